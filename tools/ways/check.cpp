@@ -9,19 +9,12 @@
 #include "engine/core/world.h"
 #include "engine/physics/character_controller.h"
 #include "engine/physics/physics.h"
-#include "engine/render/models/rays.h"
-#include "engine/render/models/renderer.h"
 
 using namespace engine;
 
 namespace {
-constexpr float pace = 5.4f;                                               // metres a second, with a rifle
-constexpr float jump = 1.36f;                                              // what a jump gets a body onto
-constexpr float longest = 35;                                              // metres that one should see
-constexpr float soonest = 3.5f;                                            // seconds after which enemies may meet
-constexpr size_t room = 16;                                                // square metres that want a second door
-constexpr uint32_t marked = solids & ~MaskOf({Layer::Glass, Layer::Sea});  // those are not models
-constexpr float bottom = 60;                                               // whoever falls farther has left the world
+constexpr float jump = 1.36f;  // what a jump gets a body onto
+constexpr float bottom = 60;   // whoever falls farther has left the world
 
 // Water may be deep: then one falls through its surface.
 std::optional<glm::vec3> Below(glm::vec3 from) {
@@ -71,8 +64,6 @@ class Checker {
     Layers();
     Begins();
     Jumps();
-    Play();
-    Marks();
     return isRight;
   }
 
@@ -81,7 +72,6 @@ class Checker {
     isRight = false;
     fmt::print("{}: {}\n", name, what);
   }
-  static std::string Text(glm::vec3 p) { return fmt::format("{:.1f} {:.1f} {:.1f}", p.x, p.y, p.z); }
 
   void Markers() {
     for (auto [kind, count] : {std::pair(Survey::Alone, 16), {Survey::Red, 8}, {Survey::Blue, 8}})
@@ -104,37 +94,6 @@ class Checker {
       if (!(known >> o.Layer() & 1) && named.insert(o.name).second)
         Fault(fmt::format("\"{}\" at {} is of no material", o.name, Text(o.Position())));
     });
-  }
-
-  // What stops a shot has to be seen: else its mark hangs in the air.
-  void Marks() const {
-    const RayTree seen = Seen();
-    std::map<const Model*, std::vector<glm::vec3>> wrong;
-    for (size_t i = 0; i < survey.Lookouts().size(); ++i) {
-      const glm::vec3 from = Place(int(i)) + glm::vec3(0, eyes, 0);
-      for (int k = 0; k < 80; ++k) {
-        const float yaw = float(k) * 2.4f, up = float(k) * .01f - .4f;
-        const auto hit = Physics::Ray(from, glm::normalize(glm::vec3(std::sin(yaw), up, std::cos(yaw))), 60, marked);
-        if (!hit || seen.Any(hit->point + hit->normal * .1f, -hit->normal, .25f)) continue;
-        const Ref<ModelRenderer> model = hit->object().Get<ModelRenderer>();
-        wrong[model ? model->model.get() : nullptr].push_back(hit->point);
-      }
-    }
-    for (auto& [model, places] : wrong)
-      if (places.size() * 5 > survey.Lookouts().size())
-        Advise(fmt::format("{} shots leave their marks in the air, as at {}", places.size(), Text(places[0])));
-  }
-  RayTree Seen() const {
-    std::vector<RayTree::Triangle> all;
-    map.Each<ModelRenderer>([&](const ModelRenderer& r) {
-      const glm::mat4& m = r.object().Matrix();
-      const bool isMirrored = glm::determinant(m) < 0;
-      const std::vector<glm::vec3> corners = r.Triangles();
-      const auto at = [&](size_t i) { return glm::vec3(m * glm::vec4(corners[i], 1)); };
-      for (size_t i = 0; i + 2 < corners.size(); i += 3)
-        all.push_back({at(i), at(i + 1 + isMirrored) - at(i), at(i + 2 - isMirrored) - at(i), 0});
-    });
-    return RayTree(std::move(all));
   }
 
   void Begins() {
@@ -233,162 +192,6 @@ class Checker {
   void Name(const char* what, glm::vec3 at) {
     named.push_back(at);
     Fault(what + Text(at));
-  }
-
-  // --- how it plays
-
-  void Play() {
-    const int count = int(survey.Lookouts().size());
-    int seen = 0, far = 0, bare = 0;
-    float first = 1e9f;
-    std::vector<Line> lines, early;
-    std::vector<glm::vec3> open;
-    const std::vector<float> red = Seconds(Survey::Red), blue = Seconds(Survey::Blue);
-    for (int i = 0; i < count; ++i) {
-      const glm::vec3 from = Place(i);
-      for (int k = i + 1; k < count; ++k) {
-        if (!survey.Sees(i, k)) continue;
-        const Line line{glm::distance(from, Place(k)), from, Place(k)};
-        ++seen;
-        far += line.length > longest;
-        if (line.length > longest) lines.push_back(line);
-        const size_t a = size_t(survey.Lookouts()[size_t(i)]), b = size_t(survey.Lookouts()[size_t(k)]);
-        const float met = std::min(std::max(red[a], blue[b]), std::max(red[b], blue[a]));
-        first = std::min(first, met);
-        if (met < soonest) early.push_back({met, from, line.to});
-      }
-      if (HasCover(from)) continue;
-      ++bare;
-      open.push_back(from);
-    }
-    const auto [least, most] = ToTheMiddle();
-    fmt::print(
-        "{}: {:.1f} to {:.1f} s to the middle, enemies in sight after {:.1f} s; of what one sees, {} % is farther than {:.0f} m; {} % of all "
-        "places have no cover within 4 m\n",
-        name, least, most, first, far * 100 / std::max(seen, 1), longest, bare * 100 / std::max(count, 1));
-    std::sort(early.begin(), early.end(), [](const Line& a, const Line& b) { return a.length < b.length; });
-    NameLines(early, [](float seconds) { return fmt::format("enemies meet after {:.1f} s", seconds); });
-    std::sort(lines.begin(), lines.end(), [](const Line& a, const Line& b) { return a.length > b.length; });
-    NameLines(lines, [](float metres) { return fmt::format("one sees {:.0f} m", metres); });
-    NameApart(open, 5, "no cover at ");
-    DeadEnds();
-    Outlooks();
-  }
-  struct Line {
-    float length = 0;
-    glm::vec3 from{0}, to{0};
-  };
-  void Advise(const std::string& what) const { fmt::print("  {}\n", what); }
-
-  // The worst first, each for all that are like it.
-  void NameLines(const std::vector<Line>& lines, std::string (*what)(float)) const {
-    std::vector<Line> named;
-    for (const Line& line : lines) {
-      auto isLike = [&](const Line& other) {
-        auto apart = [&](glm::vec3 a, glm::vec3 b) {
-          return std::max(glm::distance(line.from, a), glm::distance(line.to, b));
-        };
-        return std::min(apart(other.from, other.to), apart(other.to, other.from)) < 9;
-      };
-      if (named.size() == 6) break;
-      if (std::any_of(named.begin(), named.end(), isLike)) continue;
-      named.push_back(line);
-      Advise(fmt::format("{} from {} to {}", what(line.length), Text(line.from), Text(line.to)));
-    }
-  }
-  void NameApart(const std::vector<glm::vec3>& all, float apart, const char* what) const {
-    std::vector<glm::vec3> named;
-    for (const glm::vec3& at : all) {
-      if (std::any_of(named.begin(), named.end(), [&](glm::vec3 t) { return glm::distance(t, at) < apart; })) continue;
-      named.push_back(at);
-      Advise(what + Text(at));
-    }
-  }
-  static bool HasCover(glm::vec3 from) {
-    for (int k = 0; k < 16; ++k) {
-      const float angle = float(k) * .3927f;
-      if (!IsFree(from + glm::vec3(0, .7f, 0), from + glm::vec3(std::sin(angle) * 4, .7f, std::cos(angle) * 4)))
-        return true;
-    }
-    return false;
-  }
-
-  // Whoever begins should see where he can go.
-  void Outlooks() const {
-    for (const char* kind : {"RedTeamSpawnPosition", "BlueTeamSpawnPosition", "IndividualSpawnPosition"})
-      for (const Object* one : map.Find(kind)->Children()) {
-        const glm::vec3 from = one->Position() + glm::vec3(0, eyes, 0), way = one->Forward();
-        if (Outlook(from, DegreesOf(way)) > 5) continue;
-        const float middle = DegreesOf(-from);
-        float best = middle;
-        for (float aside = -60; aside <= 60; aside += 10)
-          if (Outlook(from, middle + aside) > Outlook(from, best)) best = middle + aside;
-        Advise(fmt::format("who begins at {} looks at a wall, and farther at {:.0f} degrees", Text(one->Position()),
-                           best));
-      }
-  }
-  static float DegreesOf(glm::vec3 way) { return glm::degrees(std::atan2(way.x, way.z)); }
-  // How far one sees there, in metres; what is very far counts no more than what is far.
-  static float Outlook(glm::vec3 from, float turn) {
-    constexpr float most = 20;
-    float sum = 0;
-    for (float aside : {-20.f, -10.f, 0.f, 10.f, 20.f}) {
-      const float angle = glm::radians(turn + aside);
-      const auto hit = Physics::Ray(from, {std::sin(angle), 0, std::cos(angle)}, most, solids);
-      sum += hit ? hit->distance : most;
-    }
-    return sum / 5;
-  }
-
-  // Whoever stands in a door shuts it: what is then cut off had no other way in.
-  void DeadEnds() const {
-    const auto& waypoints = survey.Waypoints();
-    std::vector<glm::vec3> ends;
-    for (size_t door = 0; door < waypoints.size(); ++door) {
-      std::vector<char> been(waypoints.size());
-      for (size_t i = 0; i < waypoints.size(); ++i) been[i] = glm::distance(waypoints[i].at, waypoints[door].at) < 1.3f;
-      std::vector<std::vector<int>> parts;
-      for (size_t i = 0; i < waypoints.size(); ++i) {
-        if (been[i]) continue;
-        std::vector<int> part{int(i)};
-        been[i] = 1;
-        for (size_t k = 0; k < part.size(); ++k)
-          for (int next : waypoints[size_t(part[k])].next)
-            if (!std::exchange(been[size_t(next)], 1)) part.push_back(next);
-        parts.push_back(std::move(part));
-      }
-      std::sort(parts.begin(), parts.end(), [](auto& a, auto& b) { return a.size() > b.size(); });
-      for (size_t i = 1; i < parts.size() && parts[i].size() >= room; ++i) {
-        glm::vec3 middle(0);
-        for (int waypoint : parts[i]) middle += waypoints[size_t(waypoint)].at / float(parts[i].size());
-        ends.push_back(middle);
-      }
-    }
-    NameApart(ends, 6, "only one way leads to ");
-  }
-
-  glm::vec3 Place(int lookout) const { return survey.Waypoints()[size_t(survey.Lookouts()[size_t(lookout)])].at; }
-  // To all places, from that side's nearest beginning.
-  std::vector<float> Seconds(Survey::Beginning side) const {
-    std::vector<float> least(survey.Waypoints().size(), 1e9f);
-    for (const glm::vec3& at : survey.Beginnings(side)) {
-      const std::vector<float> far = survey.Distances(survey.Nearest(at));
-      for (size_t i = 0; i < far.size(); ++i) least[i] = std::min(least[i], far[i] / pace);
-    }
-    return least;
-  }
-  // Seconds until the first of the other side can be met.
-  std::pair<float, float> ToTheMiddle() const {
-    float least = 1e9f, most = 0;
-    for (auto [own, other] : {std::pair(Survey::Red, Survey::Blue), {Survey::Blue, Survey::Red}}) {
-      const std::vector<float> enemies = Seconds(other);
-      for (const glm::vec3& at : survey.Beginnings(own)) {
-        const float half = enemies[size_t(survey.Nearest(at))] / 2;
-        least = std::min(least, half);
-        most = std::max(most, half);
-      }
-    }
-    return {least, most};
   }
 
   using Cell = std::tuple<int, int, int>;

@@ -1,6 +1,6 @@
-// What is wrong with a map, and how it plays.
+// What is wrong with a map.
 #pragma once
 #include "survey.h"
 
-// Names each fault in a line, then the map's figures. True: nothing is wrong.
+// Names each fault in a line. True: there is none.
 bool Check(const std::string& name, const engine::Object& map, const Survey& survey);

@@ -6,6 +6,7 @@
 // To be run again when a map's solids or beginnings have changed.
 #include <fstream>
 
+#include "advice.h"
 #include "check.h"
 #include "engine/animation/clip_player.h"
 #include "engine/core/world.h"
@@ -35,6 +36,7 @@ int main(int count, char** words) {
     const Survey survey(*World::Scene());
     if (asked->checks) {
       areRight &= Check(map, *World::Scene(), survey);
+      TellHowItPlays(map, *World::Scene(), survey);
       continue;
     }
     std::ofstream out("content/ways/" + map + ".txt");

@@ -1,5 +1,7 @@
 #include "survey.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cmath>
 #include <ostream>
@@ -51,6 +53,8 @@ bool IsFree(glm::vec3 from, glm::vec3 to, uint32_t of) {
   const float length = glm::length(way);
   return length < 1e-3f || !Physics::Ray(from, way / length, length, of);
 }
+
+std::string Text(glm::vec3 place) { return fmt::format("{:.1f} {:.1f} {:.1f}", place.x, place.y, place.z); }
 
 Survey::Survey(const Object& map) : map(map) {
   for (const char* name : {"IndividualSpawnPosition", "RedTeamSpawnPosition", "BlueTeamSpawnPosition"}) {

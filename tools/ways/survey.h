@@ -12,8 +12,10 @@
 
 constexpr uint32_t solids = PersonModel::ObjectLayer, stopsBodies = solids | MaskOf({Layer::Edge});
 constexpr float eyes = 1.6f, chest = 1.2f;
+constexpr float pace = 5.4f;  // metres a second, with a rifle
 
 bool IsFree(glm::vec3 from, glm::vec3 to, uint32_t of = solids);
+std::string Text(glm::vec3 place);
 
 class Survey {
  public:

@@ -31,9 +31,12 @@ void Popup_Emblem_TItle_RewardUI::OnOpen(EmblemType type, int id) {
 
 // ---- what arrives
 
-// Not over the loading screen, nor over a new rank.
+// Not over the loading screen, nor over a new rank or another badge.
 static Routine Announce(EmblemType type, int id) {
-  co_await Until([] { return !UIManager::IsOpen<LoadingUI>() && !UIManager::IsOpen<Popup_RankUPUI>(); });
+  co_await Until([] {
+    return !UIManager::IsOpen<LoadingUI>() && !UIManager::IsOpen<Popup_RankUPUI>() &&
+           !UIManager::IsOpen<Popup_Emblem_TItle_RewardUI>();
+  });
   UIManager::ShowUI<Popup_Emblem_TItle_RewardUI>(type, id);
 }
 static void Acquire(EmblemType type, int id, int timeleft) {

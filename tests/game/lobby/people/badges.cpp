@@ -56,10 +56,13 @@ TEST(Emblems, NewOnesAreShownOnceAndComeFirst) {
   };
   EXPECT_EQ(first(), 0);
   game.servers.Tell("recruit", TitleAcquireNotice{9, 7});
+  game.servers.Tell("recruit", EmblemAcquireNotice{9, 7});
   game.Do("expect Popup_Emblem_TItle_RewardUI 2");
   EXPECT_EQ(UIManager::GetOpen<Popup>()->item_name_text->text, "Long Shot");
   EXPECT_EQ(first(), 8);
-  game.Do("wait 60\npress Popup_Emblem_TItle_RewardUI/Button");
+  game.Do("wait 60\npress Popup_Emblem_TItle_RewardUI/Button\nwait 60");
+  EXPECT_TRUE(UIManager::GetOpen<Popup>()->Emblem_ImageObj->object().IsActive()) << "each has its moment";
+  game.Do("press Popup_Emblem_TItle_RewardUI/Button");
   game.servers.Tell("recruit", TitleAcquireNotice{9, 30});
   game.servers.Tell("recruit", EmblemAcquireNotice{5000, 30});  // which this client doesn't know
   game.Do("wait 5");

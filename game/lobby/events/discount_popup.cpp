@@ -28,31 +28,6 @@ std::vector<Event_Item> ByGroup(const std::vector<DiscountItem>& items) {
   return groups;
 }
 
-void AskForOffers() {
-  constexpr int32_t monthPackages[] = {252633, 252634};
-  Send(PlatformDiscountItemListReq{});
-  for (int32_t package : monthPackages) Send(PlatformCheckExistMonthPackageReq{package});
-}
-
-Routine GreetWithOffers() {
-  const bool isFirstVisit = !Preferences::Has(optOut.check);
-  if (isFirstVisit) optOut.Keep(true);  // he shall look around first
-  const Expected offers(PlatformDiscountItemListAck::id);
-  AskForOffers();
-  co_await Until([&] { return bool(offers); });
-  if (!isFirstVisit && Popup_Event::CheckOpen() && UIManager::GetUI<LobbyTopUI>(true)->IsIdle())
-    UIManager::OpenUI<Popup_Event>();
-}
-
-void Popup_Event::OnOpen() {
-  canOpen = CheckOpen();
-  Show(checkBox, canOpen);
-  Show(checkOn, !canOpen);
-  Send(CheckBalanceReq{});
-  SetData();
-}
-bool Popup_Event::CheckOpen() { return optOut.MayOpen(); }
-
 // By its CID, in the shops that can have offers.
 static std::optional<CsvTable::Row> FindRow(int cid) {
   for (CSVList table : {CSVList::CashShopList, CSVList::ItemShopList})
@@ -65,6 +40,39 @@ static const Item* FindOffered(const std::vector<Item>& shop, int itemId) {
     if (FindBy(item.offers, &ShopOffer::id, itemId)) return &item;
   return nullptr;
 }
+static bool IsOwned(const Event_Item& offer) {
+  if (std::any_of(offer.state.begin(), offer.state.end(), [](int state) { return state != 0; })) return true;
+  const auto row = FindRow(offer.cid);
+  const CashShopItem* pack = row ? FindOffered(Catalogue::Get().cash, row->Int("ITEMID")) : nullptr;
+  return pack && IsOwned(*pack);
+}
+
+void AskForOffers() {
+  constexpr int32_t monthPackages[] = {252633, 252634};
+  Send(PlatformDiscountItemListReq{});
+  for (int32_t package : monthPackages) Send(PlatformCheckExistMonthPackageReq{package});
+}
+
+Routine GreetWithOffers() {
+  const bool isFirstVisit = !Preferences::Has(optOut.check);
+  if (isFirstVisit) optOut.Keep(true);  // he shall look around first
+  const Expected offers(PlatformDiscountItemListAck::id);
+  AskForOffers();
+  co_await Until([&] { return bool(offers); });
+  const auto& items = UIManager::GetUI<Popup_Event>(true)->itemIdList;
+  const bool hasNew = !std::all_of(items.begin(), items.end(), [](auto& offer) { return IsOwned(offer); });
+  if (!isFirstVisit && hasNew && Popup_Event::CheckOpen() && UIManager::GetUI<LobbyTopUI>(true)->IsIdle())
+    UIManager::OpenUI<Popup_Event>();
+}
+
+void Popup_Event::OnOpen() {
+  canOpen = CheckOpen();
+  Show(checkBox, canOpen);
+  Show(checkOn, !canOpen);
+  Send(CheckBalanceReq{});
+  SetData();
+}
+bool Popup_Event::CheckOpen() { return optOut.MayOpen(); }
 
 void Popup_Event::SetData() {
   if (itemIdList.size() != itemName.size()) return OnClose();
@@ -72,14 +80,12 @@ void Popup_Event::SetData() {
     const Event_Item& offer = itemIdList[i];
     const auto row = FindRow(offer.cid);
     const std::string name = row ? row->Text("NAME") : "";
-    const CashShopItem* pack = row ? FindOffered(Catalogue::Get().cash, row->Int("ITEMID")) : nullptr;
     itemName[i]->SetText(name);
     itemPrice[i]->SetText(GetMoneyToString(row ? PriceTag::Of(*row).price : 0));
     itemDiscount[i]->SetText(fmt::format("-{}%", offer.discount));
     itemDPrice[i]->SetText(GetMoneyToString(offer.prices.front()));
     ShowPicture(*itemImages[i], GetShopImage("Item", name, true));
-    const bool isOwned = std::any_of(offer.state.begin(), offer.state.end(), [](int state) { return state != 0; });
-    Show(itemPossesion[i], isOwned || (pack && IsOwned(*pack)));
+    Show(itemPossesion[i], IsOwned(offer));
   }
 }
 void Popup_Event::OnClick_Check() {

@@ -12,7 +12,7 @@ struct Event_Item {
 std::vector<Event_Item> ByGroup(const std::vector<DiscountItem>& items);  // in the order in which groups first appear
 
 void AskForOffers();        // of today, and which monthly packages run
-Routine GreetWithOffers();  // whoever comes again, unless he wants to see none today
+Routine GreetWithOffers();  // whoever comes again, unless he owns them all or wants to see none today
 
 // Today's three offers.
 struct Popup_Event : UIBase {

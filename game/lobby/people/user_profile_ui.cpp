@@ -20,12 +20,12 @@
 
 COMPONENT(EquipItemObj, Component, itemName, picture)
 RECORD(Popup_UserProfileUI::WeaponSlotText, mainWeaponText, subWeaponText, meleeWeaponText, mainWeaponImage,
-       subWeaponImage, meleeWeaponImage, set)
+       subWeaponImage, meleeWeaponImage)
 COMPONENT(Popup_UserProfileUI, UIBase, userNickText, userClanText, userProfileNick, userCharacterText, userClassImage,
           userEmblemImage, userTitleImage, countryImage, InfoBox, norToggle, clanToggleObj, equipItemContent, noClothes,
           ChangeCountryButton, friend_invite_button, clan_invite_button, userIntergration, userClanInformation,
-          weaponSlotText, equipItemObj, OnValue_ChangeTabToggle, Touch_Change_Country, OnClick_Friend_Invite,
-          OnClick_Clan_Invite)
+          weaponSlotText, weaponSets, equipItemObj, OnValue_ChangeTabToggle, Touch_Change_Country,
+          OnClick_Friend_Invite, OnClick_Clan_Invite)
 
 namespace {
 
@@ -122,7 +122,7 @@ void Popup_UserProfileUI::ShowWeapons(const Profile& who) {
       places[place].first->SetText(names[place]);
       ShowPicture(*places[place].second, names[place].empty() ? nullptr : WeaponPicture(names[place]));
     }
-    Show(row.set, std::any_of(names.begin(), names.end(), [](auto& name) { return !name.empty(); }));
+    Show(weaponSets[i], std::any_of(names.begin(), names.end(), [](auto& name) { return !name.empty(); }));
   }
 }
 

@@ -15,7 +15,6 @@ struct Popup_UserProfileUI : UIBase {
   struct WeaponSlotText {  // a weapon set
     Ref<Label> mainWeaponText, subWeaponText, meleeWeaponText;
     Ref<Image> mainWeaponImage, subWeaponImage, meleeWeaponImage;
-    Ref<Object> set;
   };
   Ref<Label> userNickText, userClanText, userProfileNick, userCharacterText;
   Ref<Image> userClassImage, userEmblemImage, userTitleImage, countryImage;
@@ -25,6 +24,7 @@ struct Popup_UserProfileUI : UIBase {
   std::array<Ref<Label>, 10> userIntergration;
   std::array<Ref<Label>, 8> userClanInformation;
   std::vector<WeaponSlotText> weaponSlotText;
+  std::vector<Ref<Object>> weaponSets;
   Prototype<EquipItemObj> equipItemObj;
 
   void OnOpen(const Profile& who);

@@ -252,6 +252,10 @@ TEST(Offers, GreetWhoeverComesAgainUntilHeHasEnoughForToday) {
     if (isGreeted) game.Do("press Popup_Event/close\nwait 5");
     game.ReturnToTitle();
   }
+  Preferences::Delete("EventItemOpenDate");
+  game.EnterLobby("veteran");
+  game.Do("wait 90");
+  EXPECT_FALSE(UIManager::IsOpen<Popup_Event>()) << "he owns them all";
 }
 TEST(Offers, OfOneThingStandTogether) {
   const std::vector<Event_Item> groups = ByGroup({{1, 10, 100, 7, 0}, {2, 20, 200, 3, 1}, {1, 10, 300, 7, 1}});

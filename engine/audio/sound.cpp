@@ -29,34 +29,34 @@ struct Bytes {
 }  // namespace
 
 struct Sound::Reader {
-  std::string kept;  // of a packed one
-  Bytes bytes;
+  Bytes bytes;  // of a packed one
   SndfileHandle in;
 
-  explicit Reader(const File& file) : kept(file.bytes), bytes{kept} {
+  explicit Reader(const File& file) : bytes{file.bytes} {
     SF_VIRTUAL_IO access{Bytes::Size, Bytes::Seek, Bytes::Read, nullptr, Bytes::Tell};
-    in = kept.empty() ? SndfileHandle(file.onDisk) : SndfileHandle(access, &bytes);
+    in = file.bytes.empty() ? SndfileHandle(file.onDisk) : SndfileHandle(access, &bytes);
   }
 };
 
 std::shared_ptr<Sound> Sound::Read(const File& file) {
   constexpr sf_count_t longest = 300;  // seconds
-  auto reader = std::make_shared<Reader>(file);
-  SndfileHandle& in = reader->in;
+  auto sound = std::make_shared<Sound>();
+  sound->file = file;
+  sound->reader = std::make_shared<Reader>(sound->file);
+  SndfileHandle& in = sound->reader->in;
   if (in.error() || in.channels() < 1 || in.channels() > 2 || in.samplerate() < 1) throw BadContent(0, "not a sound");
   if (in.frames() > longest * in.samplerate()) throw BadContent(0, "too long");
-  auto sound = std::make_shared<Sound>();
   sound->name = file.Stem();
   sound->channels = in.channels();
   sound->rate = in.samplerate();
   sound->length = in.frames();
-  sound->reader = std::move(reader);
   return sound;
 }
-std::vector<int16_t> Sound::TakeSamples() {
-  std::vector<int16_t> all(reader ? size_t(length * channels) : 0);
-  if (reader) Read(0, all);
-  reader = nullptr;
+std::vector<int16_t> Sound::Samples() {
+  if (!reader) reader = std::make_shared<Reader>(file);
+  std::vector<int16_t> all(size_t(length * channels));
+  Read(0, all);
+  reader = nullptr;  // until another device wants them
   return all;
 }
 void Sound::Read(int64_t from, std::vector<int16_t>& to) const {

@@ -22,12 +22,12 @@ class Sound {
 
   // Music, and whatever goes on for more than a few seconds, is read bit by bit while it plays.
   bool IsLong() const { return Length() > 4; }
-  // All of a short one, left and right by turns, read now. Who plays it keeps them, so they can be had only once.
-  std::vector<int16_t> TakeSamples();
+  std::vector<int16_t> Samples();                           // all of a short one, left and right by turns, read now
   void Read(int64_t from, std::vector<int16_t>& to) const;  // fills it, or makes it shorter at the end
 
  private:
   struct Reader;
+  File file;
   std::string name;
   int channels = 1, rate = 44100;
   int64_t length = 0;  // samples on each side

@@ -44,6 +44,7 @@ Speakers::Speakers() {
   std::atexit([] { It().Close(); });
   World::OnPhase(Phase::End, [this] { Step(); });
   Application::paused.Add(&World::Root(), [this](bool on) {
+    isPaused = on;
     if (!onGameTime && device) on ? alcDevicePauseSOFT(device) : alcDeviceResumeSOFT(device);
   });
 }
@@ -56,10 +57,14 @@ void Speakers::Open(Audio::Clock clock) {
   if (clock != Audio::Clock::Device) return Begin(OpenOnGameTime(rate));
   // Others work meanwhile: that takes as long as two frames.
   opening = std::async(std::launch::async, [rate = rate] {
-    const ALCint attributes[] = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0};  // a device knows its own format
-    ALCdevice* device = alcOpenDevice(nullptr);
-    return device ? Opened{device, alcCreateContext(device, attributes), false} : OpenOnGameTime(rate);
+    const Opened opened = OpenDevice();
+    return std::get<ALCdevice*>(opened) ? opened : OpenOnGameTime(rate);
   });
+}
+Speakers::Opened Speakers::OpenDevice() {
+  const ALCint attributes[] = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0};  // a device knows its own format
+  ALCdevice* device = alcOpenDevice(nullptr);
+  return {device, device ? alcCreateContext(device, attributes) : nullptr, false};
 }
 Speakers::Opened Speakers::OpenOnGameTime(int rate) {
   const ALCint attributes[] = {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT,
@@ -73,16 +78,62 @@ void Speakers::Begin(const Opened& opened) {
   if (!context || !alcMakeContextCurrent(context)) return Log::Line("no sound: OpenAL gives no context");
   alEnable(AL_SOURCE_DISTANCE_MODEL);
   SetVolume(volume);
+  if (isPaused && !onGameTime) alcDevicePauseSOFT(device);
 }
 void Speakers::FinishOpening() {
   Open(Audio::Clock::Device);
-  if (opening.valid()) Begin(opening.get());
+  if (!device && opening.valid()) Begin(opening.get());
+}
+void Speakers::Close(const Opened& opened) {
+  const auto& [device, context, unused] = opened;
+  if (context) alcDestroyContext(context);
+  if (device) alcCloseDevice(device);
 }
 void Speakers::Close() {
-  if (opening.valid()) std::tie(device, context, onGameTime) = opening.get();
+  if (opening.valid()) Close(opening.get());
   alcMakeContextCurrent(nullptr);
-  if (context) alcDestroyContext(std::exchange(context, nullptr));
-  if (device) alcCloseDevice(std::exchange(device, nullptr));
+  Close({std::exchange(device, nullptr), std::exchange(context, nullptr), onGameTime});
+}
+
+// ---- another device
+
+// The system's sound server has ended, or a headset was pulled out.
+bool Speakers::IsLost() const {
+  ALCint isThere = 1;
+  if (!onGameTime) alcGetIntegerv(device, ALC_CONNECTED, 1, &isThere);
+  return !isThere;
+}
+// Music and whatever is heard for ever goes on there. All else is over in a moment.
+void Speakers::GoOnWith(const Opened& next) {
+  std::vector<std::pair<AudioSource*, float>> unfinished;
+  for (AudioSource* s : std::vector(playing)) {
+    if (s->loop || s->music) unfinished.emplace_back(s, At(*s));
+    Stop(*s);
+  }
+  alcMakeContextCurrent(nullptr);
+  Close({device, context, onGameTime});
+  buffers.clear();  // and what else belonged to that device
+  saying.clear();
+  radio = 0;
+  Begin(next);
+  for (auto& [source, at] : unfinished) {
+    source->Seek(at);
+    Play(*source);
+  }
+}
+void Speakers::GoOnWithoutDevice() { GoOnWith(OpenOnGameTime(rate)); }
+void Speakers::LookForAnother() {
+  constexpr double pause = 2;  // seconds
+  if (!looksAgainAt || Time::realNow < *looksAgainAt) return;
+  looksAgainAt = Time::realNow + pause;
+  if (!opening.valid()) {
+    opening = std::async(std::launch::async, OpenDevice);
+  } else if (opening.wait_for(std::chrono::seconds(0)) == std::future_status::ready) {
+    const Opened found = opening.get();
+    if (!std::get<ALCdevice*>(found)) return;
+    looksAgainAt.reset();
+    GoOnWith(found);
+  }
 }
 void Speakers::SetVolume(float to) {
   volume = to;
@@ -95,7 +146,7 @@ ALuint Speakers::BufferOf(const Asset<Sound>& sound) {
     return b.second.sound.expired();
   });
   if (auto i = buffers.find(sound.get()); i != buffers.end()) return i->second.id;
-  const ALuint id = MakeBuffer(*sound, sound->TakeSamples());
+  const ALuint id = MakeBuffer(*sound, sound->Samples());
   buffers[sound.get()] = {sound, id};
   return id;
 }
@@ -187,16 +238,13 @@ float Speakers::At(const AudioSource& s) const {
 }
 
 // Neither the deep nor the bright part of a voice comes over a radio.
-static ALuint Radio() {
-  static const ALuint radio = [] {
-    ALuint filter = 0;
-    alGenFilters(1, &filter);
-    alFilteri(filter, AL_FILTER_TYPE, AL_FILTER_BANDPASS);
-    alFilterf(filter, AL_BANDPASS_GAIN, 1);
-    alFilterf(filter, AL_BANDPASS_GAINLF, .1f);
-    alFilterf(filter, AL_BANDPASS_GAINHF, .3f);
-    return filter;
-  }();
+ALuint Speakers::Radio() {
+  if (radio) return radio;
+  alGenFilters(1, &radio);
+  alFilteri(radio, AL_FILTER_TYPE, AL_FILTER_BANDPASS);
+  alFilterf(radio, AL_BANDPASS_GAIN, 1);
+  alFilterf(radio, AL_BANDPASS_GAINLF, .1f);
+  alFilterf(radio, AL_BANDPASS_GAINHF, .3f);
   return radio;
 }
 void Speakers::Say(const std::vector<float>& speech) {
@@ -250,6 +298,7 @@ void Speakers::PlaceListener() const {
 
 void Speakers::Step() {
   if (!context) return;
+  LookForAnother();
   alcSuspendContext(context);  // all these changes at once, or each would cost as much
   PlaceListener();
   for (AudioSource* s : playing) Update(*s);
@@ -262,9 +311,14 @@ void Speakers::Step() {
     alGetSourcei(source, AL_SOURCE_STATE, &state);
     return state != AL_PLAYING;
   };
-  now = playing;  // which changes on the way
-  for (AudioSource* s : now)
-    if (ended(s->voice)) Stop(*s);
+  over = playing;
+  std::erase_if(over, [&](AudioSource* s) { return !ended(s->voice); });
+  if (IsLost()) {  // which stops them, too
+    Log::Line("The sound device is gone; the next one is looked for.");
+    looksAgainAt = 0;
+    return GoOnWithoutDevice();
+  }
+  for (AudioSource* s : over) Stop(*s);
   std::erase_if(saying, [&](ALuint source) {
     if (!ended(source)) return false;
     ALint buffer = 0;

@@ -7,7 +7,7 @@
 #include <sstream>
 
 #include "engine/assets/template.h"
-#include "engine/audio/audio.h"
+#include "engine/audio/speakers.h"
 #include "engine/core/world.h"
 
 using namespace engine;
@@ -89,6 +89,25 @@ TEST_F(Sounds, MusicGoesOnWithoutAGap) {
   EXPECT_TRUE(source->IsPlaying());
   Pass(.2);
   EXPECT_FALSE(source->IsPlaying());
+}
+
+// The system's sound server has ended, or a headset was pulled out.
+TEST_F(Sounds, GoOnWhenTheDeviceIsGone) {
+  auto* music = World::Make("music")->Add<AudioSource>();
+  auto* shot = World::Make("shot")->Add<AudioSource>();
+  music->clip = Tone("Music", 30);
+  shot->clip = Tone("Shot", 1);
+  music->Seek(12);
+  for (AudioSource* one : {music, shot}) one->Play();
+  Pass(1.5);
+  Speakers::It().GoOnWithoutDevice();
+  Pass(.5);
+  EXPECT_NEAR(music->At(), 14, .6f);
+  EXPECT_GT(Loudness().x, .05f);
+  music->Stop();
+  shot->Play();
+  Pass(.5);
+  EXPECT_GT(Loudness().x, .05f) << "the next device needs its samples, too";
 }
 
 TEST_F(Sounds, AreHeldBackWhenThereAreTooMany) {

@@ -26,7 +26,11 @@ struct WorldLabel : Live<WorldLabel> {
     float strength = 0;  // of its colour
     Painter::Letters letters;
   };
+  struct Seen;
   static void DrawFor(const Camera& camera, float fades);
+  static void Find(const Camera& camera, size_t within, std::vector<Seen>& labels);
+  static void Choose(std::vector<Seen>& labels, float fades);
+  static void Draw(const Camera& camera, const Seen& seen, Painter& painter, FlatMesh& mesh);
 
   TextLayout layout;
   std::array<Shown, 2> shown;  // by the main camera, by others

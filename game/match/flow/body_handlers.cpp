@@ -73,7 +73,7 @@ void OnFire(const FireAck& shot) {
 }
 void OnThrow(const ThrowGrenadeAck& thrown) {
   if (const Ref<Character> thrower = Character::Find(thrown.user))
-    ProjectileGrenade::Create(thrown.from, thrown.velocity, thrown.name, thrown.damage, *thrower);
+    ProjectileGrenade::Create(thrown.from, thrown.velocity, thrown.name, *thrower);
 }
 void OnBomb(const BombAck& burst) {
   std::vector<ProjectileGrenade::Victim> victims;

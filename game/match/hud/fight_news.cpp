@@ -41,8 +41,8 @@ void InGameUI::Listen() {
     if (Util::IsEventMode()) grenadeModeUI->OnClick_Grenade(int(slot));
     Show(zoomBtn, isZoomBtnActive && mine.CurrentWeapon->HasScope());
     if (mine.CurrentWeapon->HasScope()) scopes->Prepare(mine.CurrentWeapon->OriginName);
-    weaponInfoUI->OnClick_WeaponTap(int(slot), mine.CurrentWeapon, mine.Weapons);
-    weaponChangeUI->Touch_WeaponeSelectButton(int(slot), mine.CurrentWeapon);
+    weaponInfoUI->OnClick_WeaponTap(int(slot), mine.CurrentWeapon);
+    weaponChangeUI->Touch_WeaponeSelectButton(int(slot));
   });
   MyFight::roundsChanged.Add(this, [this](const Weapon& weapon) {
     constexpr int panels[Inventory::SlotCount] = {0, 1, -1, 2, 3, 4};  // a blade has none

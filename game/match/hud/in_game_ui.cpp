@@ -184,9 +184,7 @@ void InGameUI::Death() {
   HideWhatOnlyTheLivingDo();
   textToSpeechUI->ToggleTTS(false);
   OfferChat(true);
-  using enum EGameModeType;
-  const EGameModeType mode = Util::CurrentGameMode;
-  if (!HasRounds(mode)) UIManager::OpenUI<ResponUI>();
+  if (!HasRounds(Util::CurrentGameMode)) UIManager::OpenUI<ResponUI>();
 }
 void InGameUI::Revive(int hp) {
   InGameChattingSetting(false);

@@ -18,7 +18,7 @@ void WeaponChangeUI::SetWeaponeChange(const Inventory::Set& set) {
       if (const auto picture = WeaponPicture(weapons[i]->OriginName)) ButtonImage[i]->SetSprite(picture);
   ShowChoices();
 }
-void WeaponChangeUI::Touch_WeaponeSelectButton(int slot, Weapon*) {
+void WeaponChangeUI::Touch_WeaponeSelectButton(int slot) {
   if (slot == Slot::Main || slot == Slot::Sub) lastGun = size_t(slot);
   if (slot >= Slot::Throw1 && slot < Slot::SlotCount) lastGrenade = size_t(slot);
   ShowChoices();

@@ -10,7 +10,7 @@ struct WeaponChangeUI : Component {
   std::array<Ref<Object>, 3> Select;  // shown while a finger is on guns, the knife, grenades
 
   void SetWeaponeChange(const Inventory::Set& weapons);
-  void Touch_WeaponeSelectButton(int slot, Weapon* weapon);
+  void Touch_WeaponeSelectButton(int slot);
   void Frame() override;
 
  private:

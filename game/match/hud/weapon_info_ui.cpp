@@ -91,7 +91,7 @@ void WeaponInfoUI::SetBulletCount(const Weapon& weapon, int index) {
   text.SetColour(loaded == 0 ? empty : loaded > 0 && loaded <= weapon._Data.Magazine / 2 ? half : white);
 }
 
-void WeaponInfoUI::OnClick_WeaponTap(int index, Weapon* weapon, const Inventory::Set&) {
+void WeaponInfoUI::OnClick_WeaponTap(int index, const Weapon* weapon) {
   if (Util::IsEventMode()) return;
   if (index >= Slot::Throw1 && index < Slot::SlotCount) {
     if (weapon) grenadeImgs[size_t(index) - 3]->SetSprite(WeaponPicture(weapon->OriginName));

@@ -22,7 +22,7 @@ struct WeaponInfoUI : Component {
   void SetModeInit(EGameModeType mode);
   void SetWeaponData(const Inventory::Set& weapons, const std::vector<Inventory::Set>& sets);
   void SetBulletCount(const Weapon& weapon, int index);
-  void OnClick_WeaponTap(int index, Weapon* weapon, const Inventory::Set&);
+  void OnClick_WeaponTap(int index, const Weapon* weapon);
   void ChangeWeaponSet(int set);
   void AppearChangeBtn(bool active);  // offers the other sets
   void OnClick_WeaponSlotPop();

@@ -35,7 +35,7 @@ Ref<InGameObject> Seen(glm::vec3 from, const Character& body, float range) {
 
 // ---- on its way
 
-void ProjectileGrenade::Create(glm::vec3 from, glm::vec3 velocity, const std::string& name, int, Character& thrower) {
+void ProjectileGrenade::Create(glm::vec3 from, glm::vec3 velocity, const std::string& name, Character& thrower) {
   if (!Weapon::GetData(name)) return;  // names come from outside
   const auto one = dynamic_cast<ProjectileGrenade*>(PoolingManager::Pooling.Create(name, from).get());
   if (!one) return;

@@ -5,7 +5,7 @@
 
 // A grenade on its way. Everybody sees one of his own; the thrower's decides whom it hurts.
 struct ProjectileGrenade : Pooling, TouchWatcher {
-  static void Create(glm::vec3 from, glm::vec3 velocity, const std::string& name, int damage, Character& thrower);
+  static void Create(glm::vec3 from, glm::vec3 velocity, const std::string& name, Character& thrower);
 
   struct Victim {
     Ref<Character> who;

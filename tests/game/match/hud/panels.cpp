@@ -98,11 +98,11 @@ TEST_F(Hud, OffersTheOtherGunAndTheNextGrenade) {
   const std::pair<int, Places> cases[] = {
       {Slot::Main, {1, 3}}, {Slot::Sub, {0, 3}}, {Slot::Throw1, {0, 4}}, {Slot::Knife, {0, 4}}, {Slot::Throw3, {0, 3}}};
   for (const auto& [taken, offered] : cases) {
-    panel.Touch_WeaponeSelectButton(taken, nullptr);
+    panel.Touch_WeaponeSelectButton(taken);
     EXPECT_EQ(Shown(panel.Buttons), offered) << taken;
   }
   Me().Inven->Weapons[Slot::Throw1]->CurrentMagazine = 0;
-  panel.Touch_WeaponeSelectButton(Slot::Main, nullptr);
+  panel.Touch_WeaponeSelectButton(Slot::Main);
   EXPECT_EQ(Shown(panel.Buttons), Places({1, 4})) << "the first kind has been thrown";
   EXPECT_TRUE(panel.knife->IsActive());
   panel.SetWeaponeChange({Me().Inven->Weapons[Slot::Main]});

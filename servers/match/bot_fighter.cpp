@@ -8,7 +8,7 @@ namespace servers {
 
 namespace {
 
-constexpr float runSpeed = 5, dodgeSpeed = 3, turnSpeed = 260;  // metres, degrees a second
+constexpr float runSpeed = 5, turnSpeed = 260;  // metres, degrees a second
 constexpr float eyes = 1.6f, chest = 1.1f, head = 1.6f;
 constexpr float aimedWithin = 8, seenWithin = 100;  // degrees
 constexpr int rounds = 30, usualDamage = 60;
@@ -29,8 +29,7 @@ void BotFighter::Spawn(glm::vec3 point) {
   at = ways.At(ways.Nearest(point));
   path.clear();
   errand = {};
-  noticedEnemy = 0;
-  dodgePoint = -1;
+  noticedEnemy = attacker = 0;
   roundsLeft = rounds;
   pause = 1;
   grenades = 1;
@@ -55,9 +54,7 @@ void BotFighter::Guard(glm::vec3 what) {
     const float far = glm::distance(ways.At(place), what);
     return far > nearest && far < farthest && ways.Sees(place, guarded);
   };
-  int post = int(random() % unsigned(ways.Count()));
-  for (int left = ways.Count(); left > 0 && !isPost(post); --left) post = (post + 1) % ways.Count();
-  Send({ways.At(post), stays * (1 + Chance()), [] {}});
+  Send({ways.At(SomePlace(isPost).value_or(guarded)), stays * (1 + Chance()), [] {}});
 }
 
 void BotFighter::Live(const std::vector<Enemy>& enemies, float seconds) {
@@ -65,44 +62,54 @@ void BotFighter::Live(const std::vector<Enemy>& enemies, float seconds) {
   pace = {0, 0};
   LetBurst(enemies, seconds);
   if (const Enemy* enemy = Look(enemies)) {
-    Notice(enemy->user);
+    Notice(*enemy);
     TurnTo(enemy->at, seconds);
-    Fight(*enemy);
-    if (!ducks) Dodge(*enemy, seconds);
+    if (path.empty()) Fight(*enemy);
+    else Go(seconds);
+  } else if (noticedEnemy && pause > 0) {  // he reloads first, and may have gone out of sight for it
+    TurnTo(watchedPlace, seconds);
+    Go(seconds);
   } else {
-    noticedEnemy = 0;
-    dodgePoint = -1;
+    if (noticedEnemy) Follow(enemies);
+    if (roundsLeft < rounds / 2 && pause <= 0) Reload();
     Duck(IsThere());
     Walk(enemies, seconds);
   }
+  attacker = 0;
   Say(MoveReq{user, at, yaw, pace.x, pace.y, pitch});
 }
 
-void BotFighter::Notice(uint16_t enemy) {
+void BotFighter::Notice(const Enemy& enemy) {
+  constexpr size_t runsOn = 3;                 // steps, until he has understood
   const float surprise = IsThere() ? .5f : 1;  // who waits expects somebody
-  if (std::exchange(noticedEnemy, enemy) != enemy)
-    pause = std::max(pause, surprise * skill.reactionSeconds * (.65f + .7f * Chance()));
+  watchedPlace = enemy.at;
+  if (std::exchange(noticedEnemy, enemy.user) == enemy.user) return;
+  pause = std::max(pause, surprise * skill.reactionSeconds * (.65f + .7f * Chance()));
+  if (path.size() > runsOn) path.erase(path.begin(), path.end() - runsOn);
 }
-void BotFighter::FeelShot(uint16_t by) {
-  if (!noticedEnemy) Notice(by);
+// He was just there.
+void BotFighter::Follow(const std::vector<Enemy>& enemies) {
+  const uint16_t lost = std::exchange(noticedEnemy, 0);
+  for (const Enemy& enemy : enemies)
+    if (enemy.user == lost && !IsSent()) path = ways.Path(ways.Nearest(at), enemy.waypoint, random());
 }
 
-// Who stands still is hit: he goes to and fro between places from which he sees his enemy, and rests a little at each.
-void BotFighter::Dodge(const Enemy& enemy, float seconds) {
+// Who stands still is hit. Between bursts he goes some steps, nearer to whom he hardly meets from here. With nothing to
+// shoot he goes out of sight, if he can.
+void BotFighter::Dodge(const Enemy& enemy, bool hides) {
+  constexpr float nearest = 2, farthest = 6, meets = 15;  // metres
+  const float far = glm::distance(enemy.at, at);
   const int here = ways.Nearest(at);
-  if (dodgePoint < 0) dodgePoint = here;
-  const glm::vec3 way = ways.At(dodgePoint) - at;
-  const float far = glm::length(way), step = std::min(dodgeSpeed * seconds, far);
-  if (far > .01f) {
-    at += way * (step / far);
-    path.clear();  // he has left it
-    const float turn = (YawTo(way) - yaw) / 57.29578f;
-    pace = {std::sin(turn), std::cos(turn)};
-  } else if (Chance() < seconds * 3) {
-    const std::vector<int>& next = ways.Next(here);
-    const int other = next.empty() ? here : next[random() % next.size()];
-    if (ways.Sees(other, enemy.waypoint)) dodgePoint = other;
-  }
+  const auto fits = [&](int place) {
+    const glm::vec3 there = ways.At(place);
+    const float way = glm::distance(there, at);
+    const bool isNearer = far < meets || IsSniper() || glm::distance(there, enemy.at) < far;
+    return way > nearest && way < farthest && ways.Sees(here, place) &&
+           (hides ? !ways.Sees(place, enemy.waypoint) : isNearer && ways.Sees(place, enemy.waypoint));
+  };
+  if (const auto there = SomePlace(fits)) path = ways.Path(here, *there, random());
+  else if (hides) return Dodge(enemy, false);
+  Duck(false);
 }
 
 // The nearest one whom nothing hides, and who is not behind him.
@@ -113,7 +120,7 @@ const BotFighter::Enemy* BotFighter::Look(const std::vector<Enemy>& enemies) con
   for (const Enemy& enemy : enemies) {
     const float far = glm::length(enemy.at - at);
     const bool before = std::abs(Turn(yaw, YawTo(enemy.at - at))) < seenWithin;
-    const bool isNoticed = !enemy.isHidden && (before || enemy.user == noticedEnemy);
+    const bool isNoticed = !enemy.isHidden && (before || enemy.user == noticedEnemy || enemy.user == attacker);
     if (far < least && isNoticed && ways.Sees(here, enemy.waypoint)) {
       least = far;
       nearest = &enemy;
@@ -131,14 +138,10 @@ void BotFighter::TurnTo(glm::vec3 to, float seconds) {
 
 void BotFighter::Fight(const Enemy& enemy) {
   if (pause > 0 || std::abs(Turn(yaw, YawTo(enemy.at - at))) > aimedWithin) return;
-  if (throwsOnly) {
-    if (fuse <= 0) Throw(enemy);
-    return;
-  }
+  if (throwsOnly) return fuse <= 0 ? Throw(enemy) : Dodge(enemy, true);
   if (roundsLeft == 0) {
-    roundsLeft = rounds;
-    pause = toReload;
-    return Say(InputReq{user, KeyEvent::Reload});
+    Reload();
+    return Dodge(enemy, true);
   }
   Shoot(enemy);
   --roundsLeft;
@@ -146,8 +149,15 @@ void BotFighter::Fight(const Enemy& enemy) {
   burstLeft = IsSniper() ? 0 : 2 + int(random() % 4);
   pause = IsSniper() ? 60 / float(weapon->shotsAMinute) : .35f + .6f * Chance();
   const float far = glm::length(enemy.at - at);
-  if (Chance() < .3f) Duck(!ducks && far > 10);
-  else if (grenades > 0 && far > 10 && far < 25 && Chance() < .15f) Throw(enemy);
+  if (grenades > 0 && far > 10 && far < 25 && Chance() < .1f) Throw(enemy);
+  else if (Chance() < .7f) Dodge(enemy, false);
+  else Duck(!ducks && far > 10);
+}
+
+void BotFighter::Reload() {
+  roundsLeft = rounds;
+  pause = toReload;
+  Say(InputReq{user, KeyEvent::Reload});
 }
 
 void BotFighter::Duck(bool down) {
@@ -212,11 +222,19 @@ void BotFighter::Walk(const std::vector<Enemy>& enemies, float seconds) {
     const int goal = hunts ? enemies[random() % enemies.size()].waypoint : int(random() % unsigned(ways.Count()));
     path = ways.Path(ways.Nearest(at), goal, random());
   }
+  if (path.empty()) return;
+  constexpr size_t looksAhead = 4;  // steps
+  const glm::vec3 ahead = ways.At(path[path.size() - std::min(path.size(), looksAhead)]);
+  TurnTo({ahead.x, at.y, ahead.z}, seconds);
+  Go(seconds);
+}
+
+// Along his path, wherever he looks.
+void BotFighter::Go(float seconds) {
+  const glm::vec3 before = at;
   for (float left = runSpeed * seconds; left > 0 && !path.empty();) {
     const glm::vec3 next = ways.At(path.back()), way = next - at;
     const float far = glm::length(way);
-    pace = {0, 1};
-    TurnTo({next.x, at.y, next.z}, seconds);
     if (far <= left) {
       at = next;
       path.pop_back();
@@ -225,6 +243,9 @@ void BotFighter::Walk(const std::vector<Enemy>& enemies, float seconds) {
     }
     left -= far;
   }
+  if (at == before) return;
+  const float turn = (YawTo(at - before) - yaw) / 57.29578f;
+  pace = {std::sin(turn), std::cos(turn)};
 }
 
 // Turns to whom he hears, and else looks now here, now there.

@@ -4,6 +4,7 @@
 #pragma once
 #include <functional>
 #include <glm/vec2.hpp>
+#include <optional>
 #include <random>
 
 #include "messages/match.h"
@@ -45,25 +46,36 @@ class BotFighter {
 
   void Spawn(glm::vec3 at);
   void Live(const std::vector<Enemy>& enemies, float seconds);
-  void FeelShot(uint16_t by);              // he turns to whoever hits him from behind
-  void Hurry(bool yes) { hurries = yes; }  // he looks for enemies alone, and hits them more often
+  void FeelShot(uint16_t by) { attacker = by; }  // he turns to whoever hits him from behind
+  void Hurry(bool yes) { hurries = yes; }        // he looks for enemies alone, and hits them more often
   glm::vec3 At() const { return at; }
 
  private:
   bool IsThere() const;  // where he has been sent
   const Enemy* Look(const std::vector<Enemy>& enemies) const;
-  void Notice(uint16_t enemy);
+  void Notice(const Enemy& enemy);
+  void Follow(const std::vector<Enemy>& enemies);                               // whom he no longer sees
   bool IsSniper() const { return weapon && weapon->group == Weapon::Snipers; }  // fires seldom, and better
   void Fight(const Enemy& enemy);
   void Shoot(const Enemy& enemy);
-  void Dodge(const Enemy& enemy, float seconds);
+  void Reload();
+  void Dodge(const Enemy& enemy, bool hides);
   void Duck(bool down);
   void Throw(const Enemy& enemy);
   const char* Grenade() const { return throwsOnly ? "M67_Grenade" : "Frag Grenade"; }
   void LetBurst(const std::vector<Enemy>& enemies, float seconds);
   void Walk(const std::vector<Enemy>& enemies, float seconds);
+  void Go(float seconds);
   void Wait(const std::vector<Enemy>& enemies, float seconds);
   void TurnTo(glm::vec3 to, float seconds);
+  template <class Fits>
+  std::optional<int> SomePlace(Fits fits) {
+    std::optional<int> some;
+    unsigned found = 0;
+    for (int place = 0; place < ways.Count(); ++place)
+      if (fits(place) && random() % ++found == 0) some = place;
+    return some;
+  }
   float Chance() { return std::uniform_real_distribution<float>(0, 1)(random); }
 
   template <class Message>
@@ -81,10 +93,10 @@ class BotFighter {
   glm::vec3 at{0};
   float yaw = 0, pitch = 0;
   std::vector<int> path;
-  int dodgePoint = -1;  // of the map's ways
   Errand errand;
   glm::vec3 watchedPlace{0};  // while he waits
   uint16_t noticedEnemy = 0;  // the enemy he turns to
+  uint16_t attacker = 0;      // since his last step
   float pause = 0;            // seconds: to react, between bursts, to reload
   int burstLeft = 0, roundsLeft = 0;
   glm::vec2 pace{0};  // as a stick would be held: to his right, ahead

@@ -15,7 +15,7 @@
 
 using namespace servers;
 
-// On each map they find each other, never leave its ways, and shoot only at whom they see.
+// On each map they find each other, never leave its ways, and shoot only at whom they see. Nobody stays in one place.
 TEST(BotFighters, FightLikePeople) {
   for (int map : {2, 4, 5, 18, 27, 49, 57, 58, 59, 60, 61}) {
     SCOPED_TRACE(map);
@@ -34,6 +34,12 @@ TEST(BotFighters, FightLikePeople) {
       }));
       all.back()->Spawn(ways.Begin(Ways::Alone, user));
     }
+    struct Stand {
+      glm::vec3 at{0};
+      int since = 0;
+    };
+    std::map<uint16_t, Stand> stands;
+    int longest = 0;  // tenths of a second
     for (int tick = 0; tick < 1200; ++tick) {
       for (uint16_t user = 0; user < all.size(); ++user) {
         std::vector<BotFighter::Enemy> enemies;
@@ -44,8 +50,11 @@ TEST(BotFighters, FightLikePeople) {
         const glm::vec3 now = all[user]->At();
         EXPECT_LT(glm::length(now - before), .6f);
         EXPECT_LT(glm::length(now - ways.At(ways.Nearest(now))), 2.5f);
+        if (glm::distance(now, stands[user].at) > 1.5f) stands[user] = {now, tick};
+        longest = std::max(longest, tick - stands[user].since);
       }
     }
+    EXPECT_LT(longest, 150);
     EXPECT_GT(hits, 5);
     EXPECT_LT(hits, shots / 3);
   }

@@ -160,8 +160,8 @@ TEST_F(Range, HarmDependsOnWeaponAndPart) {
   for (const Case& c : {Case{110, "Bip01 Spine2", int(63 * .55)},
                         {110, "Bip01 Head", int(63 * .8)},
                         {110, "Bip01 R Calf", int(63 * .25)},
-                        {210, "Bip01 Spine2", int(int(170 * .55) * 1.1f)},
-                        {210, "Bip01 Head", int(int(340 * .8) * 1.1f)}}) {
+                        {210, "Bip01 Spine2", int(int(185 * .55) * 1.1f)},
+                        {210, "Bip01 Head", int(int(370 * .8) * 1.1f)}}) {
     Weapon& weapon = Take(c.number);
     Place(20);
     Wait(.1);

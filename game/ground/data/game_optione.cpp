@@ -34,7 +34,7 @@ double Option::Get() const {
   return value;
 }
 void Option::Set(double to) {
-  Get();  // the others are written, too
+  if (Get() == to) return;
   value = to;
   Save();
 }

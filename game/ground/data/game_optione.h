@@ -37,7 +37,7 @@ struct Fraction : Option {  // 0 to 1
 
 // What the player has chosen in the settings, and how it is applied. It lies in "Option/GameOption.csv" of the data
 // folder; the table "GameOption" has the first choices, of computers and of phones. A new setting is a line here, a
-// column there, and an element of that name in "UI/Lobby/Lobby_OptionUI".
+// column there, and an element of that name in "UI/Lobby/Lobby_OptionUI", or in "parts/hud/options" for a match.
 struct Game_Optione {
   static inline Choice OptimizationValue{"Optimization"}, TextureQullityValue{"TextureQullity"},
       TexturefillterValue{"Texturefillter"}, ShdowEffectValue{"ShdowEffect"}, fogEffectValue{"fogEffect"},

@@ -9,6 +9,7 @@
 #include "game/ground/platform/texts.h"
 #include "game/ground/platform/varn_id_script.h"
 #include "game/ground/scenes/load_scene_manager.h"
+#include "game/ground/ui/kept_options.h"
 #include "game/lobby/common/lobby_character.h"
 #include "game/lobby/settings/texts.h"
 #include "messages/account.h"
@@ -37,40 +38,16 @@ const std::pair<const Option*, void (*)()> effects[] = {
 const Option* const neverReset[] = {&Kept::OptimizationValue, &Kept::GyroscopeScopeSensitivityValue,
                                     &Kept::SniperGyroscopeScopeSensitivityValue};
 
-// Calls f with each of these widgets in there, and with the setting of its name.
-template <class Widget, class Setting>
-void EachKept(const Object& in, const std::function<void(Widget&, Setting&)>& f) {
-  in.Each<Widget>([&](Widget& one) { f(one, dynamic_cast<Setting&>(Option::Of(one.object().name))); });
-}
-constexpr auto EachChoice = EachKept<OptionButtons, Choice>;
-constexpr auto EachSlide = EachKept<OptionSliderBar, Fraction>;
-
-template <class Value, class To>
-bool Keep(Value& kept, To to) {  // false: it was that already, as whenever its tab opens
-  if (To(kept) == to) return false;
-  kept = to;
-  return true;
-}
-
 }  // namespace
 
 void Lobby_OptionUI::OnCreate() {
-  EachChoice(object(), [this](OptionButtons& buttons, Choice& kept) {
-    buttons.GetValueTodo = [this, &kept](int choice) { Feel(kept, Keep(kept, choice)); };
-  });
-  EachSlide(object(), [this](OptionSliderBar& slide, Fraction& kept) {
-    slide.valueChangDo = [this, &kept](float value) { Feel(kept, Keep(kept, value)); };
-  });
+  KeptOptions::Connect(object(), [this](const Option& kept, bool isNew) { Feel(kept, isNew); });
   Language->GetValueTodo = [this](int index) { DoLanguage(index); };
   FacebookScript::Instance()->linked.Add(this, [this] { FacebookButtonCheck(); });
 }
 void Lobby_OptionUI::OnOpen() {
   Analytics::LogEvent("g_open_setting", "g_open_otion", "true");
-  EachChoice(object(), [](OptionButtons& buttons, Choice& kept) {
-    const bool isThere = kept >= 0 && kept < int(buttons.ButtonOn.size());
-    buttons.TouchButton(isThere ? int(kept) : int(kept.First()));
-  });
-  EachSlide(object(), [](OptionSliderBar& slide, Fraction& kept) { slide.Setslider(kept); });
+  KeptOptions::Show(object());
   Language->GetValue(int(TLanguageManager::Chosen()) - 1);
   FacebookButtonCheck();
   Click_Tab(Account);
@@ -94,15 +71,7 @@ void Lobby_OptionUI::Click_Tab(int tab) {
   LobbyCharacter::Instance()->CharacterObjSetting(
       showsYard ? LobbyCharacter::Page::Settings : LobbyCharacter::Page::None, true);
 }
-void Lobby_OptionUI::ResetButton() {
-  const Object& tab = *MainTap[size_t(ChooseTab)];
-  EachChoice(tab, [](OptionButtons& buttons, Choice& kept) {
-    if (!Contains(neverReset, &kept)) buttons.TouchButton(int(kept.First()));
-  });
-  EachSlide(tab, [](OptionSliderBar& slide, Fraction& kept) {
-    if (!Contains(neverReset, &kept)) slide.Setslider(float(kept.First()));
-  });
-}
+void Lobby_OptionUI::ResetButton() { KeptOptions::Reset(*MainTap[size_t(ChooseTab)], neverReset); }
 
 void Lobby_OptionUI::Feel(const Option& kept, bool isNew) {
   for (auto& [option, apply] : effects)
@@ -125,7 +94,7 @@ Routine Lobby_OptionUI::SeeKill() {
 }
 void Lobby_OptionUI::DoLanguage(int index) {
   const auto chosen = TLanguageManager::Language(index + 1);
-  Keep(Kept::LanguageValue, index + 1);
+  Kept::LanguageValue = index + 1;
   if (chosen != TLanguageManager::Chosen()) TLanguageManager::ChangeLanguage(chosen);
   const PlatformType platform = UserInfo::User().platform_type;
   accountText->SetText(GetText(platform == PlatformType::Google || platform == PlatformType::Apple ? Texts::phoneAccount

@@ -3,16 +3,14 @@
 #include <cmath>
 
 #include "engine/core/screen.h"
-#include "game/ground/data/game_optione.h"
 #include "game/match/bodies/look_input.h"
-#include "game/match/hud/option_ui.h"
 
 COMPONENT(LookTrial, Component, view, apart, Begin, Drag)
 
 void LookTrial::Drag(glm::vec2 at) {
   constexpr float unitsOfADegree = 18;  // in the middle of a match's picture
   const float moved = (at.x - std::exchange(last, at).x) / float(Screen::Size().y);
-  const float degrees = moved * LookInput::ofHeight * OptionUI::LookSpeed(Game_Optione::CameraSensitivifyValue);
+  const float degrees = moved * LookInput::ofHeight * LookInput::Speed();
   const glm::vec3 now = view->LocalPosition();
   view->SetLocalPosition({std::remainder(now.x - degrees * unitsOfADegree, apart), now.y, now.z});
 }

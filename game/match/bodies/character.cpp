@@ -1,7 +1,6 @@
 #include "game/match/bodies/character.h"
 
 #include "game/ground/data/csv_manager.h"
-#include "game/ground/data/game_optione.h"
 #include "game/ground/data/tutorial.h"
 #include "game/ground/data/user_info.h"
 #include "game/match/bodies/body_pose.h"
@@ -118,8 +117,7 @@ void Character::InitializeWeapons(const XQ_GAMEROOM_USERINFO& player) {
   Inven->ReceiveType(Test::W.empty() ? Inventory::TypeValue(player.character_type) : Inventory::TypeValue::A);
   m_event->Begin();
   if (IsMine) {
-    const bool allowed = Tutorial::IsTutorial() || UserInfo::Room().autoFire;
-    _AutoFire->isOn = allowed && Game_Optione::AutoFireValue == 1;
+    _AutoFire->isAllowed = Tutorial::IsTutorial() || UserInfo::Room().autoFire;
     Inven->TellType();
   }
   Inven->Revive();

@@ -26,7 +26,7 @@ int HitBox::CalculateDamage(int damage) const {
     }
   };
   const Ref<Character>& shooter = Character::MyPlayer;
-  const bool aimsByItself = shooter && shooter->_AutoFire && shooter->_AutoFire->isOn;
+  const bool aimsByItself = shooter && shooter->_AutoFire && shooter->_AutoFire->IsOn();
   return int(byPart() * (aimsByItself ? .6f : 1));
 }
 

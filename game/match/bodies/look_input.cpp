@@ -4,8 +4,8 @@
 #include "engine/input/gyroscope.h"
 #include "engine/input/mouse.h"
 #include "engine/input/touch.h"
+#include "game/ground/data/game_optione.h"
 #include "game/ground/scenes/util.h"
-#include "game/match/bodies/player_camera.h"
 #include "game/match/controls/input_manager.h"
 
 namespace {
@@ -18,12 +18,15 @@ constexpr float deviceRests = .01f;  // radians a second
 bool MayLook(glm::vec2 at) { return (at.x >= float(Screen::Size().x) / 2) == Stick::isLeft; }
 }  // namespace
 
+float LookInput::Speed() { return Game_Optione::CameraSensitivifyValue * 42 + 1; }
+float LookInput::ScopedSpeed() { return Game_Optione::SniperScopeSensitivityValue * 2.1f + .1f; }
+
 glm::vec2 LookInput::Take(float seen, bool scoped, float speed) {
   if (Util::IsPC()) return ByMouse() * seen * speed;
   return (ByFinger() * speed + ByDevice(scoped)) * seen;
 }
 glm::vec2 LookInput::ByMouse() {
-  const glm::vec2 moved = Mouse::IsLocked() ? Mouse::Axes() * PlayerCamera::ScreenSpeed * ofAxis : glm::vec2(0);
+  const glm::vec2 moved = Mouse::IsLocked() ? Mouse::Axes() * Speed() * ofAxis : glm::vec2(0);
   return {-moved.y, moved.x};
 }
 glm::vec2 LookInput::ByFinger() {
@@ -41,12 +44,14 @@ glm::vec2 LookInput::ByFinger() {
       if (touch.phase >= Phase::Ended) InputManager::SetFingerUse(use, -1);
     }
   }
-  moved *= PlayerCamera::ScreenSpeed * ofHeight / float(Screen::Size().y);
+  moved *= Speed() * ofHeight / float(Screen::Size().y);
   return {-moved.y, moved.x};
 }
 glm::vec2 LookInput::ByDevice(bool scoped) {
-  if (InputModes::GyroscopeMode != 1) return {0, 0};
+  if (Game_Optione::GyroscopeValue != 1) return {0, 0};
   const glm::vec2 rate(-Gyroscope::Rate());
   if (std::abs(rate.x) < deviceRests || std::abs(rate.y) < deviceRests) return {0, 0};  // no hand turns about one alone
-  return rate * (scoped ? PlayerCamera::GyroScreenSpeedZoom : PlayerCamera::GyroSpeed) * ofRadian * float(Time::frame);
+  const float speed =
+      scoped ? Game_Optione::SniperGyroscopeScopeSensitivityValue : Game_Optione::GyroscopeScopeSensitivityValue;
+  return rate * (speed * 2.5f + .5f) * ofRadian * float(Time::frame);
 }

@@ -35,7 +35,7 @@ void PlayerCamera::Disabled() {
 void PlayerCamera::Frame() {
   if (LoadSceneManager::instance->isChanging) return;
   const bool isAsked = UIManager::IsOpen<TextUI>(), looks = !BlockRotate && !isAsked;
-  const float scope = isZoom && Zoom ? ScreenSpeedZoom / magnification : 1;
+  const float scope = isZoom && Zoom ? LookInput::ScopedSpeed() / magnification : 1;
   if (looks && !fixedAs) Turn(look.Take(object().Get<Camera>()->fieldOfView / usualField, isZoom, scope));
   const Ref<Character>& me = Character::MyPlayer;
   Util::HideMouse(Util::IsPC() && me && looks && !InputBlock::All);

@@ -9,7 +9,6 @@ struct Character;
 // The player's eyes, on the scene's main camera.
 struct PlayerCamera : Component {
   static constexpr float above = 10;  // degrees, from which somebody else is seen at first
-  static inline float ScreenSpeed = 22, ScreenSpeedZoom = 1, GyroSpeed = 1, GyroScreenSpeedZoom = 1;
 
   Maybe<Camera> Zoom;  // draws what a scope shows
   Recoil recoil;

@@ -1,5 +1,6 @@
 #include "game/match/bodies/stance_keys.h"
 
+#include "game/ground/data/game_optione.h"
 #include "game/match/bodies/in_game_send.h"
 #include "game/match/bodies/player_move.h"
 #include "game/match/bodies/player_sit.h"
@@ -13,8 +14,8 @@ static bool Wish(KeyEvent key, int mode, bool now) {
 // Under a low ceiling it waits until there is room to stand up. What was asked may get lost on its way.
 void StanceKeys::Update(const Character& body) {
   constexpr double patience = .5;
-  wish = {Wish(KeyEvent::Sit, InputModes::SittingMode, wish.sits),
-          Wish(KeyEvent::Walk, InputModes::WalkingMode, wish.walks)};
+  wish = {Wish(KeyEvent::Sit, Game_Optione::SittingValue, wish.sits),
+          Wish(KeyEvent::Walk, Game_Optione::SlowWalkingValue, wish.walks)};
   const bool isAsked = wish == asked && Time::now < askedAt + patience;
   if (wish == Stance{body._PlayerSit->IsSit, body.Move->IsWalk} || isAsked || !body._PlayerSit->IsStand()) return;
   asked = wish;

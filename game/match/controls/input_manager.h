@@ -11,12 +11,6 @@ struct InputBlock {
   static inline bool All = false, Fire = false, Reload = false, Change = false;
 };
 
-// How the player wants the controls to work, as he has chosen it in the options.
-struct InputModes {
-  static inline int WalkingMode = 1, SittingMode = 1, GyroscopeMode = 0, JoystickMode = 1, MeleeMode = 0,
-                    SniperMode = 0;
-};
-
 // What a finger does with the stick of the screen.
 struct Stick {
   static inline glm::vec2 Direction{0};  // to the right and forwards: 1 long, or nothing

@@ -25,7 +25,6 @@ void AimUI::Started() {
   for (Bar& bar : bars) bar.rests = bar.image->object().AnchoredPosition();
   const float grows = std::clamp(coarse / float(std::max(Screen::Pixels().x, 1)), 1.f, largest);
   BaseTransform->SetLocalScale({grows, grows, 1});
-  IsAutoFire = Game_Optione::AutoFireValue == 1;
   Hide(AimCenter);
   ShowEnemy(nullptr);
 }
@@ -44,7 +43,7 @@ void AimUI::ShowEnemy(Character* now) {
   if (enemy) enemy->SetActiveNickNameUI(false);
   enemy = now;
   if (enemy) enemy->SetActiveNickNameUI(true);
-  const bool closes = enemy && IsAutoFire;
+  const bool closes = enemy && Game_Optione::AutoFireValue == 1;
   for (const Ref<Object>& mark : AimSniper) Show(mark, bool(enemy));
   PlaceBars();
   Show(AutoAimObj, closes);

@@ -12,8 +12,6 @@ struct AimUI : Component {
   std::array<Ref<Object>, 4> AutoAimTrs;
   std::array<Ref<Object>, MarkCount> marks;
 
-  bool IsAutoFire = false;  // as the player has chosen it
-
   void AimColorChange(Colour colour);
   void SniperZoom(bool on);
   void turnOffAim(bool shown);

@@ -6,6 +6,7 @@
 #include "engine/input/touch.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/pointers.h"
+#include "game/ground/data/game_optione.h"
 #include "game/ground/ui/ui_manager.h"
 #include "game/match/bodies/character.h"
 #include "game/match/bodies/player_move.h"
@@ -62,11 +63,11 @@ bool JoyStickUI::MayPull(const ScreenTouch& touch) const {
   const Ref<Character>& me = Character::MyPlayer;
   if ((at.x < .5f) != Stick::isLeft || (at.y > .65f && !(me && me->isObserver))) return false;
   const bool isOnIt = glm::distance(Local(touch.position), restPlace) < object().Size().x * .75f;
-  return InputModes::JoystickMode != staysFixed || isOnIt;
+  return Game_Optione::JoystickModeValue != staysFixed || isOnIt;
 }
 void JoyStickUI::Take(const ScreenTouch& touch) {
   InputManager::SetFingerUse(TouchUseFlag::JOYSTICK, touch.finger);
-  pulledFrom = InputModes::JoystickMode == staysFixed ? restPlace : Local(touch.position);
+  pulledFrom = Game_Optione::JoystickModeValue == staysFixed ? restPlace : Local(touch.position);
   if (background) background->SetAnchoredPosition(pulledFrom);
   Pull(touch.position);
 }

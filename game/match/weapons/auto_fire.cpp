@@ -1,5 +1,6 @@
 #include "game/match/weapons/auto_fire.h"
 
+#include "game/ground/data/game_optione.h"
 #include "game/match/bodies/character.h"
 #include "game/match/controls/input_manager.h"
 #include "game/match/weapons/grenade.h"
@@ -11,12 +12,13 @@ namespace {
 constexpr float nearEnough = 15, gunRange = 100, bladeRange = 3;  // metres
 }  // namespace
 
+bool AutoFire::IsOn() const { return isAllowed && Game_Optione::AutoFireValue == 1; }
 void AutoFire::SetWeapon(Ref<Weapon> to) {
   weapon = dynamic_cast<Grenade*>(to.get()) ? nullptr : to;
   range = weapon && weapon->_Data._Group == Weapon::Group::Knife ? bladeRange : gunRange;
 }
 void AutoFire::Update() {
-  if (!isOn || !weapon || !weapon->IsReady() || InputBlock::Fire) return;
+  if (!IsOn() || !weapon || !weapon->IsReady() || InputBlock::Fire) return;
   const Character& self = *object().Get<Character>();
   const Character* other = Shots::FindEnemy(self, range);
   if (other && glm::distance(object().Position(), other->object().Position()) < nearEnough) weapon->Fire();

@@ -3,7 +3,8 @@
 
 // Shoots by itself when an enemy is before the muzzle.
 struct AutoFire : Component {
-  bool isOn = false;
+  bool isAllowed = false;  // in this room
+  bool IsOn() const;       // and the player wants it
   void SetWeapon(Ref<Weapon>);
   void Update();  // of the own body, each frame
 

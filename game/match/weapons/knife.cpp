@@ -1,5 +1,6 @@
 #include "game/match/weapons/knife.h"
 
+#include "game/ground/data/game_optione.h"
 #include "game/match/bodies/character.h"
 #include "game/match/bodies/in_game_send.h"
 #include "game/match/controls/input_manager.h"
@@ -30,8 +31,8 @@ void Knife::Init(Character& owner) {
   reach = _Data.Base == "M10" ? shortReach : longReach;
 }
 void Knife::Input() {
-  const bool wanted =
-      InputModes::MeleeMode == 0 ? InputManager::GetKey(KeyEvent::Fire) : InputManager::GetKeyUp(KeyEvent::Fire);
+  const bool whileHeld = Game_Optione::MeleeModeValue == 0;
+  const bool wanted = whileHeld ? InputManager::GetKey(KeyEvent::Fire) : InputManager::GetKeyUp(KeyEvent::Fire);
   if (IsReady() && !InputBlock::Fire && wanted) Fire();
 }
 

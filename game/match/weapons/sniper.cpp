@@ -1,5 +1,6 @@
 #include "game/match/weapons/sniper.h"
 
+#include "game/ground/data/game_optione.h"
 #include "game/match/bodies/character.h"
 #include "game/match/bodies/my_fight.h"
 #include "game/match/controls/input_manager.h"
@@ -11,7 +12,7 @@ namespace {
 constexpr float ring = .6f;   // of the screen's height: the sight of a rifle
 constexpr float freed = .5f;  // of a shot's animation, or of the bolt's
 
-bool AimsWhileHeld() { return InputModes::SniperMode != 0; }  // and fires when the button is let go
+bool AimsWhileHeld() { return Game_Optione::SniperModeValue != 0; }  // and fires when the button is let go
 }  // namespace
 
 void Sniper::Input() {

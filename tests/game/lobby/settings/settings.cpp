@@ -12,8 +12,6 @@
 #include "game/lobby/settings/inquiry.h"
 #include "game/lobby/settings/look_trial.h"
 #include "game/lobby/settings/texts.h"
-#include "game/match/bodies/player_camera.h"
-#include "game/match/controls/input_manager.h"
 #include "game/match/hud/in_game_ui.h"
 #include "game/match/hud/option_ui.h"
 #include "online_game.h"
@@ -110,13 +108,11 @@ TEST(Settings, AreAllKeptForTheNextMatch) {
   for (auto& [name, kept] : slides) EXPECT_FLOAT_EQ(*kept, .7f) << name;
   game.Do("press exitBtn\nexpect rooms 5\npress rooms\nexpect practice 5\npress practice\nexpect startButton 9");
   game.Do("press startButton\nexpect InGameUI 30");
-  const int inTheMatch[] = {InputModes::SniperMode,  InputModes::MeleeMode,     InputModes::SittingMode,
-                            InputModes::WalkingMode, InputModes::GyroscopeMode, InputModes::JoystickMode},
-            chosen[] = {wanted["SniperMode"],  wanted["MeleeMode"], wanted["Sitting"],
-                        wanted["SlowWalking"], wanted["Gyroscope"], wanted["JoystickMode"]};
-  EXPECT_TRUE(std::equal(std::begin(chosen), std::end(chosen), inTheMatch)) << testing::PrintToString(inTheMatch);
-  EXPECT_FLOAT_EQ(PlayerCamera::ScreenSpeed, OptionUI::LookSpeed(.7f));
+  InGameUI::instance->optionUI->object().Each<OptionButtons>(
+      [&](OptionButtons& one) { EXPECT_EQ(one.choose, wanted.at(one.object().name)) << one.object().name; });
   EXPECT_EQ(InGameUI::instance->scopes->reticle->sprite, UIBase::GetShopImage("Ingame", "Reticle_1", false));
+  game.Do("wait 60\nkey back\nwait 5\npress leaveQuestion/options\nwait 5\npress SniperScopeMode/Button[2]");
+  EXPECT_EQ(Kept::SniperScopeModeValue, 2);
 }
 
 TEST(Settings, LeadOutAndInAgainAsSomebodyElse) {

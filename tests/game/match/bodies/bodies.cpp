@@ -161,7 +161,7 @@ TEST_F(Bodies, CrouchAndStandUpWhereThereIsRoom) {
   Box({0, 1.6f, 4}, {6, .2f, 3});
   const auto eye = [] { return Me()._PlayerCamera->object().Position().y - Me().object().Position().y; };
   for (int mode : {0, 1}) {  // held; pressed once
-    InputModes::SittingMode = mode;
+    Game_Optione::SittingValue = mode;
     const auto change = [&](bool on) {
       Devices::Press(Key::Control, on || mode);
       Pass(.1f);
@@ -277,11 +277,12 @@ TEST_F(Bodies, TakeOfAHitWhatThePartLeaves) {
   wears.ProtectLeg = 40;
   constexpr std::tuple<Part, int, int> cases[] = {
       {Part::Head, 64, 38}, {Part::Arm, 27, 16}, {Part::Body, 49, 29}, {Part::Leg, 15, 9}};
+  Me()._AutoFire->isAllowed = true;
   for (auto [part, aimed, byItself] : cases) {
-    Me()._AutoFire->isOn = false;
-    EXPECT_EQ(boxes.at(part)->CalculateDamage(100), aimed) << NameOf(part);
-    Me()._AutoFire->isOn = true;
+    Game_Optione::AutoFireValue = 1;
     EXPECT_EQ(boxes.at(part)->CalculateDamage(100), byItself) << NameOf(part);
+    Game_Optione::AutoFireValue = 0;
+    EXPECT_EQ(boxes.at(part)->CalculateDamage(100), aimed) << NameOf(part);
   }
 }
 

@@ -4,6 +4,7 @@
 #include "engine/input/devices.h"
 #include "engine/physics/collider.h"
 #include "game/ground/data/csv_manager.h"
+#include "game/ground/data/game_optione.h"
 #include "game/ground/scenes/util.h"
 #include "game/match/bodies/character.h"
 #include "game/match/bodies/player_camera.h"
@@ -294,7 +295,7 @@ TEST_F(Range, NoMixOfKeysLocksTheHands) {
     me->Inven->SetType(set);
     me->Inven->ReceiveType(Inventory::TypeValue(sets++));
     me->Inven->Revive();
-    InputModes::SniperMode = time % 2;
+    Game_Optione::SniperModeValue = time % 2;
     std::string pressed;
     constexpr Key keys[] = {Key::MouseLeft, Key::MouseLeft, Key::MouseRight, Key::R,
                             Key::Digit1,    Key::Digit2,    Key::Digit3,     Key::Digit4};
@@ -310,7 +311,7 @@ TEST_F(Range, NoMixOfKeysLocksTheHands) {
     ASSERT_TRUE(held && !InputBlock::Fire && !InputBlock::Reload && !InputBlock::Change)
         << (held ? held->OriginName : "nothing") << " after" << pressed;
   }
-  InputModes::SniperMode = 0;
+  Game_Optione::SniperModeValue = 0;
 }
 
 TEST_F(Range, AReloadThatTheServerTellsLateFreesTheHands) {
@@ -426,13 +427,13 @@ TEST_F(Range, AGrenadeStaysOnThisSideOfAWall) {
 
 TEST_F(Range, ARiflesSightOpensWithTheFirstShotWhereFiringAims) {
   auto& gun = dynamic_cast<Sniper&>(Take(120));
-  InputModes::SniperMode = 1;
+  Game_Optione::SniperModeValue = 1;
   Devices::Press(Key::MouseLeft, true);
   Wait(.3);
   EXPECT_TRUE(gun.IsZoom);
   EXPECT_LT(gun.CurrentMagazine, gun._Data.Magazine);
   Devices::Press(Key::MouseLeft, false);
-  InputModes::SniperMode = 0;
+  Game_Optione::SniperModeValue = 0;
 }
 
 TEST_F(Range, AScopeTurnsTheLookSlowerAndLeavesWithTheWeapon) {
@@ -481,7 +482,8 @@ TEST_F(Range, AHeavyShotThrowsTheLookUpAndBackButHoldsItNot) {
 }
 
 TEST_F(Range, ItShootsByItselfOnlyAtEnemiesNearby) {
-  me->_AutoFire->isOn = true;
+  me->_AutoFire->isAllowed = true;
+  Game_Optione::AutoFireValue = 1;
   const auto shootsAt = [&](float distance) {
     Weapon& gun = Take(110);
     Place(distance);
@@ -496,6 +498,7 @@ TEST_F(Range, ItShootsByItselfOnlyAtEnemiesNearby) {
   smoke->Remove();
   dummy->PlayData.TeamFlag = me->PlayData.TeamFlag = eTEAMFLAG::BLUETEAM;
   EXPECT_FALSE(shootsAt(10)) << "a friend";
+  Game_Optione::AutoFireValue = 0;
 }
 
 TEST_F(Range, TheMainWeaponOfTheDeadCanBeTaken) {

@@ -49,33 +49,61 @@ static bool DrawNewScreens() {
   return areNew;
 }
 
+namespace {
+// Those that draw now: first what is seen on something, then the scenes.
+const std::vector<const Camera*>& DueCameras(bool scenes) {
+  static std::vector<const Camera*> due;  // kept, so that a frame allocates nothing
+  due.clear();
+  const bool isHidden = !scenes || HidesScenes();
+  for (const Camera* c : Camera::All())
+    if (c->target ? scenes && IsSeenOnScreen(c) && c->IsDue() : !isHidden) due.push_back(c);
+  std::sort(due.begin(), due.end(),
+            [](auto* a, auto* b) { return !a->target != !b->target ? bool(a->target) : a->order < b->order; });
+  return due;
+}
+
+// What cameras see. All of it is gathered before anything is drawn: often nothing is new.
+struct Views {
+  ScenePass shadows;
+  std::deque<ScenePass> each;  // in the cameras' order
+
+  bool Gather(const std::vector<const Camera*>& cameras, const Camera* main) {
+    if (!cameras.empty())
+      for (StillMap* map : StillMap::All()) map->Show();
+    if (each.size() < cameras.size()) each.resize(cameras.size());
+    bool isNew = main && shadows.GatherShadows(*main);
+    for (size_t i = 0; i < cameras.size(); ++i) isNew |= each[i].Gather(*cameras[i]);
+    return isNew;
+  }
+  bool HaveHaze(size_t count) const {
+    return std::any_of(each.begin(), each.begin() + long(count), [](const ScenePass& view) { return view.HasHaze(); });
+  }
+  void Draw(const std::vector<const Camera*>& cameras, const Camera* main) const {
+    if (main) shadows.DrawShadows();
+    const ScenePass* held = nullptr;
+    for (size_t i = 0; i < cameras.size(); ++i) {
+      if (held == &each[i]) {
+        held->DrawRest();
+      } else {
+        held = i + 1 < cameras.size() && each[i + 1].IsHeldBefore(each[i]) ? &each[i + 1] : nullptr;
+        each[i].Draw(held);
+      }
+      DrawFlat(cameras[i], cameras[i]->Projection() * cameras[i]->View());
+    }
+  }
+};
+}  // namespace
+
 bool Drawing::Frame(What what) {
   if (what.onlyNews && CanWait()) return DrawNewScreens();
-  static std::vector<const Camera*> cameras;  // kept, so that a frame allocates nothing
-  cameras.clear();
-  const bool isHidden = !what.scenes || HidesScenes();
-  auto isSeen = [&](const Camera& c) { return c.target ? what.scenes && IsSeenOnScreen(&c) && c.IsDue() : !isHidden; };
-  for (const Camera* c : Camera::All())
-    if (isSeen(*c)) cameras.push_back(c);
-  std::sort(cameras.begin(), cameras.end(),
-            [](auto* a, auto* b) { return !a->target != !b->target ? bool(a->target) : a->order < b->order; });
-
-  static ScenePass shadows;
-  static std::deque<ScenePass> views;  // of the cameras, in their order
-  if (!cameras.empty())
-    for (StillMap* map : StillMap::All()) map->Show();
-  if (views.size() < cameras.size()) views.resize(cameras.size());
+  static Views views;
+  const std::vector<const Camera*>& cameras = DueCameras(what.scenes);
   const Camera* main = cameras.empty() ? nullptr : Camera::Main().get();
   const Bloom* bloom = Bloom::All().empty() ? nullptr : Bloom::All()[0];
   static std::tuple<size_t, int, float> before;
   const std::tuple now(cameras.size(), samples, bloom ? bloom->strength : 0);
   bool isNew = std::exchange(before, now) != now || IsFlatNewInScenes();
-  if (main) isNew |= shadows.GatherShadows(*main);
-  bool hasHaze = false;
-  for (size_t i = 0; i < cameras.size(); ++i) {
-    isNew |= views[i].Gather(*cameras[i]);
-    hasHaze |= views[i].HasHaze();
-  }
+  isNew |= views.Gather(cameras, main);
   if (what.onlyNews && !isNew && (isKept || !AreScreensNew())) return DrawNewScreens();
 
   drawnAt = Time::frameNumber;
@@ -83,18 +111,8 @@ bool Drawing::Frame(What what) {
   Window::PresentWaiting();
   Graphics& graphics = Graphics::Get();
   const bool isCalm = !CalmView::All().empty();
-  graphics.SetPicture(samples, hasHaze || isCalm);
-  if (main) shadows.DrawShadows();
-  const ScenePass* held = nullptr;
-  for (size_t i = 0; i < cameras.size(); ++i) {
-    if (held == &views[i]) {
-      held->DrawRest();
-    } else {
-      held = i + 1 < cameras.size() && views[i + 1].IsHeldBefore(views[i]) ? &views[i + 1] : nullptr;
-      views[i].Draw(held);
-    }
-    DrawFlat(cameras[i], cameras[i]->Projection() * cameras[i]->View());
-  }
+  graphics.SetPicture(samples, isCalm || views.HaveHaze(cameras.size()));
+  views.Draw(cameras, main);
   const bool hasPicture = !cameras.empty() && !cameras.back()->target;
   if (hasPicture && bloom) graphics.Bloom(bloom->strength, bloom->darkest);
   isKept = hasPicture && isCalm;

@@ -72,6 +72,7 @@ TEST(Models, MistakesAreNamedWithTheirLine) {
       {"<Group>\n<Plate mat=\"m\" outline=\"0 0 1\"/></Group>", 3},
       {"<Limb mat=\"m\" from=\"0 1 0\" to=\"0 1 0\"/>", 2},
       {"<Box mat=\"m\" mirror=\"xy\"/>", 2},
+      {"<Box mat=\"m\" size=\"1e12 1 1e12\"/>", 2},
   };
   for (auto [text, line] : cases) {
     try {

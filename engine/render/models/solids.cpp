@@ -8,8 +8,8 @@
 namespace engine {
 namespace {
 constexpr float largestTile = 800;  // light and fog are worked out at the corners, so large faces are cut up
-
-int Tiles(float length) { return std::max(1, int(std::ceil(length / largestTile - .01f))); }
+constexpr float mostTiles = 450;    // of a wrong size: enough to be told, not to fill the memory
+int Tiles(float length) { return int(std::clamp(std::ceil(length / largestTile - .01f), 1.f, mostTiles)); }
 float Cross(glm::vec2 a, glm::vec2 b) { return a.x * b.y - a.y * b.x; }
 float Turn(glm::vec2 a, glm::vec2 b, glm::vec2 c) { return Cross(b - a, c - a); }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/ground/scenes/load_scene_manager.h"
 #include "messages/find.h"
 
 struct Lobby_MainUI;
@@ -52,4 +53,12 @@ void WayBack::Forget(const ScreenName& type) {
 }
 void WayBack::ForgetClosed() {
   while (way.size() > 1 && !UIManager::IsOpen(way.back())) way.pop_back();
+}
+
+void SaveUnclosed(Component& page, std::function<void()> save) {
+  Application::paused.Add(&page, [save](bool on) {  // he may not come back
+    if (on) save();
+  });
+  Application::quitting.Add(&page, save);
+  LoadSceneManager::leaving.Add(&page, save);
 }

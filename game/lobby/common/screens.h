@@ -26,3 +26,7 @@ struct WayBack {
   static void Forget(const ScreenName& type);
   static void ForgetClosed();  // the last ones, as far as they are closed
 };
+
+// For a page whose choices are saved when it closes: nobody closes it when the player goes away, the game ends or a
+// match begins.
+void SaveUnclosed(Component& page, std::function<void()> save);

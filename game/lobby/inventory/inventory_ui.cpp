@@ -14,6 +14,7 @@
 #include "game/lobby/common/lobby_character.h"
 #include "game/lobby/common/lobby_clothes.h"
 #include "game/lobby/common/lobby_top_ui.h"
+#include "game/lobby/common/screens.h"
 #include "game/lobby/inventory/care.h"
 #include "game/lobby/inventory/care_popups.h"
 #include "game/lobby/inventory/lists.h"
@@ -33,10 +34,7 @@ using UserInfo::User;
 
 void InventoryUI::OnCreate() {
   for (auto& tabs : {WeaponTab, CostumeSubTab, CharaxterSubTab}) tabs->GetValueTodo = [this](int by) { Filter(by); };
-  Application::paused.Add(this, [this](bool on) {  // who goes away may not come back
-    if (on) Save();
-  });
-  Application::quitting.Add(this, [this] { Save(); });
+  SaveUnclosed(*this, [this] { Save(); });
 }
 void InventoryUI::OnOpen() {
   Send(CheckBalanceReq{});

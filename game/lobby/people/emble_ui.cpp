@@ -6,6 +6,7 @@
 
 #include "game/ground/network/game_net.h"
 #include "game/ground/ui/ui_manager.h"
+#include "game/lobby/common/screens.h"
 #include "game/lobby/people/texts.h"
 #include "game/match/bodies/faces.h"
 #include "messages/account.h"
@@ -21,6 +22,9 @@ void EmbleUI::OnCreate() {
   TitleMenu->GetValueTodo = [this](int tab) { TabmenuClick(tab); };
   Emble_Scroller_View->Build();
   Title_Scroller_View->Build();
+  SaveUnclosed(*this, [this] {
+    if (object().IsActive()) OnClick_SetEmblemAndTitle();
+  });
 }
 void EmbleUI::OnOpen() {
   PlayerName->SetText(UserInfo::User().nick);

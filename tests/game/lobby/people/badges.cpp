@@ -5,8 +5,10 @@
 #include "game/lobby/people/badge_reward_ui.h"
 #include "game/lobby/people/emble_ui.h"
 #include "game/lobby/people/user_profile_ui.h"
+#include "messages/match_start.h"
 #include "messages/profile.h"
 #include "online_game.h"
+#include "servers/accounts/accounts.h"
 
 using UserInfo::User;
 
@@ -43,6 +45,24 @@ TEST(Emblems, AreChosenAndTakenOffByTouch) {
   ASSERT_TRUE(game.Until([] { return UIManager::IsOpen<Popup_UserProfileUI>(); }));
   EXPECT_EQ(UIManager::GetOpen<Popup_UserProfileUI>()->userTitleImage->sprite, Badges(EmblemType::Title).Image(5))
       << "the server keeps the choice";
+}
+
+TEST(Emblems, AreChosenHoweverThePageIsLeft) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  UIManager::OpenUI<EmbleUI>();
+  const auto isKept = [&](int id) {
+    game.Do("wait 2");
+    int kept = 0;
+    game.servers.Change("veteran", [&](const servers::Account& account) { kept = account.emblems.current; });
+    return kept == id;
+  };
+  UIManager::GetOpen<EmbleUI>()->TouchEmblem(5, true);
+  game.Do("leave\nreturn");
+  EXPECT_TRUE(isKept(5)) << "who goes away may not come back";
+  UIManager::GetOpen<EmbleUI>()->TouchEmblem(6, true);
+  game.servers.Tell("veteran", DataLoadingStart{});
+  EXPECT_TRUE(isKept(6)) << "the match begins";
 }
 
 TEST(Emblems, NewOnesAreShownOnceAndComeFirst) {

@@ -69,7 +69,6 @@ void CharacterShopUI::SelectItem(const CharacterShopItem& item, bool isBuy) {
     SelectedCharacter = item.itemCode;
     LobbyCharacter::Instance()->SpawnCharacter(item.itemName, true);
     SetLobbyCloth({});
-    SetLobbyWeapon("");
   } else if (!isBuy) {
     SelectedCharacter.clear();
     SetLobbyOrigin(true);

@@ -1,5 +1,8 @@
 #include "game/match/flow/training.h"
 
+#include <algorithm>
+
+#include "engine/physics/physics.h"
 #include "game/ground/data/tutorial.h"
 #include "game/ground/ui/ui_manager.h"
 #include "game/match/bodies/character.h"
@@ -46,8 +49,20 @@ static void LeadToTheNextTarget() {
   }
   InGameUI::instance->goals->marks[0]->LeadTo(next ? &next->object() : nullptr, GoalMark::Target);
 }
+// The first one stands before him: somebody new shall hit at once.
+static void MeetThePlayer(Character& target) {
+  constexpr float farthest = 7, room = 1.5f;
+  const Object& player = Character::MyPlayer->object();
+  const auto wall =
+      Physics::Ray(Character::MyPlayer->Head->Position(), player.Forward(), farthest + room, PersonModel::ObjectLayer);
+  const float away = wall ? wall->distance - room : farthest;
+  target.SetPosition(player.Position() + player.Forward() * away, player.Angles() + glm::vec3(0, 180, 0));
+}
 void Training::BeginTutorial() {
   if (!Tutorial::IsTutorial()) return;
+  const auto all = PoolingManager::Character.GetList();
+  const auto first = std::find_if(all.begin(), all.end(), [](auto& one) { return one->IsDummy; });
+  if (first != all.end()) MeetThePlayer(**first);
   targetsDown = 0;
   InGameUI::instance->miniScoreUI->InitMiniScore(EGameModeType::MODETYPE_TUTORIAL, targetsToHit, 0);
   LeadToTheNextTarget();

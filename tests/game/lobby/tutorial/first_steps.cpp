@@ -9,8 +9,8 @@
 #include "game/lobby/tutorial/tutorial_manager.h"
 #include "game/match/bodies/character.h"
 #include "game/match/bodies/in_game_send.h"
+#include "game/match/flow/training.h"
 #include "game/match/pooling/pooling_manager.h"
-#include "game/match/weapons/inventory.h"
 #include "game/start/home/lobby_main_ui.h"
 #include "messages/channels.h"
 #include "messages/rooms.h"
@@ -98,10 +98,9 @@ TEST_P(InLanguage, IsLedToTheEndOfHisFirstMatch) {
   pace = secondAndAHalf;
   SignUp();
   ASSERT_TRUE(Follow([] { return Now() == Stage::Ingame2; })) << path;
-  const int rounds = Character::MyPlayer->Inven->CurrentWeapon->CurrentMagazine;
-  game.Do("press Shot/Button\nwait 10");
-  EXPECT_LT(Character::MyPlayer->Inven->CurrentWeapon->CurrentMagazine, rounds);
-  EXPECT_LT(Time::now - begun, 100) << "seconds to the first shot, for somebody who reads nothing";
+  for (int shots = 0; shots < 10 && !Training::targetsDown; ++shots) game.Do("press Shot/Button\nwait 10");
+  EXPECT_EQ(Training::targetsDown, 1) << "the first target stands before him";
+  EXPECT_LT(Time::now - begun, 100) << "seconds to the first hit, for somebody who reads nothing";
 
   LobbyUserData& user = UserInfo::Change();
   EXPECT_EQ(user.xq_character.size(), 2u);

@@ -1,6 +1,7 @@
 #include "servers/match/squad.h"
 
 #include <algorithm>
+#include <bit>
 #include <cmath>
 #include <glm/geometric.hpp>
 #include <numeric>
@@ -101,12 +102,14 @@ void Squad::Send(Fighter& bot, glm::vec3 to, float seconds, const Request& reque
   bot.bot->Send({to, seconds, [this, &bot, request] { say(bot, Pack(request)); }});
 }
 
+// Half of a side; the others look after them.
+bool Squad::IsOnTurn(const Fighter& bot) const { return (bot.pos / 2 + Round()) % 2; }
+
 void Squad::Attack(Fighter& bot) {
   const Ways& ways = battle.ways;
   if (mission.ChargedArea()) return bot.bot->Guard(ways.FindGoal(Goal::Charge, mission.ChargedArea())->at);
-  const bool myTurn = (bot.pos / 2 + battle.scores[0] + battle.scores[1]) % 2;  // the others look after him
-  if (!myTurn) return;
-  const int area = 1 + bot.user % 2;
+  if (!IsOnTurn(bot)) return;
+  const int area = 1 + std::popcount(Round()) % 2;  // where all go together; nobody learns when it is which
   if (const Goal* charge = ways.FindGoal(Goal::Charge, area))
     Send(bot, charge->at, toPlant, MissionObjInstallReq{bot.user, area});
   if (const Goal* boat = ways.FindGoal(Goal::Boat, 0))
@@ -124,6 +127,7 @@ void Squad::Defend(Fighter& bot) {
     if (!chargedArea) return bot.bot->Guard(charge->at);
     Send(bot, charge->at, toPlant, MissionObjDismantlingReq{bot.user});
   }
+  if (!IsOnTurn(bot)) return;
   if (const Goal* boat = ways.FindGoal(Goal::Boat, 0)) bot.bot->Guard(boat->at);
   if (ways.FindGoal(Goal::Loot, 1)) bot.bot->Guard(mission.LootAt());
 }

@@ -28,6 +28,8 @@ class Squad {
 
   template <class Request>
   void Send(Fighter& bot, glm::vec3 to, float seconds, const Request& request);
+  unsigned Round() const { return unsigned(battle.scores[0] + battle.scores[1]); }
+  bool IsOnTurn(const Fighter& bot) const;
   void Attack(Fighter& bot);
   void Defend(Fighter& bot);
 

@@ -130,7 +130,7 @@ struct WithBots {
     eve = begun.state.members.at(1).id;
     servers.Fight("eve", EnterReq{});
     servers.Ask("eve", EndDataLoadingReq{});
-    servers.Advance(70);  // nobody waits any longer for ann
+    servers.Advance(20);  // nobody waits any longer for ann
     servers.HeardInMatch("eve");
   }
 

@@ -1,6 +1,5 @@
 #include "servers/app/servers.h"
 
-#include <ctime>
 #include <map>
 
 #include "messages/channels.h"
@@ -105,7 +104,6 @@ std::vector<std::pair<std::string, std::string>> Servers::ClientSettings() const
       {"documents", documents},
       {"event_page", documents + "events.html"},
       {"identity_secret", options.identitySecret},
-      {"clock_ahead", std::to_string(options.date.empty() ? 0 : all->shared.clock.Now() - std::time(nullptr))},
   };
 }
 

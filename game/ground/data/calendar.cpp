@@ -1,12 +1,12 @@
 #include "game/ground/data/calendar.h"
 
 #include "engine/app/clock.h"
-#include "engine/app/settings.h"
 #include "game/engine.h"
 
-static const Setting ahead{"clock_ahead", 0, -4e9, 4e9, "by how many seconds the servers' clock is ahead of ours"};
+static std::time_t ahead = 0;  // seconds of the servers' clock before ours
 
-std::time_t Calendar::Now() { return Clock::Date() + std::time_t(ahead.Number()); }
+void Calendar::Set(std::time_t now) { ahead = now - Clock::Date(); }
+std::time_t Calendar::Now() { return Clock::Date() + ahead; }
 int Calendar::DateOf(std::time_t time) {
   std::tm date{};
   gmtime_r(&time, &date);

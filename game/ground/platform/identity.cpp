@@ -4,6 +4,7 @@
 
 #include "engine/app/settings.h"
 #include "engine/web/web.h"
+#include "game/ground/data/calendar.h"
 #include "game/ground/platform/java_plugin.h"
 #include "messages/md5.h"
 #include "messages/sign_in_token.h"
@@ -53,7 +54,8 @@ RoutineOf<int> FindTime() {
   const std::string uncached = digits() + digits();
   const Json reply = co_await Ask("platformtools/v1.0/get/UNIXTimeNow", {{"p", uncached}});
   const int now = Get<int>(reply, "/UNIXTime");
-  co_return now ? last = now : last;
+  if (now) Calendar::Set(last = now);
+  co_return last;
 }
 
 // Where the player is, as the service sees it. It does without when that takes long.

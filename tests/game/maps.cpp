@@ -81,6 +81,14 @@ TEST(Maps, HaveTheirLightAndWays) {
       for (size_t blue = 0; blue < 8; ++blue)
         EXPECT_FALSE(ways.Sees(ways.Nearest(ways.Begin(Ways::Red, red)), ways.Nearest(ways.Begin(Ways::Blue, blue))))
             << red << " sees " << blue;
+    constexpr size_t mostAtFirst = 8;
+    constexpr float near = 20;  // metres
+    for (size_t one = 0; one < mostAtFirst; ++one)
+      for (size_t other = 0; other < one; ++other) {
+        const glm::vec3 his = ways.Begin(Ways::Alone, one), hers = ways.Begin(Ways::Alone, other);
+        EXPECT_FALSE(glm::distance(his, hers) < near && ways.Sees(ways.Nearest(his), ways.Nearest(hers)))
+            << "alone, " << one << " begins before " << other;
+      }
     ExpectWallsOf(ways);
   }
 }

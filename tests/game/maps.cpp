@@ -121,6 +121,9 @@ TEST(Maps, AreSeenAgainWhenTheGraphicsWereLost) {
   };
   const auto before = picture();
   EXPECT_GT(Graphics::Get().triangles, 1000u);
+  for (const ModelRenderer* r : ModelRenderer::All())
+    if (r->still && r->model && r->model->levels[Model::Near].common)
+      EXPECT_EQ(r->model->levels[Model::Near].common->vertices.capacity(), 0u) << "the graphics have them";
   Window::Close();
   ASSERT_TRUE(open());
   EXPECT_TRUE(picture() == before);

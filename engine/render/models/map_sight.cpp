@@ -115,7 +115,7 @@ std::shared_ptr<MapSight> MapSight::Read(const Model& map, std::string_view file
   if (std::any_of(kept.rowOf.begin(), kept.rowOf.end(), [&](uint32_t row) { return row >= rows; })) return {};
   for (auto& level : out->pieces.levels)
     for (Run& run : level) run.row = kept.rowOf[run.row];
-  out->pieces.keys = {};
+  out->pieces.keys = std::vector<uint64_t>();  // with {} they would keep their memory
   out->places = std::move(kept.places);
   out->seen = std::move(kept.rows);
   for (View& view : out->last)  // whoever walks from place to place shall cost no memory

@@ -73,7 +73,7 @@ const GraphicsMesh* ModelMesh::Uploaded() const {
     const bool isNew = !common->IsUploaded();
     if (isNew && common->vertices.empty()) common->vertices = common->readAgain();
     const GraphicsMesh* mesh = common->Uploaded();
-    if (isNew) common->vertices = {};
+    if (isNew) common->vertices = std::vector<ModelVertex>();  // with {} they would keep their memory
     return mesh;
   }
   if (!IsUploaded()) {

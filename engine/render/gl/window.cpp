@@ -101,7 +101,8 @@ void Window::Follow() {
 }
 
 void Window::PresentLater() {
-  if (!Graphics::Get().hasNoChip) return Present();
+  const bool appears = visible && !hasAppeared;  // the next picture is made for the size that it then has
+  if (!Graphics::Get().hasNoChip || appears) return Present();
   Graphics::Get().FillMeanwhile();
   isWaiting = true;
 }

@@ -5,6 +5,7 @@
 #include "engine/render/gl/graphics.h"
 #include "engine/render/gl/window.h"
 #include "engine/render/pictures/atlas.h"
+#include "engine/render/pictures/packer.h"
 #include "engine/render/pictures/picture.h"
 #include "engine/render/scene/drawing.h"
 
@@ -24,6 +25,19 @@ void AddSquare(FlatMesh& mesh, glm::vec2 at, float half, glm::u8vec4 colour, Atl
 }
 const glm::mat4 inPixels = glm::ortho(0.f, 64.f, 0.f, 64.f);
 }  // namespace
+
+TEST(Packer, GivesTheRoomOfSmallOnesToAHighOne) {
+  Packer packer(100);
+  glm::ivec2 at[4], high, low;
+  for (glm::ivec2& one : at) ASSERT_TRUE(packer.Take({100, 25}, one));
+  EXPECT_FALSE(packer.Take({10, 10}, low));
+  for (int i : {0, 2, 1}) packer.Leave(at[i]);
+  ASSERT_TRUE(packer.Take({60, 50}, high));
+  EXPECT_EQ(high, at[0]);
+  ASSERT_TRUE(packer.Take({100, 25}, low)) << "below it";
+  EXPECT_EQ(low, at[2]);
+  EXPECT_FALSE(packer.Take({41, 25}, low));
+}
 
 TEST(FlatDrawing, NeedsNoGraphicsToBeCounted) {
   FlatMesh mesh;

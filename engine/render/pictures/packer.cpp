@@ -1,5 +1,7 @@
 #include "packer.h"
 
+#include <algorithm>
+
 namespace engine {
 
 int Packer::Gap(const Row& row, int width) const {
@@ -11,24 +13,36 @@ int Packer::Gap(const Row& row, int width) const {
   return side - left >= width ? left : -1;
 }
 bool Packer::Take(glm::ivec2 size, glm::ivec2& at) {
-  Row* best = nullptr;
-  for (Row& row : rows)
-    if (row.height >= size.y && row.height <= size.y * 3 / 2 + 8 && (!best || row.height < best->height) &&
-        Gap(row, size.x) >= 0)
-      best = &row;
-  if (!best) {
-    while (!rows.empty() && rows.back().used.empty()) rows.pop_back();
+  const int most = size.y * 3 / 2 + 8;  // a higher row would be wasted on it, unless it is free and can be cut
+  auto best = rows.end();
+  for (auto row = rows.begin(); row != rows.end(); ++row)
+    if (row->height >= size.y && (row->height <= most || row->used.empty()) &&
+        (best == rows.end() || row->height < best->height) && Gap(*row, size.x) >= 0)
+      best = row;
+  if (best == rows.end()) {
+    if (!rows.empty() && rows.back().used.empty()) rows.pop_back();
     const int top = rows.empty() ? 0 : rows.back().top + rows.back().height;
     if (top + size.y > side || size.x > side) return false;
-    best = &rows.emplace_back(Row{top, size.y, {}});
+    best = rows.insert(rows.end(), {top, size.y, {}});
+  } else if (best->used.empty() && best->height > size.y) {
+    const Row rest{best->top + size.y, best->height - size.y, {}};
+    best->height = size.y;
+    best = rows.insert(best + 1, rest) - 1;
   }
   at = {Gap(*best, size.x), best->top};
   best->used[at.x] = at.x + size.x;
   return true;
 }
 void Packer::Leave(glm::ivec2 at) {
-  for (Row& row : rows)
-    if (row.top == at.y) row.used.erase(at.x);
+  const auto row = std::find_if(rows.begin(), rows.end(), [&](const Row& r) { return r.top == at.y; });
+  if (row == rows.end()) return;
+  row->used.erase(at.x);
+  // Free rows that lie together become one, for something higher.
+  const auto isFree = [](const Row& r) { return r.used.empty(); };
+  const auto first = row != rows.begin() && isFree(row[-1]) ? row - 1 : row;
+  const auto end = std::find_if_not(row, rows.end(), isFree);
+  for (auto other = first + 1; other < end; ++other) first->height += other->height;
+  if (first < end) rows.erase(first + 1, end);
 }
 
 }  // namespace engine

@@ -47,7 +47,7 @@ bool Settings::Set(std::string_view name, std::string_view value) {
   auto found = All().find(name);
   if (found == All().end()) {
     Log::Line("no setting {}", name);
-    return false;
+    return true;  // servers that still run since before an update may tell one that is gone
   }
   KnownSetting& known = found->second;
   if (known.isNumber) {

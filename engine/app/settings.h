@@ -21,7 +21,7 @@ struct Settings {
   static const std::string& Text(std::string_view name);  // of another file; throws when there is no such setting
   static double Number(std::string_view name);
 
-  static bool Set(std::string_view name, std::string_view value);  // false, with a line in the log, when it cannot be
+  static bool Set(std::string_view name, std::string_view value);  // false, with a line in the log: no such value
   static bool Set(std::string_view nameAndValue);                  // parted by =
   static void ReadFile();                                          // and what it does not name is as usual
   static std::string List();                                       // name=value and what it is, one a line

@@ -28,6 +28,8 @@ TEST_F(Kept, SettingsEditedByHandCannotBreakTheGame) {
   Settings::ReadFile();
   EXPECT_EQ(Settings::Text("address"), "10.0.0.7");
   EXPECT_EQ(Settings::Number("port"), 27930);
+  EXPECT_FALSE(Settings::Set("port=99999"));
+  EXPECT_TRUE(Settings::Set("of_older_servers=1")) << "which may still run after an update";
   EXPECT_TRUE(Settings::Set("port=80"));
   EXPECT_EQ(Settings::Number("port"), 80);
   EXPECT_THROW(Settings::Text("adress"), std::exception);

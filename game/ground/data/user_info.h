@@ -85,7 +85,8 @@ struct GameRoomData {
   int event_exp = 0, event_sp = 0;
   bool observer = false, isObserverUI = false;
   bool invite_button_click = false;
-  uint16_t room_id = 0;
+  uint16_t room_id = 0;  // 0: he is in none
+  std::string room_name;
   uint8_t max_user_count = 0;
   Room_Info::Status room_status = Room_Info::Waiting;
   bool success_played_game = false;

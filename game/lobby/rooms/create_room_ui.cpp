@@ -4,7 +4,6 @@
 #include "game/ground/data/user_info.h"
 #include "game/ground/scenes/util.h"
 #include "game/lobby/rooms/go_into_room.h"
-#include "game/lobby/rooms/room_list_ui.h"
 #include "game/lobby/rooms/start_rules.h"
 #include "game/lobby/rooms/texts.h"
 
@@ -72,9 +71,8 @@ void Popup_CreateRoomUI::Settle() {
 void Popup_CreateRoomUI::OnClick_CreateRoom() {
   if (room_name->text.empty()) return OpenTextUI(Texts::roomNotCreated, Texts::enterRoomName);
   if (isPrivate->isOn && room_Password->text.empty()) return OpenTextUI(Texts::roomNotCreated, Texts::enterPassword);
+  UserInfo::Room().room_name = room_name->text;
   UserInfo::Room().max_user_count = uint8_t(count);
-  UIManager::GetUI<Lobby_WaitingRoomUI>(true)->SelectRoomInfo = {.room_name = room_name->text,
-                                                                 .maxuser_count = uint8_t(count)};
   GoInto<CreateRoomAck>(CreateRoomReq{.mode = mode,
                                       .name = room_name->text,
                                       .maxUsers = uint8_t(count),

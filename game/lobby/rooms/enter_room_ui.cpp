@@ -9,7 +9,6 @@
 #include "game/lobby/inventory/inventory_ui.h"
 #include "game/lobby/people/profile.h"
 #include "game/lobby/rooms/invite_popups.h"
-#include "game/lobby/rooms/room_list_ui.h"
 #include "game/lobby/rooms/room_popups.h"
 #include "game/lobby/rooms/start_rules.h"
 #include "game/lobby/rooms/texts.h"
@@ -73,8 +72,7 @@ void Lobby_EnterRoomUI::OnClose() {
 // ---- what it shows
 
 void Lobby_EnterRoomUI::ShowRoom() {
-  const Room_Info& info = UIManager::GetUI<Lobby_WaitingRoomUI>(true)->SelectRoomInfo;
-  roomName->SetText(IsTraining() ? GetText(Texts::practiceRoom) : info.room_name);
+  roomName->SetText(IsTraining() ? GetText(Texts::practiceRoom) : Room().room_name);
   for (auto& part : teamBG) Show(part, HasTeams(Room().room_type));
   for (size_t pos = 0; pos < slotList.size(); ++pos)
     Show(slotList[pos]->teamMark, HasTeams(Room().room_type) && !Room().Observes(pos));

@@ -49,6 +49,7 @@ void OnEnterRoom(const EnterRoomAck& reply) {
                        {Full, Texts::noFreeSlot}});
   }
   Room().room_id = room.room_id;
+  Room().room_name = room.room_name;
   Room().max_user_count = room.maxuser_count;
   if (room.room_status == Room_Info::Waiting || room.game_type != EGameModeType::MODETYPE_TRAINING)
     Send(UserListInRoomReq{});
@@ -85,7 +86,7 @@ void OnMemberList(const UserListInRoomAck& reply) {
   room.observer = reply.observer;
   if (LoadSceneManager::tutorialCheck) return;
   if (const Room_Info* info = List()->Info(room.room_id)) {
-    List()->SelectRoomInfo = *info;
+    room.room_name = info->room_name;
     room.room_status = info->room_status;
     room.max_user_count = info->maxuser_count;
   }

@@ -11,7 +11,7 @@ struct Lobby_WaitingRoomUI : UIBase {
   Prototype<WaitingRoomOBJ> waitingRoomOBJ;
   Ref<Toggle> refuse;
   static constexpr const char* practiceRoom = "Tutorial_Rractice_GameRoom";  // for one player alone; no list shows it
-  Room_Info SelectRoomInfo;  // of the room that the player is in, or on the way into
+  Room_Info SelectRoomInfo;                                                  // of the room that he is on the way into
 
   void OnCreate() override;
   void OnOpen() override;

@@ -242,6 +242,7 @@ TEST_F(Rooms, CaptainStartsAndAllComeBack) {
   game.Do("expect Lobby_EnterRoomUI/startButton 20\nwait 10");
   EXPECT_EQ(game.servers.FindRoom(1)->status, Room_Info::Waiting);
   EXPECT_FALSE(UIManager::IsOpen<LoadingUI>());
+  EXPECT_EQ(UIManager::GetOpen<Lobby_EnterRoomUI>()->roomName->text, game.servers.FindRoom(1)->title);
   EXPECT_EQ(FactsOfClient(), Facts(game.servers.FindRoom(1)->state));
 }
 

@@ -97,14 +97,15 @@ void BotFighter::Follow(const std::vector<Enemy>& enemies) {
 // Who stands still is hit. Between bursts he goes some steps, nearer to whom he hardly meets from here. With nothing to
 // shoot he goes out of sight, if he can.
 void BotFighter::Dodge(const Enemy& enemy, bool hides) {
-  constexpr float nearest = 2, farthest = 6, meets = 15;  // metres
+  constexpr float nearest = 2, farthest = 6, meets = 15, tooNear = 4;  // metres
   const float far = glm::distance(enemy.at, at);
   const int here = ways.Nearest(at);
   const auto fits = [&](int place) {
     const glm::vec3 there = ways.At(place);
     const float way = glm::distance(there, at);
-    const bool isNearer = far < meets || IsSniper() || glm::distance(there, enemy.at) < far;
-    return way > nearest && way < farthest && ways.Sees(here, place) &&
+    const float then = glm::distance(there, enemy.at);
+    const bool isNearer = far < meets || IsSniper() || then < far;
+    return way > nearest && way < farthest && then > tooNear && ways.Sees(here, place) && !IsTaken(place) &&
            (hides ? !ways.Sees(place, enemy.waypoint) : isNearer && ways.Sees(place, enemy.waypoint));
   };
   if (const auto there = SomePlace(fits)) path = ways.Path(here, *there, random());
@@ -229,9 +230,26 @@ void BotFighter::Walk(const std::vector<Enemy>& enemies, float seconds) {
   Go(seconds);
 }
 
+bool BotFighter::IsTaken(int place) const {
+  constexpr float room = .9f;  // metres
+  return std::any_of(near.begin(), near.end(),
+                     [&](glm::vec3 other) { return glm::distance(other, ways.At(place)) < room; });
+}
+void BotFighter::PassOthers() {
+  if (path.empty() || !IsTaken(path.back())) return;
+  const glm::vec3 wanted = ways.At(path.back());
+  float least = 2.5f;  // metres aside
+  for (const int place : ways.Next(ways.Nearest(at)))
+    if (const float far = glm::distance(ways.At(place), wanted); far < least && !IsTaken(place)) {
+      least = far;
+      path.back() = place;
+    }
+}
+
 // Along his path, wherever he looks.
 void BotFighter::Go(float seconds) {
   const glm::vec3 before = at;
+  PassOthers();
   for (float left = runSpeed * seconds; left > 0 && !path.empty();) {
     const glm::vec3 next = ways.At(path.back()), way = next - at;
     const float far = glm::length(way);

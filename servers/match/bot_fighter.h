@@ -45,6 +45,7 @@ class BotFighter {
   void LeaveGunAtHome() { throwsOnly = true; }  // where all fight with grenades
 
   void Spawn(glm::vec3 at);
+  void Meet(std::vector<glm::vec3> others) { near = std::move(others); }  // nobody walks through anybody
   void Live(const std::vector<Enemy>& enemies, float seconds);
   void FeelShot(uint16_t by) { attacker = by; }  // he turns to whoever hits him from behind
   void Hurry(bool yes) { hurries = yes; }        // he looks for enemies alone, and hits them more often
@@ -66,6 +67,8 @@ class BotFighter {
   void LetBurst(const std::vector<Enemy>& enemies, float seconds);
   void Walk(const std::vector<Enemy>& enemies, float seconds);
   void Go(float seconds);
+  bool IsTaken(int place) const;
+  void PassOthers();
   void Wait(const std::vector<Enemy>& enemies, float seconds);
   void TurnTo(glm::vec3 to, float seconds);
   template <class Fits>
@@ -93,6 +96,7 @@ class BotFighter {
   glm::vec3 at{0};
   float yaw = 0, pitch = 0;
   std::vector<int> path;
+  std::vector<glm::vec3> near;  // where others stand
   Errand errand;
   glm::vec3 watchedPlace{0};  // while he waits
   uint16_t noticedEnemy = 0;  // the enemy he turns to

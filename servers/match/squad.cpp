@@ -65,8 +65,18 @@ void Squad::Live(float seconds) {
     if (!fighter.bot->IsSent() && HasMission(battle.Mode()))
       battle.SideOf(fighter) == eTEAMFLAG::REDTEAM ? Attack(fighter) : Defend(fighter);
     fighter.bot->Hurry(hurry);
+    fighter.bot->Meet(WhoIsNear(fighter));
     fighter.bot->Live(EnemiesOf(fighter), seconds);
   }
+}
+
+std::vector<glm::vec3> Squad::WhoIsNear(const Fighter& bot) const {
+  constexpr float near = 3;  // metres
+  std::vector<glm::vec3> places;
+  for (const Fighter& one : battle.fighters)
+    if (&one != &bot && one.health > 0 && one.IsThere() && glm::distance(one.body.at, bot.body.at) < near)
+      places.push_back(one.body.at);
+  return places;
 }
 
 std::vector<BotFighter::Enemy> Squad::EnemiesOf(const Fighter& bot) const {

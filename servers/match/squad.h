@@ -24,6 +24,7 @@ class Squad {
   BotSkill SkillOf(uint16_t bot) const;
   bool DoPeopleOnlyWatch() const;
   bool IsSmokeBetween(glm::vec3 one, glm::vec3 other) const;
+  std::vector<glm::vec3> WhoIsNear(const Fighter& bot) const;
   std::vector<BotFighter::Enemy> EnemiesOf(const Fighter& bot) const;
 
   template <class Request>

@@ -15,7 +15,8 @@
 
 using namespace servers;
 
-// On each map they find each other, never leave its ways, and shoot only at whom they see. Nobody stays in one place.
+// On each map they find each other, never leave its ways, and shoot only at whom they see. Nobody stays in one
+// place, or walks through another one.
 TEST(BotFighters, FightLikePeople) {
   for (int map : {2, 4, 5, 18, 27, 49, 57, 58, 59, 60, 61}) {
     SCOPED_TRACE(map);
@@ -39,12 +40,18 @@ TEST(BotFighters, FightLikePeople) {
       int since = 0;
     };
     std::map<uint16_t, Stand> stands;
-    int longest = 0;  // tenths of a second
+    int longest = 0, inOnePlace = 0;  // tenths of a second
     for (int tick = 0; tick < 1200; ++tick) {
       for (uint16_t user = 0; user < all.size(); ++user) {
         std::vector<BotFighter::Enemy> enemies;
-        for (uint16_t other = 0; other < all.size(); ++other)
-          if (other != user) enemies.push_back({other, all[other]->At(), ways.Nearest(all[other]->At()), true});
+        std::vector<glm::vec3> places;
+        for (uint16_t other = 0; other < all.size(); ++other) {
+          if (other == user) continue;
+          enemies.push_back({other, all[other]->At(), ways.Nearest(all[other]->At()), true});
+          places.push_back(all[other]->At());
+          inOnePlace += glm::distance(places.back(), all[user]->At()) < .5f;
+        }
+        all[user]->Meet(places);
         const glm::vec3 before = all[user]->At();
         all[user]->Live(enemies, .1f);
         const glm::vec3 now = all[user]->At();
@@ -55,6 +62,7 @@ TEST(BotFighters, FightLikePeople) {
       }
     }
     EXPECT_LT(longest, 150);
+    EXPECT_LT(inOnePlace, 25);
     EXPECT_GT(hits, 5);
     EXPECT_LT(hits, shots / 3);
   }

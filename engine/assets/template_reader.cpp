@@ -240,9 +240,9 @@ struct TemplateReader {
     if (kind->Element()) {
       int& count = scope->counts[std::string(id)];
       index = index < 0 ? count : index;
-      count = index + 1;
       if (const size_t slots = kind->Fixed() ? kind->Fixed() : mostInList; size_t(index) >= slots)
         return e.Complain(fmt::format("{} has places for {}", id, slots));
+      count = index + 1;
       kind = kind->Element();
     } else if (index >= 0) {
       return e.Complain(fmt::format("{} is no list", id));

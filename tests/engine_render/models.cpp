@@ -73,6 +73,7 @@ TEST(Models, MistakesAreNamedWithTheirLine) {
       {"<Limb mat=\"m\" from=\"0 1 0\" to=\"0 1 0\"/>", 2},
       {"<Box mat=\"m\" mirror=\"xy\"/>", 2},
       {"<Box mat=\"m\" size=\"1e12 1 1e12\"/>", 2},
+      {"<Box mat=\"m\" at=\"1e12 0 0\"/>", 2},
   };
   for (auto [text, line] : cases) {
     try {

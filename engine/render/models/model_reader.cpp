@@ -13,6 +13,7 @@ namespace {
 constexpr float largestRadius = 5;  // what is larger shows its details as if it were of this size
 constexpr float bodyRadius = .95f;
 constexpr size_t mostTriangles = 400000;
+constexpr float farthest = 1e6f;  // centimetres, further than any map goes
 
 // What a level of detail leaves out, in parts of the model's radius.
 struct Detail {
@@ -182,6 +183,7 @@ struct ModelBuilder {
       least = glm::min(least, triangles[i].at);
       most = glm::max(most, triangles[i].at);
     }
+    if (glm::any(glm::greaterThan(glm::max(most, -least), glm::vec3(farthest)))) e.Fail("it reaches too far");
     const glm::vec3 size = most - least;
     const float seen = std::sqrt(std::max({size.x * size.y, size.y * size.z, size.z * size.x}));
     if (seen * e.Number("weight", 1) < detail.leastSolid * radius) triangles.resize(before);

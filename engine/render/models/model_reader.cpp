@@ -313,6 +313,8 @@ std::shared_ptr<Model> Model::Read(const File& file) {
   }
   std::vector<SolidVertex> tiny;
   if (isBody || isWeapon) tiny = solids(isBody ? tinyBody : tinyWeapon);
+  if (isBody || isWeapon)  // shadows have no colours, so their faces share corners
+    for (SolidVertex& v : triangles[Shadow]) v = {.at = v.at, .bone = v.bone};
   model->unit = reach * centimetre / 32767;
   for (size_t level = 0; level < LevelCount; ++level) model->levels[level] = MeshOf(triangles[level], *model);
   if (!tiny.empty()) model->tiny = MeshOf(tiny, *model);

@@ -2,6 +2,8 @@
 
 #include <stdexcept>
 
+#include "engine/platform/platform.h"
+
 namespace engine {
 namespace {
 GLuint Compile(GLenum kind, const std::string& text) {
@@ -24,6 +26,9 @@ GLuint MakeProgram(const std::string& vertex, const std::string& fragment) {
   const GLuint program = glCreateProgram();
   const GLuint shaders[] = {Compile(GL_VERTEX_SHADER, vertex), Compile(GL_FRAGMENT_SHADER, fragment)};
   for (GLuint shader : shaders) glAttachShader(program, shader);
+  // A linked program keeps large blocks and uses little of them. Fresh memory takes only what is used; what compiling
+  // has left would take all of it.
+  Platform::GiveBackMemory();
   glLinkProgram(program);
   for (GLuint shader : shaders) {  // a linked program needs them no more
     glDetachShader(program, shader);

@@ -86,7 +86,7 @@ Ref<Character> Character::CreateObserverCahracter(const XQ_GAMEROOM_USERINFO& pl
   body->IsMine = isMine;
   body->isObserver = true;
   body->Head = &body->object();
-  body->PlayData.InitPlayData(player.captain, team);
+  body->PlayData.InitPlayData(team);
   if (!isMine) return body;
   MyPlayer = body;
   body->See();

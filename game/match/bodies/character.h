@@ -24,7 +24,6 @@ using Teams = std::map<eTEAMFLAG, std::vector<Ref<Character>>>;
 
 // What a player has done in the match.
 struct GamePlayData {
-  bool IsCaptain = false;
   eTEAMFLAG TeamFlag = eTEAMFLAG::REDTEAM;
   eMISSIONMODE MissionMode = eMISSIONMODE::NONE;
   int HeadShotKill = 0, MissionCount = 0, Suicide = 0, Rank = 0;
@@ -33,9 +32,7 @@ struct GamePlayData {
   int KillCount = 0, DeadCount = 0, Assist = 0;
   int RewardPoint = 0, RewardSP = 0, RewardCash = 0;
 
-  void InitPlayData(bool isCaptain, eTEAMFLAG team) {
-    *this = {.IsCaptain = isCaptain, .TeamFlag = team, .MissionMode = MissionMode};
-  }
+  void InitPlayData(eTEAMFLAG team) { *this = {.TeamFlag = team, .MissionMode = MissionMode}; }
 };
 
 // The body of a player, in a match and where it is looked at. What it can do hangs on it: each part does one thing.

@@ -21,7 +21,6 @@ struct InGameReceive {
   static inline Event<bool> MissionObjectEscapeEvent;
   static inline Event<bool> MissionObjectPlunderResultEvent;
   static inline Event<bool, uint16_t, glm::vec3> MissionObjectPlunderRunEvent;
-  static inline Event<uint16_t> CaptainChangeEvent;
   static inline Event<int /*blue*/, int /*red*/> RefreshTeamWinInfoEvent;
   static inline Event<> RefreshKillInfoEvent;
   static inline Event<> GameStartEvent;

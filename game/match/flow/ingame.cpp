@@ -34,6 +34,7 @@ void Ingame::Created() {
   RedTeamSpawnPosition = points("RedTeamSpawnPosition");
   BlueTeamSpawnPosition = points("BlueTeamSpawnPosition");
 }
+bool Ingame::IsCaptain() { return Util::IsCaptain(UserInfo::GameID); }
 void Ingame::Started() {
   if (!LoadSceneManager::instance) WalkAlone::Begin();
 }
@@ -98,7 +99,6 @@ void Ingame::Listen() {
 
   InGameReceive::IntrusionPlayerEvent.Add(this, [this](uint16_t user) { players.ComesLate(user); });
   InGameReceive::ExitPlayerEvent.Add(this, [this](Character& player) { players.Remove(player); });
-  InGameReceive::CaptainChangeEvent.Add(this, [this](uint16_t user) { players.OnCaptain(user); });
 
   InGameReceive::KillEvent.Add(this, [this](uint16_t killer, uint16_t dead, const std::string& weapon, int kills) {
     rounds.Kill(killer, dead, weapon, kills);

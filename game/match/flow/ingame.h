@@ -12,13 +12,14 @@ struct Ingame : SceneBase {
   static inline Ref<Ingame> instance;
 
   bool isIndividualMode = true;
-  bool IsCaptain = false;  // the player
   int CountForVictory = 0;
   int CurrentRound = 1;
   Teams TeamInfo;
   std::map<eTEAMFLAG, int> TeamPlayInfo;  // rounds or points of both teams
   // Where players begin, as the map names these points.
   std::vector<Ref<Object>> IndividualSpawnPosition, RedTeamSpawnPosition, BlueTeamSpawnPosition;
+
+  static bool IsCaptain();  // the player
 
   Players players{*this};
   MatchEntry entry{*this};

@@ -27,7 +27,6 @@ void OnLeaveGame(const LeaveGameNotice& notice) { Leave(notice.user); }
 void OnCaptain(const ChangeOrderNotice& notice) {
   for (auto& [id, member] : Room().room_userdata) member.captain = id == notice.user;
   if (XQ_GAMEROOM_USERINFO* captain = Room().Find(notice.user)) captain->team_viproom = notice.superOrder;
-  InGameReceive::CaptainChangeEvent(notice.user);
 }
 void OnBackground(const PlatformIngameBackgroundUserNotice& notice) {
   if (const Ref<Character> body = Character::Find(notice.user)) body->PlayData.IsBackground = notice.background;

@@ -31,10 +31,7 @@ bool Players::Create(const XQ_GAMEROOM_USERINFO& member, bool isMine) {
   const eTEAMFLAG side = match.isIndividualMode ? INDIVIDUAL : member.pos % 2 ? BLUETEAM : REDTEAM;
   Object& spawn = SpawnOf(side, member.pos);
   if (room.Observes(member.pos)) {
-    if (isMine) {
-      room.isObserverUI = true;
-      match.IsCaptain = member.captain;
-    }
+    if (isMine) room.isObserverUI = true;
     const Ref<Character> watcher = Character::CreateObserverCahracter(member, spawn, isMine, side);
     if (isMine && watcher) watcher->_observerMove->Begin();
     return bool(watcher);
@@ -43,13 +40,10 @@ bool Players::Create(const XQ_GAMEROOM_USERINFO& member, bool isMine) {
   if (!body) return false;
   body->InitializeWeapons(member);
   body->InitialzieEquipItem(member);
-  body->PlayData.InitPlayData(isMine && member.captain, side);
+  body->PlayData.InitPlayData(side);
   body->SetTeamLook();
   match.TeamInfo[side].push_back(body);
-  if (isMine) {
-    match.IsCaptain = member.captain;
-    InGameUI::instance->Revive(body->Status.Current.HP);
-  }
+  if (isMine) InGameUI::instance->Revive(body->Status.Current.HP);
   return true;
 }
 
@@ -77,7 +71,7 @@ void Players::ColourNames() const {
 // ---- late
 
 void Players::ComesLate(uint16_t user) {
-  if (match.IsCaptain) TellHowItStands(user);
+  if (match.IsCaptain()) TellHowItStands(user);
   if (HasRounds(Util::CurrentGameMode)) waiting.insert(user);
   else CreateLate(user);
 }
@@ -120,10 +114,6 @@ void Players::Remove(Character& player) {
   std::erase_if(match.TeamInfo[player.GetTeamFlag()], [&](const Ref<Character>& one) { return one == &player; });
   player.Remove();
   ShowRanks();
-}
-void Players::OnCaptain(uint16_t user) {
-  const Ref<Character>& me = Character::MyPlayer;
-  if (me && me->Id == user) match.IsCaptain = me->PlayData.IsCaptain = true;
 }
 
 // ---- who is the best

@@ -16,7 +16,6 @@ class Players {
   void Spawned(uint16_t user);                      // somebody without a body
   void Revive(Character& player, int spawn) const;  // there, or in a team where he began
   void Remove(Character& player);                   // he has gone
-  void OnCaptain(uint16_t user);
 
   // The best of each side first; whoever has as many kills as another keeps his place. A side may be empty.
   Teams Ranked() const;

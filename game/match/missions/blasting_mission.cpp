@@ -141,7 +141,7 @@ constexpr int whole = 45;  // seconds
 // The captain's word counts, also when he has no clock to show.
 Routine BlastingMission::WaitForTheEnd() {
   co_await Seconds(whole);
-  if (InGameUI::instance && match.IsCaptain) InGameSend::MissionObject_Explosion();
+  if (InGameUI::instance && match.IsCaptain()) InGameSend::MissionObject_Explosion();
 }
 Routine BlastingMission::CountDown() {
   Show(Panel().BlastingMissionTimer);
@@ -160,7 +160,7 @@ Routine BlastingMission::CountDown() {
     co_await Seconds(1);
   }
   GoOff();
-  if (match.IsCaptain) InGameSend::MissionObject_Explosion();
+  if (match.IsCaptain()) InGameSend::MissionObject_Explosion();
 }
 void BlastingMission::ShowTime(int seconds) {
   const Colour calm{1, 1, 1}, hurried{1, .92f, .016f}, last{1, 0, 0};

@@ -115,7 +115,7 @@ void main() {
 #ifdef SUN
   d = graded(dark + sunny * (1. - glows) * fog) - a;  // so a pixel only looks how much of it the sun reaches
 #endif
-  vec4 moved = vec4(p + n * .03, 1.);
+  vec4 moved = vec4(p + n * .045, 1.);
 #ifdef STILL
   s = (toStill * moved).xyz;
   near = (s.xy - close.xy) * close.z + .5;

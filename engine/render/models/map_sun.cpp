@@ -5,11 +5,11 @@
 
 namespace engine {
 namespace {
-constexpr int side = 2048;    // of the picture that the sun has of the map, in points
-constexpr int enough = 12;    // points: of smaller faces the picture tells too little
-constexpr float steep = .5f;  // the sun hardly sees what is narrow on a face that it only grazes
-constexpr size_t parts = 8;   // worked out side by side
-constexpr float lift = .03f;  // metres: a face is looked at from so far above it, as when it is drawn
+constexpr int side = 2048;     // of the picture that the sun has of the map, in points
+constexpr int enough = 12;     // points: of smaller faces the picture tells too little
+constexpr float steep = .5f;   // the sun hardly sees what is narrow on a face that it only grazes
+constexpr size_t parts = 8;    // worked out side by side
+constexpr float lift = .045f;  // metres: a face is looked at from so far above it, as when it is drawn
 
 // The map as the sun sees it: in each point how far it is to what lies nearest.
 class SunPicture {

@@ -20,16 +20,17 @@ struct Detail {
   float leastSolid, leastBevel, sides;
   int leastSides;
   bool shadow = false;
+  float leastBend = 0;  // how far a corner of an outline stands out
 };
 constexpr Detail details[Model::LevelCount] = {
     {0, 0, 1, 3}, {.05f, .021f, .6f, 5}, {.11f, 1e9f, .4f, 5}, {.15f, .05f, .3f, 4, true}};
 // Of people and what they hold there are many at once: the farther ones have plainer solids, but all that tells who
 // they are.
 constexpr Detail ofBodies[Model::LevelCount] = {
-    {0, 0, 1, 3}, {.05f, .021f, .6f, 5}, {.11f, 1e9f, .3f, 4}, {.2f, 1e9f, .3f, 3, true}};
+    {0, 0, 1, 3}, {.05f, .021f, .6f, 5}, {.11f, 1e9f, .3f, 4, false, .01f}, {.2f, 1e9f, .3f, 3, true, .02f}};
 constexpr Detail ofWeapons[Model::LevelCount] = {
-    {0, 0, 1, 3}, {.05f, .021f, .6f, 5}, {.11f, 1e9f, .4f, 4}, {.3f, 1e9f, .3f, 3, true}};
-constexpr Detail tinyBody{.15f, 1e9f, .3f, 3}, tinyWeapon{.16f, 1e9f, .3f, 3};
+    {0, 0, 1, 3}, {.05f, .021f, .6f, 5}, {.11f, 1e9f, .4f, 4, false, .014f}, {.3f, 1e9f, .3f, 3, true, .04f}};
+constexpr Detail tinyBody{.15f, 1e9f, .3f, 3, false, .02f}, tinyWeapon{.16f, 1e9f, .3f, 3, false, .025f};
 
 struct Materials {
   static constexpr Content::Endings endings = {".xml"};
@@ -57,6 +58,25 @@ std::vector<glm::vec2> Pairs(const Element& e, std::string_view attribute) {
   std::vector<glm::vec2> out;
   for (size_t i = 0; i < numbers.size(); i += 2) out.emplace_back(numbers[i], numbers[i + 1]);
   return out;
+}
+std::vector<glm::vec2> WithoutSlightBends(std::vector<glm::vec2> line, float least, bool isRing) {
+  glm::vec2 low = line[0], high = low;
+  for (glm::vec2 p : line) low = glm::min(low, p), high = glm::max(high, p);
+  least = std::min({least, (high.x - low.x) / 4, (high.y - low.y) / 4});  // what is thin keeps its ends
+  auto bend = [&](size_t i) {
+    const glm::vec2 before = line[(i + line.size() - 1) % line.size()], way = line[(i + 1) % line.size()] - before,
+                    to = line[i] - before;
+    return glm::distance(to, way * glm::clamp(glm::dot(to, way) / std::max(glm::dot(way, way), 1e-6f), 0.f, 1.f));
+  };
+  const size_t ends = isRing ? 0 : 1;  // they stay
+  while (line.size() > 3) {
+    size_t flattest = ends;
+    for (size_t i = ends; i + ends < line.size(); ++i)
+      if (bend(i) < bend(flattest)) flattest = i;
+    if (bend(flattest) >= least) break;
+    line.erase(line.begin() + long(flattest));
+  }
+  return line;
 }
 glm::mat4 Along(const Element& e) {  // turned solids lie along z unless told otherwise
   const std::string_view axis = e.Text("along", "z");
@@ -193,18 +213,18 @@ struct ModelBuilder {
     float bevel = e.Number("bevel");
     if (bevel < detail.leastBevel * radius) bevel = 0;
     const int sides = std::clamp(int(std::lround(e.Number("sides", 10) * detail.sides)), detail.leastSides, 64);
-    const float flat = e.Number("flat", 1);
+    const float flat = e.Number("flat", 1), bend = detail.leastBend * radius;
     if (e.name == "Box") {
       const glm::vec2 top = e.Pair("top", glm::vec2(1));
       make.Box(e.Triple("size", glm::vec3(1)), bevel, top, e.Triple("lean"));
     } else if (e.name == "Plate") {
-      make.Plate(Pairs(e, "outline"), e.Number("width", 1), bevel);
+      make.Plate(WithoutSlightBends(Pairs(e, "outline"), bend, true), e.Number("width", 1), bevel);
     } else if (e.name == "Turned") {
       make.transform *= Along(e);
-      make.Turned(Pairs(e, "profile"), sides, flat, e.Flag("facets"));
+      make.Turned(WithoutSlightBends(Pairs(e, "profile"), bend, false), sides, flat, e.Flag("facets"));
     } else if (e.name == "Tube") {
       make.transform *= Along(e);
-      make.Turned(TubeProfile(e, bevel), sides, flat, e.Flag("facets"));
+      make.Turned(WithoutSlightBends(TubeProfile(e, bevel), bend, false), sides, flat, e.Flag("facets"));
     } else if (e.name == "Ball") {
       make.transform = glm::scale(make.transform, e.Triple("size", glm::vec3(1)) * .5f) *
                        glm::rotate(glm::mat4(1), glm::radians(-90.f), {1, 0, 0});

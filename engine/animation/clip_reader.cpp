@@ -114,6 +114,7 @@ struct ClipReader {
   }
   void Bake() {
     clip.frameCount = size_t(std::max(2.f, std::round(clip.length * framesEachSecond) + 1));
+    clip.frames.reserve(clip.frameCount * tracks.size());
     for (size_t f = 0; f < clip.frameCount; ++f)
       for (const Track& t : tracks) {
         float moment = float(f) / float(clip.frameCount - 1) + t.later;

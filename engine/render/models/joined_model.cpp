@@ -22,6 +22,8 @@ uint8_t WornFor(std::vector<int>& worn, int bone) {
 
 void Add(ModelMesh& to, const ModelMesh& from, const std::vector<uint8_t>& bones, float unit) {
   const auto first = uint32_t(to.vertices.size());
+  to.vertices.reserve(first + from.vertices.size());
+  to.indices.reserve(to.indices.size() + from.indices.size());
   for (ModelVertex v : from.vertices) {
     for (int16_t& x : v.at) x = int16_t(std::lround(float(x) * unit));
     v.bone = bones[v.bone];

@@ -43,6 +43,7 @@ ModelMesh MeshOf(const std::vector<SolidVertex>& triangles, const Model& model) 
   ModelMesh mesh;
   std::unordered_map<std::string_view, uint32_t> known;  // neighbours share their corners
   mesh.vertices.reserve(triangles.size());
+  mesh.indices.reserve(triangles.size());
   for (auto& [cell, inCell] : Sorted(triangles, model)) {
     ModelMesh::Chunk chunk{.first = uint32_t(mesh.indices.size())};
     chunk.cell = (glm::vec3(cell[0], cell[1], cell[2]) + .5f) * chunkSide;

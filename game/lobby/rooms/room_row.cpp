@@ -50,8 +50,9 @@ void WaitingRoomOBJ::OnClick_Select() {
   constexpr double together = 1.5;
   auto list = object().GetAbove<Lobby_WaitingRoomUI>();
   list->Select(info.room_id);
-  const auto before = std::exchange(tapped, tapped ? std::nullopt : std::optional(Time::now));
-  if (before && Time::now - *before <= together) list->OnClick_GoRoom();
+  const bool isSecond = tapped && Time::now - *tapped <= together;
+  tapped = isSecond ? std::nullopt : std::optional(Time::now);
+  if (isSecond) list->OnClick_GoRoom();
 }
 
 int RoomFilter::Fits(const Room_Info& room) const {

@@ -428,7 +428,8 @@ TEST_F(Rooms, BackKeyClosesThePopupFirst) {
   game.Do("press Lobby_WaitingRoomUI/create");
   back({"Popup_CreateRoomUI"}, {"Lobby_WaitingRoomUI"});
   game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4, .isPrivate = true, .password = "secret"});
-  game.Do("wait 5\npress WaitingRoomOBJ\npress WaitingRoomOBJ");
+  game.Do("wait 5\npress WaitingRoomOBJ\nwait 120");  // a first tap, long ago
+  game.Do("press WaitingRoomOBJ\npress WaitingRoomOBJ");
   back({"Popup_RoomPasswordUI"}, {"Lobby_WaitingRoomUI"});
   game.servers.Ask("ann", InvitationReq{UserInfo::User().id, "come"});
   back({"Popup_InviteMessageUI"}, {"Lobby_WaitingRoomUI"});

@@ -12,7 +12,7 @@ namespace servers {
 namespace {
 
 constexpr int64_t mostMoney = 1000000000;
-constexpr size_t mostSets = 4;
+constexpr size_t ownSets = 2, mostSets = 4;
 
 // What isn't money, and where an account has it.
 struct Coin {
@@ -86,6 +86,21 @@ void GiveWebItem(Shared& shared, Account& account, Given& given) {
     set = account.NewSerial();
     sets.push_back({set, {}});
   }
+}
+
+// What lay in them may be sold again, or go into another set.
+void TakeBackExtraSets(Account& account) {
+  auto& sets = account.wares.wares;
+  if (sets.size() > ownSets) sets.resize(ownSets);
+  if (account.wareInUse >= ownSets) account.wareInUse = 0;
+}
+void PutDownWhatIsGone(Account& account) {
+  const auto putDown = [&](auto& serials) {
+    for (auto& serial : serials)
+      if (!account.FindItem(int32_t(serial))) serial = 0;
+  };
+  for (XQ_WARE& set : account.wares.wares) putDown(set.iware);
+  for (XQ_CHARACTER& character : account.characters.characters) putDown(character.equip_status);
 }
 
 // By which the client finds a name for what lies in a letter.
@@ -189,12 +204,12 @@ void TakeBackWebItems(Player& player) {
   ExpirationOfTermItemCodeNotice ended;
   for (const XQ_WEBITEM_DATA& item : account.webItems.items)
     if (!HasWebItem(player.shared, account, item.item_code)) ended.codes.push_back(item.item_code);
-  if (ended.codes.empty()) return;
   for (const uint32_t code : ended.codes) {
     account.rentals.erase(std::to_string(code));
     std::erase_if(account.webItems.items, [=](const XQ_WEBITEM_DATA& item) { return item.item_code == code; });
   }
-  player.Send(ended);
+  if (!HasWebItem(player.shared, account, WebItem::ExtraWeaponSets)) TakeBackExtraSets(account);
+  if (!ended.codes.empty()) player.Send(ended);
 }
 
 void TakeBackRentals(const Shared& shared, Account& account) {
@@ -209,6 +224,7 @@ void TakeBackRentals(const Shared& shared, Account& account) {
   }
   std::erase_if(account.items.items, [](const XQ_ITEM& item) { return item.timeleft == 0; });
   std::erase_if(account.webItems.items, [](const XQ_WEBITEM_DATA& item) { return item.item_timeleft == 0; });
+  PutDownWhatIsGone(account);
 }
 
 }  // namespace servers

@@ -102,6 +102,20 @@ TEST_F(Giving, RentalsAddUpAndEnd) {
   EXPECT_EQ(Get("Moray").serial, forGood.serial);
 }
 
+TEST_F(Giving, WhatHasEndedIsNeitherCarriedNorWorn) {
+  XQ_WARE& set = account.wares.wares[0];
+  auto& worn = account.characters.characters[0].equip_status;
+  const int32_t knife = set.iware[XQ_WARE::Melee];
+  set.iware[XQ_WARE::Main] = Get("Moray (7 Days)").serial;
+  worn = {Get("Storm Coat (7 Days)").serial, Get("Storm Hat (30 Days)").serial};
+  shared.clock.Skip(7 * secondsADay);
+  TakeBackRentals(shared, account);
+  EXPECT_EQ(set.iware[XQ_WARE::Main], 0);
+  EXPECT_EQ(set.iware[XQ_WARE::Melee], knife);
+  EXPECT_EQ(worn[0], 0);
+  EXPECT_NE(worn[1], 0);
+}
+
 TEST_F(Giving, WhatIsRentedIsNoMainWeaponToRelyOn) {
   for (XQ_ITEM& item : account.items.items)
     if (item.itemcode != "A0111") item.duration = 0;

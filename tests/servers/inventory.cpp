@@ -81,6 +81,20 @@ TEST_F(Owner, DoesNotLoseWhatHeFightsWith) {
   EXPECT_EQ(servers.Complaints().size(), 2u);
 }
 
+TEST_F(Owner, MaySellWhatLayInARentedSet) {
+  int32_t anvil = 0;
+  servers.Change("ann", [&](Account& account) {
+    account.wares.wares.resize(4);
+    account.wares.wares[2].iware[XQ_WARE::Main] = anvil = account.AddItem("A0200").iasn;
+    account.wareInUse = 2;
+    account.webItems.items = {{WebItem::ExtraWeaponSets, 1, 1}};
+    account.rentals[std::to_string(WebItem::ExtraWeaponSets)] = 1;  // it ended long ago
+  });
+  EXPECT_EQ(Data<WareDataInDbNotice>(ann, "ann").wares.size(), 2u);
+  EXPECT_EQ(ann.Ask<SellItemAck>(SellItemReq{anvil}).result, SellItemAck::Sold);
+  servers.Change("ann", [](Account& account) { EXPECT_EQ(account.wareInUse, 0); });
+}
+
 TEST_F(Owner, CanAlwaysFight) {
   const auto items = Data<ItemDataInDbNotice>(ann, "ann");
   const int32_t rifle = SerialOf(items, "A0111"), sniper = SerialOf(items, "A0211");

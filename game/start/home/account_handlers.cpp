@@ -6,6 +6,7 @@
 #include "game/lobby/common/network_lobby.h"
 #include "game/lobby/common/texts.h"
 #include "game/lobby/people/nickname_popup.h"
+#include "game/lobby/possessions/equipment.h"
 #include "messages/account.h"
 #include "messages/sign_in.h"
 
@@ -22,6 +23,7 @@ static void OnMessageToAll(const EntireMsgNotice& notice) {
 static void OnWebShopId(const PlatformWebShopIdNotice& notice) { UserInfo::Change().webShopId = notice.webShopId; }
 static void OnExpiredItems(const ExpirationOfTermItemCodeNotice& notice) {
   for (uint32_t code : notice.codes) UserInfo::Change().xq_webitem.Remove(code);
+  Equipment::CountWeaponSets();
 }
 
 const Handlers accountHandlers = {On<OnSignedInElsewhere>(), On<OnNicknameCheck>(), On<OnMessageToAll>()};

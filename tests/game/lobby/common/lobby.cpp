@@ -18,6 +18,7 @@
 #include "game/match/bodies/in_game_send.h"
 #include "game/match/pooling/pooling_manager.h"
 #include "game/start/home/lobby_main_ui.h"
+#include "messages/account.h"
 #include "online_game.h"
 
 struct Lobby_EnterRoomUI;
@@ -202,6 +203,17 @@ TEST(LobbyHome, TakesOutOfTheEquipmentWhatIsGone) {
   RemoveTimeleftZeroItem();
   EXPECT_EQ(user.xq_character[0].equip_status[1], 77) << "a list that has not come undresses nobody";
   EXPECT_EQ(user.xq_ware[0].iware[5], 77);
+}
+
+TEST(LobbyHome, LosesRentedSetsWhenTheirTimeIsOver) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  UserInfo::Change().xq_ware.resize(4);
+  UserInfo::Change().weaponType = 3;
+  game.servers.Tell("veteran", ExpirationOfTermItemCodeNotice{{1017}});
+  game.Do("wait 2");
+  EXPECT_EQ(UserInfo::User().xq_ware.size(), 2u);
+  EXPECT_EQ(UserInfo::User().weaponType, 0);
 }
 
 TEST(LobbyHome, SortsWeaponsAndClothesByKind) {

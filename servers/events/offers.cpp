@@ -25,7 +25,8 @@ int32_t PriceToday(const Offer& offer) { return offer.price * (100 - offer.disco
 void TellDiscounts(Player& player, const PlatformDiscountItemListReq&) {
   PlatformDiscountItemListAck reply;
   for (const Offer* offer : OffersOfToday(player.shared)) {
-    const bool isOwned = player.account->FindItemOf(offer->gift.code);
+    const XQ_ITEM* item = player.account->FindItemOf(offer->gift.code);
+    const bool isOwned = item && item->timeleft >= forEver;  // who has only rented it may buy it
     reply.items.push_back({offer->cid, offer->discount, PriceToday(*offer), offer->id, isOwned});
   }
   player.Send(reply);

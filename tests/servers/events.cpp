@@ -155,6 +155,23 @@ TEST_F(Events, CoinsOfTheSeasonBuyEachThingOnce) {
   EXPECT_EQ(Has(account, Currency::EventCoin), 0);
 }
 
+TEST_F(Events, WhoHasOnlyRentedAGunMayBuyItAtItsLowerPrice) {
+  const auto owned = [this] {
+    std::vector<int32_t> all;
+    for (const DiscountItem& one : Ask<PlatformDiscountItemListAck>(PlatformDiscountItemListReq{}).items)
+      all.push_back(one.owned);
+    return all;
+  };
+  const auto give = [this](uint32_t days) {
+    for (const auto& [id, offer] : shared.goods.offers)
+      if (offer.discount > 0) Give(shared, account, {.kind = Gift::Item, .code = offer.gift.code, .days = days});
+  };
+  give(30);
+  EXPECT_EQ(owned(), (std::vector{0, 0, 0}));
+  give(forEver);
+  EXPECT_EQ(owned(), (std::vector{1, 1, 1}));
+}
+
 TEST_F(Events, CouponsWorkOnce) {
   using enum PlatformCouponUseAck::Result;
   const std::pair<const char*, PlatformCouponUseAck::Result> cases[] = {

@@ -78,7 +78,7 @@ struct Account : Person {
   bool isWhole = true;  // else nothing of this has been read yet
   std::string email;
   int expectedOn = -1;    // the game server that it was sent to
-  uint32_t exitTime = 0;  // given when it left one for another
+  uint32_t exitTime = 0;  // given when it left one for another; 0: not since it has signed in
 
   // As the client gets it.
   WareDataInDbNotice wares;

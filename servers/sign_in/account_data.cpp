@@ -58,8 +58,9 @@ void Withdraw(Player& player, const PlatformWithdrawReq&) {
 }  // namespace
 
 void SendAccountData(Player& player) {
-  TakeBackWebItems(player);  // who comes from another server knows them, and keeps what isn't named
-  TakeBackRentals(player.shared, *player.account);
+  TakeBackWebItems(player);
+  // Who comes from another server goes on with the things that he was told of when he signed in.
+  if (player.account->exitTime == 0) TakeBackRentals(player.shared, *player.account);
   PostPackages(player.shared, *player.account);
   EndDayOfMissions(player.shared, *player.account);
   const Account& account = *player.account;

@@ -30,6 +30,7 @@ void PlatformLogin(Visitor& visitor, const PlatformLoginReq& request) {
   visitor.account = isRefused ? nullptr : &account;
   if (isRefused) return visitor.Send(PlatformLoginAck{PlatformLoginAck::Banned});
   if (visitor.ShallFindItFull() && !request.again) return visitor.Send(askAgain);
+  account.exitTime = 0;
   visitor.Send(PlatformLoginAck{.usn = visitor.account->usn});
 }
 

@@ -11,6 +11,7 @@
 #include "game/lobby/rooms/quick_match.h"
 #include "messages/channels.h"
 #include "online_game.h"
+#include "servers/accounts/accounts.h"
 
 struct ChannelSelectUI;
 struct ServerSelectUI;
@@ -26,6 +27,26 @@ TEST(Server, PlayerGoesToAnotherOneAndBack) {
     EXPECT_FALSE(UIManager::IsOpen<Popup_LoadingUI>());
   }
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
+}
+
+// Only a sign-in tells what there is to carry.
+TEST(Server, TakesNothingOutOfThePlayersHandsWhenHeComesFromAnotherOne) {
+  OnlineGame game;
+  game.servers.Change("veteran", [](servers::Account& account) {
+    XQ_ITEM& gun = *account.FindItem(account.wares.wares[0].iware[XQ_WARE::Main]);
+    gun.timeleft = 1;
+    account.rentals[gun.itemcode] = 24 * 60 * 60 + std::time(nullptr);
+  });
+  game.EnterLobby("veteran");
+  const int32_t gun = UserInfo::User().xq_ware[0].iware[XQ_WARE::Main];
+  game.servers.SkipDays(2);
+  game.Do("press ServerText\nexpect ServerSelectUI 5\npress ServerOBJ[1]\npress enter");
+  EXPECT_TRUE(game.Until([] { return !UIManager::IsOpen<ServerSelectUI>(); }));
+  game.Do("press inventory\nexpect InventoryUI 3\npress exitBtn\nwait 60");
+  EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
+  game.ReturnToTitle();
+  game.EnterLobby("veteran");
+  EXPECT_FALSE(UserInfo::User().xq_item.Has(gun));
 }
 
 // A silent server locks nobody out, wherever the player has been before.

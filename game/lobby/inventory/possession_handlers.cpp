@@ -47,4 +47,6 @@ static void OnReward(const RewardItemNotice& notice) {
   UIManager::CloseUI<Popup_LoadingUI>();
 }
 
-const Handlers possessionHandlers = {On<OnSalary>(), On<OnMoreSets>(), On<OnReward>()};
+// A match may begin while things are on their way.
+const Handlers possessionHandlers(Handlers::Lobby | Handlers::Match,
+                                  {On<OnSalary>(), On<OnMoreSets>(), On<OnReward>()});

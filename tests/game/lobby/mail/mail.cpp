@@ -4,7 +4,11 @@
 #include "game/lobby/events/event_page_ui.h"
 #include "game/lobby/mail/lobby_mail_ui.h"
 #include "game/lobby/mail/mail_names.h"
+#include "game/match/bodies/in_game_send.h"
+#include "messages/match.h"
+#include "messages/rooms.h"
 #include "online_game.h"
+#include "servers/accounts/accounts.h"
 
 static Ref<LobbyMailUI> Mailbox() { return UIManager::GetOpen<LobbyMailUI>(); }
 static std::vector<std::string> Shown() {
@@ -53,6 +57,29 @@ TEST(Mail, ComesInAnyNumberAndCanBeReceivedAllAtOnce) {
   EXPECT_TRUE(game.Until([&] { return UserInfo::User().salary == salary + 10 * many; }, 40));
   game.Do("wait 60");
   EXPECT_FALSE(Mailbox()) << "nor does it come back by itself";
+}
+
+TEST(Mail, IsNotLostWhenAMatchBeginsMeanwhile) {
+  constexpr uint32_t crate = 4201;
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  for (int i = 0; i < 100; ++i) game.servers.Post("veteran", "Mystery Crate");
+  game.Do("press rooms\nexpect Lobby_WaitingRoomUI/create 5\nwait 3\npress Lobby_WaitingRoomUI/create");
+  game.Do("press Popup_CreateRoomUI/create\nexpect startButton 5");
+  game.servers.Ask("ann", EnterRoomReq{"", 1});
+  game.servers.Ask("ann", GameReadyReq{StatusType::Ready});
+  game.servers.Break("platform_mail_recive:slow");
+  game.Do("wait 70\npress letters\nexpect LobbyMailUI 3\nwait 10\npress receive_all\nwait 60\nkey back\nwait 30");
+  game.Do("press startButton");
+  game.servers.Fight("ann", EnterReq{});
+  ASSERT_TRUE(game.Until([] { return InGameSend::ReadyToSend; }, 30));
+  game.Do("wait 240");
+  int received = 0;
+  game.servers.Change("veteran", [&](servers::Account& account) {
+    received = FindBy(account.webItems.items, &XQ_WEBITEM_DATA::item_code, crate)->item_count;
+  });
+  EXPECT_LT(received, 100);
+  EXPECT_EQ(UserInfo::User().xq_webitem.Find(crate)->item_count, received);
 }
 
 TEST(Mail, KeysInItMarkTheSupplyBoxAsLongAsItCanBeOpened) {

@@ -166,14 +166,17 @@ void BotFighter::Duck(bool down) {
 }
 
 void BotFighter::Throw(const Enemy& enemy) {
-  constexpr float gravity = 9.81f, flies = 1.2f;  // seconds
-  const float slips = .5f / skill.hitRate;        // metres
+  constexpr float gravity = 9.81f, flies = 1.2f,
+                  rolls = .15f;             // seconds; on the ground as far as it flies in that time
+  const float slips = .5f / skill.hitRate;  // metres
   grenades--;
   fuse = fuseSeconds;
   pause = 1.5f;
   grenadePlace = enemy.at + glm::vec3(Chance() - .5f, 0, Chance() - .5f) * slips;
   const glm::vec3 from = at + glm::vec3(0, eyes, 0);
-  const glm::vec3 velocity = (grenadePlace - from) / flies + glm::vec3(0, gravity * flies / 2, 0);
+  const glm::vec3 way = grenadePlace - from;
+  const float ahead = flies + rolls;
+  const glm::vec3 velocity(way.x / ahead, way.y / flies + gravity * flies / 2, way.z / ahead);
   Say(ThrowGrenadeReq{user, GrenadeType::Bomb, from, velocity, Grenade(), 100});
 }
 void BotFighter::LetBurst(const std::vector<Enemy>& enemies, float seconds) {

@@ -71,13 +71,11 @@ BuyArmsAck SellArms(Player& player, int32_t offer) {
 void SellForSp(Player& player, const BuyArmsReq& request) { player.Send(SellArms(player, request.offer)); }
 void SellForCash(Player& player, const BuyCashItemReq& request) { player.Send(SellArms(player, request.offer)); }
 
-// The weapon of a package comes by itself.
+// The weapon of a package and keys come by themselves.
 BuyDirectUseCashItemAck SellItem(Player& player, int32_t offer, std::optional<int32_t> price = {}) {
   const Sale sale = Sell(player, offer, {Gift::WebItem, Gift::SupplyKey, Gift::Item}, price);
-  const Given& given = sale.given;
-  if (sale.result == Purchase::Done && given.gift.kind == Gift::Item)
-    player.Send(RewardItemNotice{RewardItemNotice::Weapon{int32_t(given.timeleft), given.gift.code, given.serial}});
-  return {sale.result, given.gift.id, int32_t(given.timeleft)};
+  if (sale.result == Purchase::Done && sale.given.gift.kind != Gift::WebItem) TellGift(player, sale.given);
+  return {sale.result, sale.given.gift.id, int32_t(sale.given.timeleft)};
 }
 void SellItemForSp(Player& player, const BuySpItemReq& request) { player.Send(SellItem(player, request.offer)); }
 void SellItemForCash(Player& player, const BuyDirectUseCashItemReq& request) {

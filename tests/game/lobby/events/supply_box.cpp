@@ -53,6 +53,12 @@ TEST_F(SupplyBoxPages, ABoxTakesTwoKeysAndNewContentsACoin) {
   EXPECT_TRUE(game.Until([&] { return user.supplybox_key == 56; })) << "and the next one";
 }
 
+TEST_F(SupplyBoxPages, CountKeysFromTheShop) {
+  game.Do("press exitBtn\nwait 60\npress shop\nexpect LobbyShopUI 3\nwait 20\npress items\nwait 20");
+  game.Do("press ItemItemObj[\"SUPPLY KEY\"]/buy\nwait 20\npress Popup_Info/buy\nwait 20");
+  EXPECT_EQ(user.supplybox_key, 61u);
+}
+
 TEST_F(SupplyBoxPages, ShowWhatWasWonThoughThePlayerHasGoneOn) {
   game.Do("press open_box\nwait 5\npress attendance\nexpect Popup_RewardResultMessageUI 3");
   EXPECT_EQ(user.supplybox_key, 58u);

@@ -129,17 +129,24 @@ void NameSocialFriend(Player& player, const PlatformGetNicknameUidReq& request) 
 
 void Unlink(Player&, const FacebookLoginReq&) {}
 
+void Part(Shared& shared, Account& self, Account& other) {
+  std::erase(self.messenger.friends, other.usn);
+  if (std::erase(other.messenger.friends, self.usn))
+    Tell(FindOnline(shared, other), MessengerExRemoveFriendNotice{self.user.nick});
+}
 void Remove(Player& player, const MessengerExRemoveFriendReq& request) {
   Account* other = player.shared.accounts.FindNickname(request.nickname);
   if (!other) return;
-  Account& self = *player.account;
-  std::erase(self.messenger.friends, other->usn);
-  const bool wasHis = std::erase(other->messenger.friends, self.usn);
   player.Send(MessengerExRemoveFriendNotice{other->user.nick});
-  if (wasHis) Tell(FindOnline(player.shared, *other), MessengerExRemoveFriendNotice{self.user.nick});
+  Part(player.shared, *player.account, *other);
 }
 
 }  // namespace
+
+void LeaveFriends(Shared& shared, Account& account) {
+  for (const int32_t usn : std::vector(account.messenger.friends))
+    if (Account* other = shared.accounts.Find(usn)) Part(shared, account, *other);
+}
 
 void TellGone(Player& player) {
   constexpr double pause = 5;  // by then he is on another server, or back after a cut

@@ -3,7 +3,8 @@
 
 namespace servers {
 
-void TellGone(Player& player);  // to his friends
+void TellGone(Player& player);                        // to his friends
+void LeaveFriends(Shared& shared, Account& account);  // the account ends
 
 // Nicknames.
 bool IsTaken(Player& player, const std::string& nickname);  // by somebody else

@@ -5,6 +5,7 @@
 #include "messages/find.h"
 #include "messages/rooms.h"
 #include "servers/events/missions.h"
+#include "servers/people/friends.h"
 #include "servers/shop/giving.h"
 #include "servers/shop/packages.h"
 
@@ -50,6 +51,7 @@ void Withdraw(Player& player, const PlatformWithdrawReq&) {
   const bool may = !player.ShallBeRefused();
   if (may) {
     LeaveClanForGood(player.shared, *player.account);
+    LeaveFriends(player.shared, *player.account);
     player.shared.accounts.Restart(*player.account);
   }
   player.Send(PlatformWithdrawAck{may ? PlatformWithdrawAck::Deleted : PlatformWithdrawAck::Refused});

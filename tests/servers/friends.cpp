@@ -91,6 +91,17 @@ TEST_F(Friends, AreToldWhatBecomesOfARequest) {
   EXPECT_EQ(FriendsOf(bob), "ann is there; ");
 }
 
+TEST_F(Friends, HearWhenAnAccountIsDeleted) {
+  RawClient bob = Come("bob");
+  FriendsOf(ann);
+  FriendsOf(bob);
+  Befriend(ann, "bob", bob);
+  bob.Ask<PlatformWithdrawAck>(PlatformWithdrawReq{});
+  const auto notice = ann.Receive<MessengerExRemoveFriendNotice>();
+  ASSERT_TRUE(notice);
+  EXPECT_EQ(notice->nickname, "bob");
+}
+
 TEST_F(Friends, WhoHasDeletedHisAccountAsksNobodyAnyMore) {
   RawClient bob = Come("bob");
   bob.Ask<MessengerRequestUserFriendAck>(MessengerExProposeFriendReq{"ann"});

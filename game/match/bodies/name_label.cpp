@@ -1,5 +1,6 @@
 #include "game/match/bodies/name_label.h"
 
+#include "engine/render/scene/camera.h"
 #include "game/ground/data/language.h"
 #include "game/match/bodies/character.h"
 
@@ -25,9 +26,12 @@ void NameLabel::Frame() {
   const Ref<Character>& me = Character::MyPlayer;
   const int health = owner->Status.Current.HP;
   const bool tells = isMate && me;
-  const glm::ivec2 now(health, tells ? int(glm::distance(me->object().Position(), object().Position())) : 0);
+  const float away = tells ? glm::distance(Camera::Main()->object().Position(), object().Position()) : 0;
+  constexpr float behindHim = 3;  // metres: the dead read on a panel whom they watch
+  const bool isNamed = health > 0 && !(tells && me->Status.IsDeath() && away < behindHim);
+  const glm::ivec2 now(isNamed ? health : 0, away);
   if (std::exchange(shown, now) == now) return;
-  text->text = health <= 0 ? "" : NameOf(*owner);
-  text->part = tells && health > 0 ? float(health) / float(std::max(owner->Status.Default.HP, 1)) : -1;
-  if (tells && health > 0) text->text += fmt::format("\n{} m", now.y);
+  text->text = isNamed ? NameOf(*owner) : "";
+  text->part = tells && isNamed ? float(health) / float(std::max(owner->Status.Default.HP, 1)) : -1;
+  if (tells && isNamed) text->text += fmt::format("\n{} m", now.y);
 }

@@ -28,14 +28,14 @@ void GoalMark::Follow(Apart& others) {
   if (now < there) return;
   constexpr glm::vec3 above{0, 3.4f, 0};             // the aim stays free
   const float aside = Util::IsMobile() ? 480 : 860;  // thumbs need the rest
-  constexpr float highest = 310;
+  constexpr float highest = 220;                     // news stand above
   constexpr glm::vec2 size{110, 96};
   SeenPoint seen(goal->Position() + above, object().Parent()->Size());
-  if (!seen.isBehind) seen.at = InGameUI::instance->scopes->Through(seen.at);
-  constexpr float higher = 36;
+  constexpr glm::vec2 higher{0, 36};
+  if (!seen.isBehind) seen.at = InGameUI::instance->scopes->Through(seen.at) + higher;
   const float out = std::max(std::abs(seen.at.x) / aside, std::abs(seen.at.y) / highest);
   const bool isAside = seen.isBehind || std::abs(seen.at.x) > aside;
-  glm::vec2 at = seen.isBehind || out > 1 ? seen.at / std::max(out, .01f) : seen.at + glm::vec2(0, higher);
+  glm::vec2 at = seen.isBehind || out > 1 ? seen.at / std::max(out, .01f) : seen.at;
   at.y += others.Lift(at, size);
   object().SetAnchoredPosition(at);
   Show(beyond, isAside);

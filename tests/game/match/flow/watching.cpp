@@ -7,6 +7,7 @@
 #include "game/ground/ui/ui_manager.h"
 #include "game/match/bodies/character.h"
 #include "game/match/bodies/in_game_send.h"
+#include "game/match/bodies/name_label.h"
 #include "game/match/bodies/player_camera.h"
 #include "game/match/camera/watching.h"
 #include "game/match/controls/input_manager.h"
@@ -145,6 +146,7 @@ TEST_F(Spectators, TheDeadFollowTheirOwnSide) {
   game.Do("wait 130");
   EXPECT_EQ(Watching::instance->who, Character::Find(bob));
   EXPECT_TRUE(InGameUI::instance->watchedUI->object().IsActive());
+  EXPECT_EQ(Who(bob).object().GetBelow<NameLabel>()->text->text, "") << "that panel names him";
   EXPECT_FALSE(InGameUI::instance->deathFilterUI->IsActive()) << "he sees it clearly";
   game.Do("key mouseleft down\nwait 3\nkey mouseleft up");
   EXPECT_EQ(Watching::instance->who, Character::Find(bob)) << "nobody else is left of his side";

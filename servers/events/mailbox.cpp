@@ -3,6 +3,7 @@
 
 #include "messages/mail.h"
 #include "servers/shop/giving.h"
+#include "servers/shop/packages.h"
 
 namespace servers {
 
@@ -11,6 +12,7 @@ namespace {
 constexpr size_t mostInList = 300;  // the newest; the others follow when there is room
 
 std::vector<Letter>& LettersOf(Player& player) {
+  PostPackages(player.shared, *player.account);
   std::vector<Letter>& letters = player.account->mail.letters;
   std::erase_if(letters, [now = player.server.shared.clock.Now()](const Letter& letter) { return letter.ends <= now; });
   return letters;

@@ -7,7 +7,6 @@
 #include "servers/events/missions.h"
 #include "servers/people/friends.h"
 #include "servers/shop/giving.h"
-#include "servers/shop/packages.h"
 
 namespace servers {
 
@@ -63,7 +62,6 @@ void SendAccountData(Player& player) {
   TakeBackWebItems(player);
   // Who comes from another server goes on with the things that he was told of when he signed in.
   if (player.account->exitTime == 0) TakeBackRentals(player.shared, *player.account);
-  PostPackages(player.shared, *player.account);
   EndDayOfMissions(player.shared, *player.account);
   const Account& account = *player.account;
   player.Send(account.user);

@@ -16,6 +16,7 @@
 #include "servers/app/servers.h"
 #include "servers/events/missions.h"
 #include "servers/rooms/room.h"
+#include "servers/shop/packages.h"
 #include "servers/sign_in/account_data.h"
 #include "sign_in.h"
 #include "tests/arms.h"
@@ -184,6 +185,13 @@ TEST_F(Events, CouponsWorkOnce) {
 TEST_F(Events, TheTutorialIsRewardedOnce) {
   for (int i = 0; i < 2; ++i) Ask<PlatformTutorialRewardAck>(PlatformTutorialRewardReq{});
   EXPECT_EQ(Mail().size(), 3u);
+}
+
+TEST_F(Events, APackagesLetterComesAlsoToWhoIsThereAtMidnight) {
+  BeginPackage(shared, account, 4301);
+  EXPECT_EQ(Mail().size(), 1u);
+  NextDay();
+  EXPECT_EQ(Ask<PlatformMailCheckAck>(PlatformMailCheckReq{}).unread, 2);
 }
 
 TEST_F(Events, MailEndsAfterAMonth) {

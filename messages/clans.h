@@ -47,7 +47,7 @@ struct ClanTally {
 
 struct ClanIntroduceAck {
   static constexpr auto id = XQ_CLAN_INTRODUCE_ACK;
-  std::string founded;
+  std::string founded;  // "": there is no such clan any more
   std::string introduction;
   std::string mark;
   float connectionRatio = 0;

@@ -54,7 +54,7 @@ ClanTally TallyOf(const Shared& shared, const Clan& clan) {
 }
 void Introduce(Player& player, const ClanIntroduceReq& request) {
   const Clan* clan = player.shared.clans.Find(request.clan);
-  if (!clan) return;  // it was closed meanwhile
+  if (!clan) return player.Send(ClanIntroduceAck{});
   ClanIntroduceAck answer{.founded = ClanDateText(clan->founded),
                           .introduction = clan->introduction,
                           .allTime = TallyOf(player.shared, *clan),

@@ -39,7 +39,9 @@ Routine AskToJoin(std::string clan) {
 
 Routine ShowClanInfo(std::string clan, std::string master) {
   const auto about = co_await Ask<ClanIntroduceAck>(ClanIntroduceReq{clan});
-  if (about) UIManager::ShowUI<Popup_SelectClanInfoUI>(clan, master, *about);
+  if (!about) co_return;
+  if (about->founded.empty()) OpenTextUI(Texts::clan, clan + " " + GetText(Texts::wasDisbanded));
+  else UIManager::ShowUI<Popup_SelectClanInfoUI>(clan, master, *about);
 }
 void Popup_SelectClanInfoUI::OnOpen(const std::string& clan, const std::string& master, const ClanIntroduceAck& about) {
   info.clan_name->SetText(clan);

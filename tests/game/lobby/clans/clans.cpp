@@ -97,6 +97,13 @@ TEST_F(ClanScreen, JoinsAndIsToldWhatBecomesOfIt) {
   EXPECT_EQ(Members(), (std::vector<std::string>{"veteran", "Recruit"})) << "the master first";
 }
 
+TEST_F(ClanScreen, SaysWhichClanIsNoLongerThere) {
+  Enter("recruit");
+  game.servers.Ask("veteran", ClanCloseReq{});
+  game.Do("press ClanRecruitOBJ[\"Dockers\"]");
+  EXPECT_EQ(Read(), "Dockers " + GetText(Texts::wasDisbanded));
+}
+
 // Five people and all that can become of a clan.
 TEST_F(ClanScreen, LivesAWholeLife) {
   using enum GradeInClan;

@@ -146,7 +146,10 @@ void InGameUI::ShowWatched() {
   const Ref<Character>& me = Character::MyPlayer;
   const Ref<Character> who = me ? Watching::instance->who : nullptr;
   const bool isOther = who && !who->IsMine;
-  if (isOther) watchedUI->Init(*who);
+  if (isOther) {
+    watchedUI->Init(*who);
+    Hide(killLogUI->deathLogObj);  // would cover him
+  }
   Show(watchedUI, isOther);
   Show(hpUI, me && !me->isObserver && !isOther);
   Show(weaponInfoUI->baseObj, !isOther && !Util::IsEventMode());

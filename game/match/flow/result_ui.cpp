@@ -13,7 +13,7 @@
 
 COMPONENT(ResultUI, UIBase, rows, titleObj, rankIcon, podium, over, best, figures, names, glory, board, dark, alone,
           scores, blueScore, redScore, uiPoint, uiSP, uiCash, ownPlace, OnClick_Exit, ShowOther)
-COMPONENT(PodiumPlace, Component, place, called, kills)
+COMPONENT(PodiumPlace, Component, edge, place, called, kills)
 
 using enum eTEAMFLAG;
 
@@ -76,6 +76,10 @@ void PodiumPlace::Init(const Character& player, size_t rank) {
   called->SetText(player.Nickname);
   kills->SetText(std::to_string(player.PlayData.KillCount));
 }
+void PodiumPlace::TakeMetalOf(const PodiumPlace& other) {
+  edge->SetColour(other.edge->colour);
+  for (const Ref<Label>& number : {place, kills}) number->SetColour(other.place->colour);
+}
 void ResultUI::ShowWinners(EGameModeType mode, const Teams& all) {
   const bool inTeams = HasTeams(mode);
   const eTEAMFLAG side = inTeams ? Winner() : INDIVIDUAL;
@@ -96,6 +100,7 @@ void ResultUI::ShowWinners(EGameModeType mode, const Teams& all) {
     Show(podium[i], i < shown);
     if (i >= shown) continue;
     podium[i]->Init(*first[i], isDrawn ? 1 : i + 1);
+    if (isDrawn) podium[i]->TakeMetalOf(*podium[0]);
     podium[i]->object().SetAnchoredPosition({Winners::SideOf(i, shown), podium[i]->object().GetRect()->at.y});
   }
   turning = Run(Turn());

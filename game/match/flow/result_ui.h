@@ -5,9 +5,11 @@
 
 // The name of one of the first three.
 struct PodiumPlace : Component {
+  Ref<Image> edge;
   Ref<Label> place, called, kills;
 
   void Init(const Character& player, size_t rank);
+  void TakeMetalOf(const PodiumPlace& other);
 };
 
 // How the match has ended and what it has earned. The players and the sides' scores are those of the match.

@@ -1,9 +1,9 @@
 #include "model_mesh.h"
 
 #include <algorithm>
-#include <unordered_map>
 
 #include "engine/render/gl/graphics.h"
+#include "numbering.h"
 
 namespace engine {
 
@@ -41,8 +41,8 @@ Cells Sorted(const std::vector<SolidVertex>& triangles, const Model& model) {
 
 ModelMesh MeshOf(const std::vector<SolidVertex>& triangles, const Model& model) {
   ModelMesh mesh;
-  std::unordered_map<std::string_view, uint32_t> known;  // neighbours share their corners
-  mesh.vertices.reserve(triangles.size());
+  Numbering<ModelVertex> corners;  // neighbours share theirs
+  corners.Expect(triangles.size() / 2);
   mesh.indices.reserve(triangles.size());
   for (auto& [cell, inCell] : Sorted(triangles, model)) {
     ModelMesh::Chunk chunk{.first = uint32_t(mesh.indices.size())};
@@ -54,17 +54,13 @@ ModelMesh MeshOf(const std::vector<SolidVertex>& triangles, const Model& model) 
             glm::vec3(model.bones[size_t(triangle[i].bone)].rest * glm::vec4(triangle[i].at, 1)) * centimetre;
         least = glm::min(least, at);
         most = glm::max(most, at);
-        const auto next = uint32_t(mesh.vertices.size());
-        const ModelVertex& packed = mesh.vertices.emplace_back(Pack(triangle[i], model));
-        const auto [entry, isNew] =
-            known.emplace(std::string_view(reinterpret_cast<const char*>(&packed), sizeof packed), next);
-        if (!isNew) mesh.vertices.pop_back();
-        mesh.indices.push_back(entry->second);
+        mesh.indices.push_back(corners.Of(Pack(triangle[i], model)));
       }
     chunk.count = uint32_t(mesh.indices.size()) - chunk.first;
     chunk.bounds = Bounds::Between(least, most);
     mesh.chunks.push_back(chunk);
   }
+  mesh.vertices = corners.Take();
   mesh.vertices.shrink_to_fit();
   return mesh;
 }

@@ -4,7 +4,6 @@
 
 #include "clock.h"
 #include "engine/assets/template.h"
-#include "engine/platform/platform.h"
 #include "engine/render/gl/window.h"
 #include "engine/render/models/still_map.h"
 #include "engine/render/pictures/picture.h"
@@ -71,7 +70,6 @@ void SceneLoad::Activate() {
   World::ChangeScene([scene = std::exchange(work->scene, nullptr)] {
     AssetCache::DropUnused();
     Picture::DropUnseen();
-    Platform::GiveBackMemory();  // else the holes that old scenes leave add up from match to match
     return scene;
   });
 }

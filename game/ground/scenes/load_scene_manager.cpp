@@ -31,7 +31,7 @@ RoutineOf<bool> SceneBase::Make(Steps steps) {
     co_await share;
     if (LoadSceneManager::instance->isChanging) co_return false;
   }
-  Platform::GiveBackMemory();  // what only loading needed
+  Platform::GiveBackMemory();  // what only loading and the old scene needed, or its holes add up from match to match
   co_return true;
 }
 
@@ -77,6 +77,7 @@ Routine LoadSceneManager::Change(eSceneType scene, Steps meanwhile) {
 
   isChanging = false;
   if (auto entry = World::Scene()->GetBelow<SceneBase>()) entry->Initialize(preScene);
+  else Platform::GiveBackMemory();  // the others do it when they are made
   if (titleNext && scene != eSceneType::Title) LoadScene(eSceneType::Title);
 }
 void LoadSceneManager::ShowLoadingScreen(eSceneType scene) {

@@ -53,7 +53,7 @@ void EnterChannel(Player& player, const EnterChannelReq& request) {
   LeaveChannel(player);
   player.channel = request.channel;
   player.Send(EnterChannelAck{result, player.server.channels[request.channel - 1].type, true});
-  player.server.TellChannel(player.channel, EnterChannelNotice{UserOf(player)}, &player);
+  Introduce(player);
 }
 
 void GoOut(Player& player, const LeaveChannelReq&) {
@@ -73,6 +73,13 @@ void ListUsers(Player& player, const UserListInChannelReq& request) {
 }
 
 }  // namespace
+
+void Introduce(Player& player) {
+  player.server.TellChannel(player.channel, EnterChannelNotice{UserOf(player)}, &player);
+  if (!player.room) return;
+  player.server.TellChannel(player.channel, ChangeUserLocationNotice{player.id, player.room->id});
+  if (player.room->IsCaptain(player.id)) TellCaptain(player.server, *player.room);
+}
 
 void LeaveChannel(Player& player) {
   if (player.channel == 0) return;

@@ -184,6 +184,12 @@ void Join(Player& player, Room& room) {
   player.wantsQuickMatch = false;
 }
 
+void TellCaptain(GameServer& server, const Room& room) {
+  const XQ_GAMEROOM_USERINFO& captain = *room.Captain();
+  server.TellChannel(room.channel,
+                     ChangeRoomOrderNotice{room.id, captain.nickname, captain.color_nickname, captain.rainbow});
+}
+
 void LeaveRoom(Player& player) {
   if (!player.room) return;
   Room& room = *player.room;
@@ -205,7 +211,7 @@ void LeaveRoom(Player& player) {
     XQ_GAMEROOM_USERINFO& next = person == room.state.members.end() ? room.state.members.front() : *person;
     next.captain = true;
     server.TellRoom(room, ChangeOrderNotice{next.id, false});
-    server.TellChannel(room.channel, ChangeRoomOrderNotice{room.id, next.nickname, next.color_nickname, next.rainbow});
+    TellCaptain(server, room);
   }
   TellRoomCount(server, room);
   if (played && room.status != Room_Info::Waiting && !HasClientInMatch(server, room)) EndMatch(server, room);

@@ -10,6 +10,7 @@
 #include "messages/sign_in.h"
 #include "servers/base/chance.h"
 #include "servers/people/friends.h"
+#include "servers/rooms/rooms.h"
 #include "servers/shop/giving.h"
 #include "servers/shop/packages.h"
 
@@ -136,9 +137,11 @@ void Dismantle(Player& player, const RecycleWeaponReq& request) {
 bool Rename(Player& player, const std::string& nickname) {
   if (!MayBeCalled(player, nickname)) return false;
   Rename(player.shared, *player.account, nickname);  // his friends hear of it
-  if (!player.room) return true;
-  player.room->Find(player.id)->nickname = nickname;
-  player.server.TellRoom(*player.room, PlatformChangeNicknameNotice{player.id, nickname});
+  if (player.room) {
+    player.room->Find(player.id)->nickname = nickname;
+    player.server.TellRoom(*player.room, PlatformChangeNicknameNotice{player.id, nickname});
+  }
+  Introduce(player);
   return true;
 }
 bool RecolourName(Player& player, const std::string& colour) {

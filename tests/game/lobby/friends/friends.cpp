@@ -14,7 +14,9 @@
 #include "game/lobby/friends/texts.h"
 #include "messages/chat.h"
 #include "messages/rooms.h"
+#include "messages/sign_in.h"
 #include "online_game.h"
+#include "servers/accounts/accounts.h"
 
 struct Popup_Friend_Invite;
 
@@ -82,6 +84,23 @@ TEST_F(Friends, AskHimAndComeAndGo) {
   game.servers.Tell("recruit", MessengerExAcceptFriendReq{"bob"});
   game.Do("wait 20");
   EXPECT_FALSE(UIManager::IsOpen<Popup_Friend_Invite>()) << "he is busy";
+}
+
+TEST_F(Friends, AreJoinedUnderTheirNewName) {
+  static constexpr uint16_t nameChange = 1029;
+  const std::string join = "press FriendsInfoOBJ/join\nexpect Lobby_EnterRoomUI/readyButton 10\nwait 30";
+  game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
+  game.servers.Ask("ann", MessengerExProposeFriendReq{"Recruit"});
+  game.Do("expect Popup_Friend_Invite/accept 5\npress Popup_Friend_Invite/accept\nwait 30");
+  Open();
+  game.Do(join + "\npress exitBtn\nexpect Lobby_WaitingRoomUI/create 5\nwait 30");
+  game.servers.Change("ann", [](auto& account) { account.webItems.items = {{nameChange, forEver, 1}}; });
+  game.servers.Ask("ann", SetItemAttributeReq{nameChange, "hannah"});
+  game.Do("wait 5");
+  EXPECT_TRUE(game.Reads("hannah")) << "in the list of rooms";
+  Open();
+  EXPECT_EQ(Rows(), "hannah: Room 1; ");
+  game.Do(join);
 }
 
 TEST_F(Friends, AreMarkedUntilTheirRequestsAreSeen) {

@@ -5,7 +5,7 @@
 #include "game/ground/data/game_optione.h"
 #include "game/ground/data/texts.h"
 #include "game/ground/data/user_info.h"
-#include "game/lobby/common/lobby_top_ui.h"
+#include "game/lobby/common/bar.h"
 #include "game/lobby/rooms/go_into_room.h"
 #include "game/lobby/rooms/room_popups.h"
 #include "game/lobby/rooms/texts.h"
@@ -110,9 +110,12 @@ void Lobby_WaitingRoomUI::GoRoom(const Room_Info& room, const std::string& passw
   GoInto<EnterRoomAck>(EnterRoomReq{password, room.room_id});
 }
 void Lobby_WaitingRoomUI::InviteGoRoomInfo(uint16_t room, std::string password) {
+  RunInLobby(FollowInvitation(room, std::move(password)));
+}
+Routine Lobby_WaitingRoomUI::FollowInvitation(uint16_t room, std::string password) {
   invitedTo = room;
   invitedWith = std::move(password);
-  UIManager::GetUI<LobbyTopUI>(true)->OnClick_GotoWaitingRoom();
+  if (!co_await Ask<RoomListAck>(RoomListReq{})) invitedTo = 0;  // the next list is for looking
 }
 void Lobby_WaitingRoomUI::OnClick_GoPracticeRoom() {
   UserInfo::Room().max_user_count = 1;

@@ -59,6 +59,7 @@ struct Lobby_WaitingRoomUI : UIBase {
   void Sort(Priority priority);
   void PutFittingOnTop();
   void PutLast(WaitingRoomOBJ& row);
+  Routine FollowInvitation(uint16_t room, std::string password);
   std::vector<Ref<WaitingRoomOBJ>> roomList;
   RoomFilter filter;
   uint16_t chosen = 0, invitedTo = 0;

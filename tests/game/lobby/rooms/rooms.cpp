@@ -394,6 +394,17 @@ TEST_F(Rooms, InvitationsLeadIntoTheRoom) {
   EXPECT_EQ(Unpack<InvitationAck>(game.servers.Heard("bob").back().payload).password, "secret");
 }
 
+TEST_F(Rooms, AnInvitationThatLedNowhereIsForgotten) {
+  game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
+  game.servers.Ask("ann", InvitationReq{UserInfo::User().id, "come"});
+  game.servers.Break("roomlist:silent");
+  game.Do("expect Popup_InviteMessageUI/accept 2\npress accept\nwait 650");
+  ExpectMessage(Texts::noAnswer);
+  game.servers.Break("roomlist:well");
+  game.Do("press exitBtn\nexpect quick_match 3\nwait 20\npress rooms\nexpect Lobby_WaitingRoomUI/create 5\nwait 30");
+  EXPECT_EQ(UserInfo::Room().room_id, 0) << "he only wanted to look";
+}
+
 TEST_F(Rooms, QuickMatchIsFoundOrGivenUp) {
   game.Do(
       "press exitBtn\nexpect quick_match 3\npress quick_match\nexpect Popup_QuickStartUI/cancel 3\npress Popup_QuickStartUI/cancel\nwait 10");

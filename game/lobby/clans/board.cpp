@@ -26,7 +26,6 @@ void ClanBoard::Init() {
   Show(normalPage, !IsClanMaster());
   Show(masterPage, IsClanMaster());
   masterPage->Init();
-  ShowPeople();
 }
 // First those who are here.
 void ClanBoard::ShowPeople() {

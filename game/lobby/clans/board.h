@@ -21,7 +21,7 @@ struct ClanBoard : Component {
   Ref<ClanManagement> masterPage;
   Prototype<ClanMateOBJ> mate;
 
-  void Init();  // the clan's record has changed
+  void Init();
   void ShowPeople();
 
  private:

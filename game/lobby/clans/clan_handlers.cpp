@@ -100,12 +100,14 @@ void OnDisbanded(const ClanCloseAck& reply) {
 }
 
 void OnNewMember(const MessengerExAddClanMemberNotice& notice) {
+  if (!Clan().clan_member.Has(notice.nickname)) ++Clan().clan_member_count;
   Clan().clan_member[notice.nickname] = {.nickName = notice.nickname,
                                          .serverID = notice.server,
                                          .channelID = notice.channel,
                                          .roomID = notice.room,
                                          .gradeInClan = GradeInClan::GRADE_REGULAR};
   TellRoom(notice.nickname, Clan().clan_name);
+  if (auto screen = UIManager::GetOpen<LobbyClanUI>()) screen->ShowMates();
 }
 
 // They come with each page of the members, before or after it.

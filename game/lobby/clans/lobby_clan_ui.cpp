@@ -34,7 +34,7 @@ Routine LobbyClanUI::LearnClan() {
   Spinner spinner;
   if (!co_await Ask<OwnClanNotice>(ClanInfoReq{})) co_return;
   co_await LearnClanMates();
-  board->ShowPeople();
+  ShowMates();
 }
 
 void LobbyClanUI::OnClick_JoinTap(int tab, bool on) {
@@ -45,6 +45,7 @@ void LobbyClanUI::OnClick_JoinTap(int tab, bool on) {
 void LobbyClanUI::OnClick_ClanTap(int tab, bool on) {
   enum Tab { Info, Members, Record, Ranking, Grades, Applicants };
   if (!on) return;
+  ShowMates();
   ShowOnly(clanModules, tab);
   Show(infoPage, tab == Info || tab == Members || tab == Ranking);  // the others need its place
 }
@@ -55,7 +56,6 @@ void LobbyClanUI::ShowClan() {
   clanInfo.clanName->SetText(clan.clan_name);
   clanInfo.initial->SetText(FirstLetter(clan.clan_name));
   clanInfo.clanMaster->SetText(clan.clan_master_name);
-  clanInfo.clanMemberCnt->SetText(std::to_string(clan.clan_member_count));
   clanInfo.clanTotalGames->SetText(std::to_string(clan.clan_total_count) + GetText(Texts::gamesPlayed));
   clanInfo.clanWinCnt->SetText(std::to_string(clan.clan_win_count) + GetText(Texts::gamesWon));
   clanInfo.clanLoseCnt->SetText(std::to_string(clan.clan_lose_count) + GetText(Texts::gamesLost));
@@ -64,4 +64,9 @@ void LobbyClanUI::ShowClan() {
   Show(masterTaps, IsClanMaster());
   Show(officerTap, UserInfo::User().clan_in_grade >= GradeInClan::GRADE_STEP);
   board->Init();
+  ShowMates();
+}
+void LobbyClanUI::ShowMates() {
+  clanInfo.clanMemberCnt->SetText(std::to_string(UserInfo::Clan().clan_member_count));
+  board->ShowPeople();
 }

@@ -31,7 +31,8 @@ struct LobbyClanUI : UIBase {
   void OnClick_JoinTap(int tab, bool on);
   void OnClick_ClanTap(int tab, bool on);
   void OnClick_QuitClan();
-  void ShowClan();  // its record has changed
+  void ShowClan();   // its record has changed
+  void ShowMates();  // somebody has come or gone
 
  private:
   Routine LearnClan();

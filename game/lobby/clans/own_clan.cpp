@@ -35,6 +35,7 @@ RoutineOf<bool> LearnClanMates() {
   if (!members || !UserInfo::User().HasClan()) co_return false;
   Clan().clan_member.Clear();
   for (const ClanMemberItem& member : *members) Clan().clan_member[member.nickName] = member;
+  Clan().clan_member_count = uint32_t(Clan().clan_member.Size());
   co_return true;
 }
 

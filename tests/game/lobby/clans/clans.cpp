@@ -9,6 +9,7 @@
 #include "game/ground/scenes/util.h"
 #include "game/ground/ui/texts.h"
 #include "game/ground/ui/ui_manager.h"
+#include "game/lobby/clans/board.h"
 #include "game/lobby/clans/lobby_clan_ui.h"
 #include "game/lobby/clans/members.h"
 #include "game/lobby/clans/own_clan.h"
@@ -51,6 +52,13 @@ struct ClanScreen : testing::Test {
   }
   std::vector<std::string> Members() {
     return Shown<ClanMemberOBJ>([](ClanMemberOBJ& row) { return row.member.nickName; });
+  }
+  std::string Mates() {  // on the clan's first page
+    game.Do("press clanTaps[0]\nwait 5");
+    auto names = Shown<ClanMateOBJ>([](ClanMateOBJ& row) { return row.nickname->text; });
+    std::sort(names.begin(), names.end());
+    return fmt::format("{}: {}", UIManager::GetOpen<LobbyClanUI>()->clanInfo.clanMemberCnt->text,
+                       fmt::join(names, " "));
   }
   template <class Row, class F>
   std::vector<std::string> Shown(F nameOf) {
@@ -121,7 +129,7 @@ TEST_F(ClanScreen, LivesAWholeLife) {
     game.Do("wait 20\npress ClanApplyOBJ[\"" + std::string(name) + "\"]/accept");
     EXPECT_EQ(Read(), UIUtil::GetLanguageText(Texts::applicantAccepted, {name}));
   }
-  EXPECT_EQ(Clan().clan_member.Size(), 4u);
+  EXPECT_EQ(Mates(), "4: Recruit ann bob cid");
   game.Do("press clanTaps[4]\nwait 20");
   auto choose = [&](const char* who) { game.Do("wait 20\npress ClanMemberOBJ[\"" + std::string(who) + "\"]"); };
   auto grade = [&](int choice) {
@@ -137,8 +145,9 @@ TEST_F(ClanScreen, LivesAWholeLife) {
   choose("bob");
   EXPECT_EQ(grade(3), GetText(Texts::memberRemoved));
   EXPECT_EQ(Members(), (std::vector<std::string>{"Recruit", "ann", "cid"}));
+  EXPECT_EQ(Mates(), "3: Recruit ann cid");
 
-  game.Do("press clanTaps[0]\npress leave\nwait 20\npress TextUI/Button[1]\nwait 20");
+  game.Do("press leave\nwait 20\npress TextUI/Button[1]\nwait 20");
   EXPECT_EQ(Read(), GetText(Texts::masterCannotLeave));
   game.Do("press clanTaps[4]");
   choose("ann");

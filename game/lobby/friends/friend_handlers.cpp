@@ -11,6 +11,7 @@
 #include "game/lobby/friends/lobby_friends_ui.h"
 #include "game/lobby/friends/texts.h"
 #include "game/lobby/people/user_profile_ui.h"
+#include "game/match/bodies/faces.h"
 #include "messages/friends.h"
 
 namespace {
@@ -74,6 +75,7 @@ void OnLogout(const MessengerExLogoutNotice& notice) { Comes(notice.nickname, fa
 void OnRenamed(const MessengerExCodeNameChangeNotice& notice) {
   if (notice.result != MessengerExCodeNameChangeNotice::Changed) return;
   ChattingManager::Instance().Rename(notice.before, notice.now);
+  RenameFace(notice.before, notice.now);
   const XQ_Friend* known = User().xq_friend.Find(notice.before);
   if (!known) return;
   XQ_Friend renamed = *known;

@@ -88,7 +88,10 @@ void OnEmblem(const ChangeMainEmblemNotice& notice) {
   });
 }
 void OnNickname(const PlatformChangeNicknameNotice& notice) {
-  ChangeMember(notice.user, [&](auto& member) { member.nickname = notice.nickname; });
+  ChangeMember(notice.user, [&](auto& member) {
+    RenameFace(member.nickname, notice.nickname);
+    member.nickname = notice.nickname;
+  });
 }
 void OnNicknameColour(const PlatformChangeNicknameColorNotice& notice) {
   ChangeMember(notice.user, [&](auto& member) { member.color_nickname = notice.color; });

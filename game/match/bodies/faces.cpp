@@ -47,6 +47,10 @@ void RememberFace(const XQ_GAMEROOM_USERINFO& member) { LookOf(member.nickname, 
 void RememberFace(const std::string& nickname, uint16_t character, std::vector<int32_t> clothes) {
   if (Look* look = LookOf(nickname, character)) look->clothes = std::move(clothes);
 }
+void RenameFace(const std::string& before, const std::string& now) {
+  auto known = looks.extract(before);
+  if (known) looks[now] = std::move(known.mapped());
+}
 
 Asset<Picture> FaceOf(const std::string& nickname) {
   Asset<Picture> face;

@@ -14,5 +14,6 @@ struct XQ_GAMEROOM_USERINFO;
 Asset<Picture> FaceOf(const std::string& nickname);
 void RememberFace(const XQ_GAMEROOM_USERINFO& member);  // in the clothes that he was last seen in
 void RememberFace(const std::string& nickname, uint16_t character, std::vector<int32_t> clothes);  // by their numbers
+void RenameFace(const std::string& before, const std::string& now);
 
 std::string FirstLetter(const std::string& name);  // for a clan's pennant

@@ -208,6 +208,14 @@ TEST_F(Rooms, FacesWearWhatIsKnown) {
   Enter("ann");
   game.Do("wait 10");
   EXPECT_FALSE(wearsOwnClothes("ann")) << "in the next room, too";
+  const auto face = [](size_t seat) {
+    return UIManager::GetUI<Lobby_EnterRoomUI>(false)->slotList[seat]->face->sprite;
+  };
+  const Asset<Picture> known = face(1);
+  game.servers.Tell("veteran", PlatformChangeNicknameNotice{IdOf("ann"), "hannah"});
+  game.Do("wait 10");
+  EXPECT_EQ(Seat(1), "hannah");
+  EXPECT_EQ(face(1), known) << "by any name";
 }
 
 // On a slow line nothing can be pressed between the answer and the room.

@@ -11,6 +11,7 @@
 #include "game/lobby/rooms/texts.h"
 #include "game/match/bodies/faces.h"
 #include "game/match/effects/effect.h"
+#include "messages/battle_pass.h"
 #include "messages/maps.h"
 #include "messages/match_start.h"
 
@@ -111,6 +112,7 @@ void OnPromotion(const IncreaseClassNotice& notice) {
   for (auto& [id, member] : Room().room_userdata)
     if (member.nickname == user.nick) member.rank = uint8_t(notice.rank);
   ShowMembers();
+  Send(PlatformBattlePassInfoReq{});  // a new rank may bring a reward
 }
 }  // namespace
 

@@ -16,6 +16,7 @@
 #include "game/lobby/events/texts.h"
 #include "game/lobby/shop/texts.h"
 #include "game/start/home/event_list.h"
+#include "messages/match_start.h"
 #include "online_game.h"
 #include "servers/accounts/accounts.h"
 
@@ -155,6 +156,18 @@ TEST(BattlePass, GivesEachRewardOnceAndMoreWithThePass) {
   game.Do("key back\nwait 60\npress battle_pass\nexpect Lobby_BattlePass 3\nwait 5");
   EXPECT_EQ(UIManager::GetOpen<Lobby_BattlePass>()->rewards[2]->LocalPosition().x, 0);
   EXPECT_TRUE(UIManager::GetOpen<Lobby_BattlePass>()->select_Buttons[0].select_Pages->IsActive());
+}
+
+TEST(BattlePass, MarksWhatANewRankBrings) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  const auto isMarked = [] { return UIManager::GetUI<LobbyTopUI>(false)->passNoticeObj->IsActive(); };
+  game.Do("press battle_pass\nexpect Lobby_BattlePass 3\nwait 10\npress BattlePassItem[0]/claim");
+  game.Do("expect Popup_RewardResultMessageUI 3\nwait 30\npress Popup_RewardResultMessageUI/Button\nwait 5");
+  EXPECT_FALSE(isMarked());
+  game.servers.Tell("recruit", IncreaseClassNotice{10});
+  game.Do("wait 10");
+  EXPECT_TRUE(isMarked());
 }
 
 TEST(BattlePass, IsOfTheTierThatWasPaidFor) {

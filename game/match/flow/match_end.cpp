@@ -13,7 +13,9 @@
 struct NoticeUI;
 
 void MatchEnd::Stop() {
-  if (!std::exchange(stopped, true)) match.Run(Finish());
+  if (std::exchange(stopped, true)) return;
+  told = !match.entry.enteredAt;  // it was over before he could take part: servers pay nothing for that
+  match.Run(Finish());
 }
 Routine MatchEnd::Finish() {
   const auto isLoaded = [] { return UIManager::IsOpen<InGameUI>(); };

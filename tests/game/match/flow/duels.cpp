@@ -83,6 +83,12 @@ struct Duel : testing::Test {
     game.Do("wait 5");
   }
 
+  void ExpectMoneyAsKept() {  // by the servers
+    int kept = 0;
+    game.servers.Change("veteran", [&](const servers::Account& account) { kept = account.user.salary; });
+    EXPECT_EQ(UserInfo::User().salary, kept);
+  }
+
   OnlineGame game;
   uint16_t ann = 0;
 };
@@ -97,9 +103,7 @@ TEST_F(Duel, WhoLeavesAfterItsEndIsPaid) {
   game.servers.EndMatch(1);
   EXPECT_TRUE(game.Until([&] { return UserInfo::User().salary > before; }));
   game.Do("press exit\nexpect Lobby_MainUI 20\nwait 30");
-  int kept = 0;
-  game.servers.Change("veteran", [&](const servers::Account& account) { kept = account.user.salary; });
-  EXPECT_EQ(kept, UserInfo::User().salary);
+  ExpectMoneyAsKept();
 }
 
 TEST_F(Duel, IsFoughtToItsEnd) {
@@ -139,6 +143,7 @@ TEST_F(Duel, MayBeOverBeforeItLoads) {
   ASSERT_TRUE(game.Until([&] { return game.servers.FindRoom(1)->status == Room_Info::Loading; }));
   game.servers.EndMatch(1);
   game.Do("expect ResultUI/exit 30");
+  ExpectMoneyAsKept();
 }
 
 TEST_F(Duel, MayBeOverWhileItLoads) {
@@ -147,6 +152,7 @@ TEST_F(Duel, MayBeOverWhileItLoads) {
   game.servers.EndMatch(1);
   game.Do("expect ResultUI/exit 30");
   EXPECT_FALSE(UIManager::IsOpen<NoticeUI>()) << "nobody waits any more";
+  ExpectMoneyAsKept();
 }
 
 TEST_F(Duel, IsFoughtInRounds) {

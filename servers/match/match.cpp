@@ -4,7 +4,6 @@
 
 #include "messages/match_rounds.h"
 #include "messages/match_start.h"
-#include "servers/match/claims.h"
 #include "servers/match/pay.h"
 #include "servers/match/start.h"
 
@@ -111,11 +110,11 @@ void Match::PutAt(Fighter& fighter, size_t spawn) {
   if (fighter.bot) fighter.bot->Spawn(fighter.spawnPlace);
 }
 
-// Where nobody stands, and no enemy sees him come. Near and far places take turns.
+// In a team everybody has a place of his own. Who fights alone comes back where nobody stands, and no enemy sees him.
+// Near and far places take turns.
 size_t Match::WhereToReturn(const Fighter& fighter) const {
-  constexpr size_t spawns = 16;
-  if (HasRounds(battle.Mode())) return fighter.pos;
-  const size_t step = HasTeams(battle.Mode()) ? 6 : 5;  // every second one is the other side's
+  constexpr size_t spawns = 16, step = 5;
+  if (HasTeams(battle.Mode())) return fighter.pos;
   const auto next = [&](size_t steps) { return (fighter.spawn + step * steps) % spawns; };
   for (size_t steps = 1; steps < spawns; ++steps)
     if (IsFree(fighter, Beginning(fighter, next(steps)))) return next(steps);
@@ -128,7 +127,7 @@ bool Match::IsFree(const Fighter& fighter, glm::vec3 at) const {
   const int waypoint = ways.Nearest(at);
   return std::none_of(battle.fighters.begin(), battle.fighters.end(), [&](const Fighter& one) {
     if (&one == &fighter || one.health <= 0 || !one.IsThere()) return false;
-    return AreNear(one.body.at, at, room) ||
+    return glm::distance(one.body.at, at) < room ||
            (battle.AreEnemies(one, fighter) && ways.Sees(one.body.waypoint, waypoint));
   });
 }

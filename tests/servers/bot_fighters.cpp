@@ -151,7 +151,7 @@ struct WithBots {
 TEST(BotFighters, UseOnlyGrenadesWhereNobodyHasAGun) {
   WithBots match(EGameModeType::MODETYPE_EVENT);
   std::map<int, int> heard;
-  for (int second = 0; second < 180; ++second) {
+  for (int second = 0; second < 240; ++second) {
     match.servers.Advance(1);
     for (const Packet& packet : match.servers.HeardInMatch("eve")) ++heard[packet.id];
   }

@@ -211,31 +211,26 @@ TEST(MatchServer, KnowsTheWeaponSetsThatAPlayerHasAndTheOneThatHeHasChosen) {
 }
 
 // Ann waits at her beginning.
-TEST(MatchServer, WhoHasFallenComesBackWhereNoEnemySeesHim) {
-  for (const EGameModeType mode : {EGameModeType::MODETYPE_SINGLE, EGameModeType::MODETYPE_TEAMSLAYER}) {
-    SCOPED_TRACE(int(mode));
-    Servers servers(Options::ForTests(CONTENT_FOLDER));
-    Arm(servers, "ann", "A0210");  // a Longshore
-    BeginDuel(servers, mode);
-    const auto room = servers.FindRoom(1)->state;
-    const uint16_t ann = room.members.at(0).id, bob = room.members.at(1).id;
-    const Ways ways(CONTENT_FOLDER, room.map);
-    const bool teams = HasTeams(mode);
-    const int hers = ways.Nearest(ways.Begin(teams ? Ways::Red : Ways::Alone, 0));
-    std::set<uint8_t> places;
-    for (int death = 0; death < 8; ++death) {
-      servers.Fight("ann", FireReq{ann, "Longshore", {{.victim = bob, .damage = 100}}});
-      servers.Advance(6);
-      for (const Packet& packet : servers.Heard("bob"))
-        if (packet.id == UserReviveNotice::id) {
-          const uint8_t place = Unpack<UserReviveNotice>(packet.payload).users.at(0).spawn;
-          places.insert(place);
-          const glm::vec3 at = teams ? ways.Begin(Ways::Blue, place / 2) : ways.Begin(Ways::Alone, place);
-          EXPECT_FALSE(ways.Sees(hers, ways.Nearest(at))) << int(place);
-        }
-    }
-    EXPECT_GT(places.size(), 5u) << "and never knows where";
+TEST(MatchServer, WhoFightsAloneComesBackWhereNoEnemySeesHim) {
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
+  Arm(servers, "ann", "A0210");  // a Longshore
+  BeginDuel(servers);
+  const auto room = servers.FindRoom(1)->state;
+  const uint16_t ann = room.members.at(0).id, bob = room.members.at(1).id;
+  const Ways ways(CONTENT_FOLDER, room.map);
+  const int hers = ways.Nearest(ways.Begin(Ways::Alone, 0));
+  std::set<uint8_t> places;
+  for (int death = 0; death < 8; ++death) {
+    servers.Fight("ann", FireReq{ann, "Longshore", {{.victim = bob, .damage = 100}}});
+    servers.Advance(6);
+    for (const Packet& packet : servers.Heard("bob"))
+      if (packet.id == UserReviveNotice::id) {
+        const uint8_t place = Unpack<UserReviveNotice>(packet.payload).users.at(0).spawn;
+        places.insert(place);
+        EXPECT_FALSE(ways.Sees(hers, ways.Nearest(ways.Begin(Ways::Alone, place)))) << int(place);
+      }
   }
+  EXPECT_GT(places.size(), 5u) << "and never knows where";
 }
 
 TEST(MatchServer, WhoJoinsLateCannotBeShotBeforeHeIsSeen) {

@@ -47,6 +47,7 @@ static void TellWhereIStop() {
 }
 
 void StopEverybody() {
+  MissionManager::MissionRoundEnd();
   TellWhereIStop();
   InGameSend::ReadyToSend = false;
   InputBlock::All = true;
@@ -70,7 +71,6 @@ void Rounds::End(eTEAMFLAG winner) {
       ++player->PlayData.RoundLose;
     ShowScores();
   }
-  MissionManager::MissionRoundEnd();
   InGameObject::DeathBlock = true;
   Effect::EffectOff("Smoke");
   StopEverybody();

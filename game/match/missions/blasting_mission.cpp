@@ -29,6 +29,8 @@ void BlastingMission::RoundEnd() {
   LeadNowhere();
   StopClock();
   StopWorking();
+  Hide(Panel().BombInstall);
+  Hide(Panel().BombRemoval);
 }
 
 // ---- the player's hands

@@ -23,6 +23,11 @@ void PlunderMission::RoundStart() {
   Lay(start);
 }
 
+void PlunderMission::RoundEnd() {
+  LeadNowhere();
+  Hide(Panel().PlunderObjBtn);
+}
+
 void PlunderMission::Lay(glm::vec3 at) {
   Lose();
   carrier = 0;

@@ -9,7 +9,7 @@ class PlunderMission : public Mission {
   explicit PlunderMission(Ingame& match);
 
   void RoundStart() override;
-  void RoundEnd() override { LeadNowhere(); }
+  void RoundEnd() override;
   void Update(Character& player) override;
   void PlayerDied(Character& player) override;
 

@@ -143,6 +143,16 @@ TEST(Blasting, WhoComesBackReadsNoWrongTime) {
       << "nobody has told him how long it ticks";
 }
 
+TEST(Blasting, NothingTicksAfterTheEnd) {
+  TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::REDTEAM);
+  match.game.Do("wait 600");
+  match.Tell(MissionObjInstallAck{{red, 1}});
+  ASSERT_TRUE(InGameUI::instance->missionUI->BlastingMissionTimer->IsActive());
+  match.Tell(GameEndAck{});  // all of the others have left
+  match.game.Do("wait 60");
+  EXPECT_FALSE(InGameUI::instance->missionUI->BlastingMissionTimer->IsActive());
+}
+
 TEST(Briefing, SaysWhatTheOwnSideHasToDo) {
   for (const auto& [side, task] :
        {std::pair(eTEAMFLAG::REDTEAM, Texts::plantBomb), {eTEAMFLAG::BLUETEAM, Texts::guardAreas}}) {

@@ -52,6 +52,7 @@ bool Battle::IsBest(const Fighter& fighter) const {
   return std::all_of(fighters.begin(), fighters.end(), [&](const Fighter& one) { return one.kills <= fighter.kills; });
 }
 bool Battle::HasWon(const Fighter& fighter) const {
+  if (!HasOpponents()) return true;  // they have left
   const bool blue = IsBlue(SideOf(fighter));
   return HasRounds(Mode()) ? scores[blue] > scores[!blue] : IsBest(fighter);
 }

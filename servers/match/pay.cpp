@@ -67,7 +67,7 @@ void CountFor(const std::string& clan, const Battle& battle, Fighter& fighter, b
 void CountClans(Battle& battle) {
   const auto isThere = [&](eTEAMFLAG side) {
     return std::any_of(battle.fighters.begin(), battle.fighters.end(),
-                       [&](const Fighter& one) { return battle.SideOf(one) == side; });
+                       [&](const Fighter& one) { return !one.isObserver && battle.SideOf(one) == side; });
   };
   const bool red = isThere(eTEAMFLAG::REDTEAM), blue = isThere(eTEAMFLAG::BLUETEAM);
   const auto& [redScore, blueScore] = battle.scores;

@@ -51,3 +51,13 @@ TEST(MatchPay, CountsTheTimeThatWasFoughtForTheMissionsOfTheDay) {
   servers.EndMatch(1);
   servers.Change("ann", [](const Account& account) { EXPECT_NEAR(account.events.missions.seconds, 5, 1); });
 }
+
+TEST(MatchPay, WhoIsLeftAloneHasWon) {
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
+  BeginDuel(servers, EGameModeType::MODETYPE_TEAM);
+  servers.Ask("bob", LeaveRoomReq{});
+  servers.Change("ann", [](const Account& account) {
+    ASSERT_TRUE(account.unpaid);
+    EXPECT_TRUE(account.unpaid->hasWon);
+  });
+}

@@ -49,13 +49,17 @@ void Match::Expect(const XQ_GAMEROOM_USERINFO& member) {
   PutAt(fighter, fighter.pos);
 }
 
+int32_t Match::WeaponSetOf(const Player& player) {
+  const Fighter* fighter = battle.Find(player.id);
+  return fighter ? fighter->weaponSet : player.account->wareInUse;
+}
+
 void Match::Enter(uint16_t user, std::function<void(const Packet&)> toClient) {
   Fighter* fighter = battle.Find(user);
   if (!fighter) return;
   fighter->toClient = std::move(toClient);
   fighter->toClient(Pack(EnterAck{user}));
-  const News& news = mission.Latest();  // he may have missed it in a silence
-  if (fighter->clientHasLoaded && battle.phase == Phase::Fight && !news.IsEmpty()) fighter->toClient(news.packet);
+  if (fighter->clientHasLoaded && battle.phase == Phase::Fight) reminders.TellWhatIsMissed(*fighter);  // in a silence
 }
 
 void Match::Loaded(Player& player) {

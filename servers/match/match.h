@@ -15,6 +15,7 @@ class Match {
 
   void Expect(const XQ_GAMEROOM_USERINFO& member);
   bool Expects(uint16_t user) { return battle.Find(user); }
+  int32_t WeaponSetOf(const Player& player);
   void Enter(uint16_t user, std::function<void(const Packet&)> toClient);  // through the match server
   void Loaded(Player& player);                                             // the player has loaded the map
   void Leave(uint16_t user);

@@ -11,7 +11,7 @@ void Reminders::Live() {
   battle.TellAll(AliveCheckAck{});
   for (Fighter& fighter : battle.fighters) {
     Remind(fighter);
-    if (fighter.briefingsLeft == 0) continue;
+    if (fighter.briefingsLeft == 0 || battle.phase != Battle::Phase::Fight) continue;
     --fighter.briefingsLeft;
     TellHowItStands(fighter);
   }
@@ -30,18 +30,23 @@ void Reminders::Remind(Fighter& fighter) {
 // The captain's client tells it, too, but that may be lost, and not every captain is a client.
 void Reminders::TellHowItStands(const Fighter& newcomer) {
   const auto& tell = newcomer.toClient;
-  if (!tell || battle.phase != Battle::Phase::Fight) return;
+  if (!tell) return;
   AllAround::UserDataForNewUser state{newcomer.user, float(battle.clockEndsAt - battle.Now())};
   for (const Fighter& one : battle.fighters)
     if (&one != &newcomer && !one.isObserver)
       state.users.push_back({one.user, one.health, one.body.at, one.kills, one.deaths, one.weaponSlot});
   tell(Pack(AllAroundAck{{std::move(state)}}));
-  for (const Fighter& one : battle.fighters) {
-    if (one.health > 0 && one.health < Fighter::wholeHealth) tell(HealthOf(one));
-    if (!one.lastStance.IsEmpty()) tell(one.lastStance.packet);
-  }
   if (HasTeams(battle.Mode()))
     tell(Pack(AllAroundAck{{AllAround::TeamWinDataForNewUser{newcomer.user, battle.scores[1], battle.scores[0]}}}));
+  TellWhatIsMissed(newcomer);
+}
+void Reminders::TellWhatIsMissed(const Fighter& listener) {
+  const auto& tell = listener.toClient;
+  for (const Fighter& one : battle.fighters) {
+    if (one.health > 0 && one.health < Fighter::wholeHealth) tell(HealthOf(one));
+    for (const News* news : {&one.lastMove, &one.lastStance})
+      if (!news->IsEmpty()) tell(news->packet);
+  }
   if (!mission.Latest().IsEmpty()) tell(mission.Latest().packet);
 }
 

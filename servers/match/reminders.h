@@ -9,6 +9,7 @@ class Reminders {
  public:
   Reminders(Battle& battle, Mission& mission) : battle(battle), mission(mission) {}
   void Live();
+  void TellWhatIsMissed(const Fighter& listener);  // of what is told only when it changes
 
  private:
   void Remind(Fighter& fighter);

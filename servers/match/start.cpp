@@ -29,10 +29,11 @@ uint16_t WeaponIn(const XQ_WARE& ware, XQ_WARE::Slot slot, const Account& accoun
   return weapon ? weapon->id : 0;
 }
 
-UserDbInfoNotice Equipment(const XQ_GAMEROOM_USERINFO& member, const Account& account, const Goods& goods) {
+UserDbInfoNotice Equipment(const XQ_GAMEROOM_USERINFO& member, int32_t set, const Account& account,
+                           const Goods& goods) {
   UserDbInfoNotice notice{member};
   notice.member.id_in_room = member.id;
-  notice.member.character_type = account.wareInUse;
+  notice.member.character_type = set;
   for (const XQ_WARE& ware : account.wares.wares) {
     XQ_EQUIP_WEAPON_INFO& weapons = notice.member.xq_equip_weapon_info.emplace_back();
     weapons.primary_unique_id = WeaponIn(ware, XQ_WARE::Main, account, goods);
@@ -83,7 +84,9 @@ WebItemListNotice Advantages(const XQ_GAMEROOM_USERINFO& member, const Account& 
 
 void SendMember(Player& receiver, const XQ_GAMEROOM_USERINFO& member) {
   const Player* player = receiver.server.FindPlayer(member.id);
-  receiver.Send(Equipment(member, *player->account, receiver.shared.goods));
+  Match* match = receiver.server.matchServer->Of(*player);
+  const int32_t set = match ? match->WeaponSetOf(*player) : player->account->wareInUse;
+  receiver.Send(Equipment(member, set, *player->account, receiver.shared.goods));
   receiver.Send(Advantages(member, *player->account, receiver.shared));
   receiver.Send(BuffItemListNotice{member.id, {}});
 }
@@ -160,9 +163,11 @@ void Return(Player& player, const EndClientLoadingReq&) {
 void StartMatch(GameServer& server, Room& room) {
   for (XQ_GAMEROOM_USERINFO& member : room.state.members) member.ready = StatusType::Loading;
   ChangeStatus(server, room, Room_Info::Loading);
+  const bool isAlone = IsAlone(room.state.room_type);
+  if (!isAlone) server.matchServer->Start(room);
   for (Player* player : server.players)
     if (player->room == &room) SendMatch(*player, room);
-  if (!IsAlone(room.state.room_type)) return server.matchServer->Start(room);
+  if (!isAlone) return;
   server.shared.network.After(secondsToLoad, [&server, id = room.id] {
     const auto found = server.rooms.find(id);
     if (found != server.rooms.end() && found->second.status == Room_Info::Loading) BeginMatch(server, found->second);

@@ -201,7 +201,7 @@ TEST_F(Duel, ForPointsHasNoRounds) {
   Begin("press modes[2]\n");
   for (int kills = 1; !UIManager::IsOpen<ResultUI>() && kills <= 20; ++kills) {
     Kill();
-    game.Do("wait 330");
+    game.Do("wait 500");  // until nothing protects her
   }
   EXPECT_TRUE(game.Until([] { return UIManager::IsOpen<ResultUI>(); }, 15));
   game.Do("wait 30");
@@ -292,6 +292,7 @@ TEST_F(Duel, IsJoinedLate) {
     const auto members = game.servers.FindRoom(1)->state.members;
     const uint16_t bob = members[1].id;
     ann = members[0].id;
+    game.servers.Fight("ann", WeaponTypeReq{ann, int(Inventory::TypeValue::B)});
     Hit(bob, 40);
     game.Do(
         "press rooms\nexpect WaitingRoomOBJ 5\nwait 20\npress WaitingRoomOBJ\npress join\nexpect startButton 5\nwait 70\npress startButton");
@@ -303,6 +304,8 @@ TEST_F(Duel, IsJoinedLate) {
     EXPECT_EQ(InGameUI::instance->missionUI->ResultMessage->IsShown(), mode == MODETYPE_TEAM) << "he reads so";
     game.Do("wait 60");
     EXPECT_EQ(Character::Find(bob)->Status.Current.HP, 60) << "as everybody else knows";
+    EXPECT_EQ(Ann()->Inven->CurrentType(), int(Inventory::TypeValue::B))
+        << "or her shots would be neither seen nor heard";
     if (mode == MODETYPE_TEAM) {
       Hit(bob, 100);
       game.Do("wait 330");
@@ -326,6 +329,45 @@ TEST_F(Duel, GoesOnThreeSecondsAfterACut) {
     EXPECT_LT(Me().Status.Current.HP, 100) << "back in the fight three seconds after " << seconds;
     EXPECT_EQ(game.Message(), "");
     Me().Status.Init();
+  }
+}
+
+TEST_F(Duel, AfterACutOneKnowsWhatHasHappened) {
+  Begin();
+  const glm::vec3 there = Me().object().Position() + Me().object().Forward() * 3.f;
+  game.servers.Break("match:dead");
+  game.servers.Fight("ann", MoveReq{ann, there});
+  Hit(Me().Id, 40);
+  game.Do("wait 500");
+  game.Mend("match");
+  game.Do("wait 180");
+  EXPECT_EQ(Me().Status.Current.HP, 60);
+  EXPECT_LT(glm::distance(Ann()->object().Position(), there), 1) << "where she lies in wait";
+}
+
+TEST_F(Duel, WhoHasFallenComesBackWhereTheServersExpectHim) {
+  for (const char* mode : {"press modes[0]\n", "press modes[2]\n"}) {
+    SCOPED_TRACE(mode);
+    Begin(mode);
+    const servers::Ways ways(CONTENT_FOLDER, game.servers.FindRoom(1)->state.map);
+    for (int life = 0; life < 3; ++life) {
+      game.servers.Heard("ann");
+      while (Me().Status.IsAlive()) Hit(Me().Id, 100);
+      ASSERT_TRUE(game.Until([] { return Me().Status.IsAlive(); }));
+      for (const Packet& packet : game.servers.Heard("ann"))
+        if (packet.id == UserReviveNotice::id) {
+          const uint8_t spawn = Unpack<UserReviveNotice>(packet.payload).users.at(0).spawn;
+          const bool alone = Me().GetTeamFlag() == eTEAMFLAG::INDIVIDUAL,
+                     blue = Me().GetTeamFlag() == eTEAMFLAG::BLUETEAM;
+          const glm::vec3 at = alone ? ways.Begin(servers::Ways::Alone, spawn)
+                                     : ways.Begin(blue ? servers::Ways::Blue : servers::Ways::Red, spawn / 2);
+          EXPECT_LT(glm::distance(Me().object().Position(), at), 1) << life;
+        }
+      game.Do("wait 200");
+    }
+    LeaveMatch();
+    game.Do("expect Lobby_MainUI 20\nwait 10");
+    game.servers.Ask("ann", LeaveRoomReq{});
   }
 }
 

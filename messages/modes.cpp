@@ -58,3 +58,4 @@ bool IsPlayedOn(EGameModeType mode, uint8_t map) {
 uint8_t UsualMap(EGameModeType mode) { return mode == MODETYPE_EVENT ? sniperValley : desertCamp; }
 
 float SecondsToPlay(EGameModeType mode) { return IsIndividual(mode) || CountsPoints(mode) ? 600 : 210; }
+double SecondsProtected(EGameModeType mode) { return mode == EGameModeType::MODETYPE_TEAMSLAYER ? 3 : .2; }

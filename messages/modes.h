@@ -29,4 +29,5 @@ eMISSIONMODE MissionOn(int map);                   // what teams that play round
 bool IsPlayedOn(EGameModeType mode, uint8_t map);  // else a room changes to its usual map by itself
 uint8_t UsualMap(EGameModeType mode);
 
-float SecondsToPlay(EGameModeType mode);  // a round, or all of it where there are none
+float SecondsToPlay(EGameModeType mode);      // a round, or all of it where there are none
+double SecondsProtected(EGameModeType mode);  // from all harm, for who comes back to life

@@ -53,6 +53,7 @@ struct Fighter {
 
   int health = wholeHealth, kills = 0, deaths = 0;
   double joinedAt = 0, spawnedAt = 0;
+  double safeUntil = 0;  // nobody hurts him who has just come back
   double revivesAt = 0;  // 0: lives, or waits for the next round
   ClanRecord clanRecord;
 

@@ -89,7 +89,8 @@ int Harm::MostDamage(const Fighter& by, const BombReq& burst, uint16_t victim) c
 int Harm::Hurt(const KillInfoAck& news, int damage, Fallen& fallen) const {
   Fighter* victim = battle.Find(news.dead);
   if (!victim) return 0;
-  const bool counts = battle.phase == Battle::Phase::Fight && victim->takesPart && victim->health > 0 && damage > 0;
+  const bool counts = battle.phase == Battle::Phase::Fight && victim->takesPart && victim->health > 0 && damage > 0 &&
+                      battle.Now() >= victim->safeUntil;
   if (!counts) return victim->health;
   victim->health = std::max(victim->health - std::min(damage, Fighter::wholeHealth), 0);
   victim->healthTimesLeft = News::mostTimes;

@@ -142,8 +142,9 @@ void Match::Spawn(const std::vector<Fighter*>& fallen) {
     fighter->health = Fighter::wholeHealth;
     fighter->revivesAt = 0;
     fighter->grenadesThrown = 0;
-    fighter->lastStance = {};  // he stands
+    fighter->lastStance = fighter->lastMove = {};  // he stands, and elsewhere
     fighter->spawnedAt = battle.Now();
+    fighter->safeUntil = fighter->spawnedAt + SecondsProtected(battle.Mode());
     const size_t spawn = WhereToReturn(*fighter);
     notice.users.push_back({fighter->user, fighter->weaponSet, uint8_t(spawn)});
     PutAt(*fighter, spawn);

@@ -251,3 +251,42 @@ TEST(MatchServer, WhoJoinsLateCannotBeShotBeforeHeIsSeen) {
   EXPECT_EQ(kills(2), 0);
   EXPECT_EQ(kills(0), 1);
 }
+
+TEST(MatchServer, WhoComesBetweenTwoRoundsHearsTheScore) {
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
+  Arm(servers, "ann", "A0210");  // a Longshore
+  BeginDuel(servers, EGameModeType::MODETYPE_TEAM);
+  const auto members = servers.FindRoom(1)->state.members;
+  servers.Fight("ann", FireReq{members[0].id, "Longshore", {{.victim = members[1].id, .damage = 100}}});
+  servers.Ask("cid", EnterRoomReq{"", 1});
+  servers.Ask("cid", IntrusionModeReq{});
+  servers.Fight("cid", EnterReq{});
+  servers.Ask("cid", EndDataLoadingReq{});
+  servers.Advance(8);
+  int red = 0;
+  for (const Packet& packet : servers.HeardInMatch("cid"))
+    if (packet.id == uint16_t(AllAroundAck::id))
+      if (const auto fact = Unpack<AllAroundAck>(packet.payload).fact;
+          const auto* scores = std::get_if<AllAround::TeamWinDataForNewUser>(&fact))
+        red = scores->red;
+  EXPECT_EQ(red, 1);
+}
+
+// Clients spare him. Bots shoot at once.
+TEST(MatchServer, WhoHasJustComeBackToAFightForPointsIsSafe) {
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
+  Arm(servers, "ann", "A0210");  // a Longshore
+  BeginDuel(servers, EGameModeType::MODETYPE_TEAMSLAYER);
+  const auto members = servers.FindRoom(1)->state.members;
+  const auto kills = [&] {
+    servers.HeardInMatch("ann");
+    servers.Fight("ann", FireReq{members[0].id, "Longshore", {{.victim = members[1].id, .damage = 100}}});
+    const auto heard = servers.HeardInMatch("ann");
+    return std::any_of(heard.begin(), heard.end(), [](auto& one) { return one.id == uint16_t(KillInfoAck::id); });
+  };
+  EXPECT_TRUE(kills());
+  servers.Advance(7);
+  EXPECT_FALSE(kills());
+  servers.Advance(2);
+  EXPECT_TRUE(kills());
+}

@@ -11,10 +11,7 @@
 #include "game/match/weapons/event_grenade.h"
 #include "game/match/weapons/inventory.h"
 
-namespace {
-constexpr double protectedFor = .2, protectedInSlayer = 3;  // seconds
-constexpr float shakes = .1f;
-}  // namespace
+static constexpr float shakes = .1f;
 
 // ---- hits
 
@@ -117,6 +114,6 @@ Routine Character::ReviveAt(Ref<Object> point) {
 }
 Routine Character::Protect() {
   Status.Current.Invincibility = true;
-  co_await Seconds(Util::CurrentGameMode == EGameModeType::MODETYPE_TEAMSLAYER ? protectedInSlayer : protectedFor);
+  co_await Seconds(SecondsProtected(Util::CurrentGameMode));
   Status.Current.Invincibility = false;
 }

@@ -121,7 +121,7 @@ class RestlessPlayer {
       return UIManager::GetUI<TextUI>(false)->Onclick_Cancel();
     const std::vector<std::string> all = Pressable();
     const bool back = random() % 15 == 0 || all.empty();
-    const std::string what = back ? "key Escape" : "press " + all[random() % all.size()];
+    const std::string what = back ? "key back" : "press " + all[random() % all.size()];
     Note(what);
     Console::Run(what);
   }

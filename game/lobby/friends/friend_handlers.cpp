@@ -18,7 +18,10 @@ namespace {
 using UserInfo::Change, UserInfo::User;
 
 void ShowFriends() {
-  if (auto friends = UIManager::GetOpen<LobbyFriendsUI>()) friends->RefreshFriendList();
+  if (auto friends = UIManager::GetOpen<LobbyFriendsUI>()) {
+    friends->RefreshFriendList();
+    friends->RequestFriendList_Ack();
+  }
   if (auto card = UIManager::GetOpen<Popup_UserProfileUI>()) card->ViewFriendButton();
 }
 
@@ -48,6 +51,7 @@ void OnFriends(const MessengerExFriendListNotice& notice) {
     XQ_Friend& one = Change().xq_friend[from.nickname] = FriendAt(from);
     one.nCode = from.nCode;
     one.friend_clanid = from.clan;
+    Change().xq_request_friend.Remove(from.nickname);  // both may have asked
   }
   ShowFriends();
 }

@@ -86,6 +86,19 @@ TEST_F(Friends, AskHimAndComeAndGo) {
   EXPECT_FALSE(UIManager::IsOpen<Popup_Friend_Invite>()) << "he is busy";
 }
 
+TEST_F(Friends, AskNoLongerOnceTheyAreSome) {
+  game.servers.Ask("ann", MessengerExProposeFriendReq{"Recruit"});
+  game.Do("expect Popup_Friend_Invite/accept 5\nwait 2\nkey back\nwait 20");
+  Open();
+  game.Do("type searchInputField ann\npress search\nexpect friend_invite_button 5\npress friend_invite_button\nwait 5");
+  game.CloseMessage();
+  game.Do("key back\nwait 20");
+  EXPECT_EQ(Rows(), "ann: Online; ");
+  EXPECT_FALSE(UIManager::GetOpen<LobbyFriendsUI>()->alarmObj->IsActive());
+  game.Do("press tab3\nwait 5");
+  EXPECT_EQ(Rows(), "");
+}
+
 TEST_F(Friends, AreJoinedUnderTheirNewName) {
   static constexpr uint16_t nameChange = 1029;
   const std::string join = "press FriendsInfoOBJ/join\nexpect Lobby_EnterRoomUI/readyButton 10\nwait 30";

@@ -13,6 +13,7 @@
 #include "game/match/hud/in_game_ui.h"
 #include "game/match/missions/mission_manager.h"
 #include "game/match/pooling/pooling_manager.h"
+#include "game/match/weapons/inventory.h"
 
 using enum eTEAMFLAG;
 
@@ -51,6 +52,8 @@ void StopEverybody() {
   TellWhereIStop();
   InGameSend::ReadyToSend = false;
   InputBlock::All = true;
+  const Ref<Character>& me = Character::MyPlayer;
+  if (me && me->Inven && me->Inven->CurrentWeapon) me->Inven->CurrentWeapon->LeaveZoom();
   for (const Ref<Character>& body : PoolingManager::Character.GetList()) {
     if (body->Move) body->Move->Init();
     if (body->_observerMove) body->_observerMove->Init();

@@ -320,6 +320,16 @@ TEST_F(Duel, IsJoinedLate) {
   }
 }
 
+TEST_F(Duel, NoScopeStaysBeforeTheEyes) {
+  Begin("press modes[1]\n");
+  Me().Inven->ReceiveType(Inventory::TypeValue::B);
+  Me().Inven->Revive();
+  game.Do("wait 120\nkey mouseright down\nwait 2\nkey mouseright up\nwait 30");
+  EXPECT_TRUE(Me()._PlayerCamera->isZoom);
+  Kill();
+  EXPECT_FALSE(Me()._PlayerCamera->isZoom) << "the round is over";
+}
+
 TEST_F(Duel, GoesOnThreeSecondsAfterACut) {
   Begin();
   for (double seconds : {2., 10., 60.}) {

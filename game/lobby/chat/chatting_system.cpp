@@ -10,6 +10,7 @@
 #include "game/ground/scenes/util.h"
 #include "game/ground/ui/chat_lines.h"
 #include "game/lobby/chat/texts.h"
+#include "game/lobby/people/profile.h"
 #include "messages/chat.h"
 
 COMPONENT(ChattingSystem, Component, input, chattingWindow, activeChattingBox, whisperdisabledChatAlarm, silence,
@@ -149,7 +150,9 @@ void ChattingSystem::CreateText() {
   if (tab == ChatTab::All) Send(ChatInChannelAllReq{text});
   if (tab == ChatTab::Clan) Send(MessengerExAllChatReq{.text = text});
   if (tab == ChatTab::Room) Send(ChatInRoomAllReq{.text = text});
-  if (tab == ChatTab::Whisper) Send(MessengerExWhisperReq{to, text});
+  if (tab != ChatTab::Whisper) return;
+  Send(MessengerExWhisperReq{to, text});
+  TellIfGone(to);  // whispers have no answer
 }
 
 // ---- with single people

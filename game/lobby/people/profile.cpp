@@ -69,11 +69,21 @@ Routine Search(std::string nickname) {
   if (found->result != UserProfileCheckAck::Nobody) ShowProfile(nickname);
   else OpenTextUI(Texts::notice, Texts::noSuchPlayer);
 }
+Routine Miss(std::string nickname) {
+  constexpr double longest = 60;
+  const double until = Time::now + longest;
+  const Expected found(UserProfileCheckAck::id);
+  Send(UserProfileCheckReq{nickname});
+  co_await Until([&] { return found || Time::now > until; });
+  if (found && found.As<UserProfileCheckAck>()->result == UserProfileCheckAck::Nobody)
+    OpenTextUI(Texts::notice, Texts::noSuchPlayer);
+}
 
 }  // namespace
 
 void ShowProfile(const std::string& nickname) { RunInLobby(Bring(nickname)); }
 void SearchProfile(const std::string& nickname) { RunInLobby(Search(nickname)); }
+void TellIfGone(const std::string& nickname) { RunInLobby(Miss(nickname)); }
 
 const Handlers profileHandlers = {On<OnInfo>(),
                                   On<Take<UserProfileCharacterInfoNotice, &Profile::character>>(),

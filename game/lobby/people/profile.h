@@ -19,3 +19,4 @@ struct Profile {
 
 void ShowProfile(const std::string& nickname);    // anybody's card, once it has come
 void SearchProfile(const std::string& nickname);  // the same for a name that somebody typed
+void TellIfGone(const std::string& nickname);  // in case that nobody is called so any longer; no spinner turns for it

@@ -3,11 +3,14 @@
 #include <gtest/gtest.h>
 
 #include "engine/input/devices.h"
+#include "game/ground/data/language.h"
 #include "game/lobby/chat/chatting_system.h"
 #include "game/lobby/common/lobby_top_ui.h"
+#include "game/lobby/people/texts.h"
 #include "messages/account.h"
 #include "messages/friends.h"
 #include "messages/rooms.h"
+#include "messages/sign_in.h"
 #include "online_game.h"
 #include "servers/accounts/accounts.h"
 
@@ -59,6 +62,18 @@ TEST_F(Chat, EnterOpensItAndEscapeClosesIt) {
   EXPECT_FALSE(Window().chattingWindow->IsActive());
   EXPECT_EQ(Preview(), "Veteran: and ready");
   EXPECT_EQ(UIManager::nowUI, std::vector{ScreenOf<Lobby_MainUI>()});
+}
+
+TEST_F(Chat, SaysThatNobodyIsCalledSoAnyLonger) {
+  static constexpr uint16_t nameChange = 1029;
+  game.servers.Ask("ann", MessengerExWhisperReq{"Veteran", "hello"});
+  game.Do("press activeChattingBox\nwait 5\npress talk_whisper\nwait 2");
+  Write("hello ann");
+  EXPECT_EQ(game.Message(), "");
+  game.servers.Change("ann", [](auto& account) { account.webItems.items = {{nameChange, forEver, 1}}; });
+  game.servers.Ask("ann", SetItemAttributeReq{nameChange, "hannah"});
+  Write("still there?");
+  EXPECT_EQ(game.Message(), GetText(Texts::noSuchPlayer));
 }
 
 TEST_F(Chat, KeepsWhatWasWhisperedDuringAMatch) {

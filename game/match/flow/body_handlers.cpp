@@ -69,7 +69,8 @@ void OnFire(const FireAck& shot) {
     if (const Ref<Character> victim = Character::Find(hit.victim)) victim->NormalDamage(hit.healthLeft, {}, shooter);
   const bool putsAway =
       held && shooter->AnimatorManager && shooter->AnimatorManager->GetCurrent() == AnimationType::Unequip;
-  if (held && !putsAway) inventory->ChangeWeapon(shot.weapon);
+  if (held && !putsAway && !inventory->ChangeWeapon(shot.weapon))
+    inventory->PickUp(shot.weapon);  // from a dead body, which was not heard of here
 }
 void OnThrow(const ThrowGrenadeAck& thrown) {
   if (const Ref<Character> thrower = Character::Find(thrown.user))

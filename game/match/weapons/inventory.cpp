@@ -184,9 +184,13 @@ void Inventory::Receive(KeyEvent key) {
     Take(slot);
   });
 }
-void Inventory::ChangeWeapon(const std::string& name) {
+bool Inventory::ChangeWeapon(const std::string& name) {
   for (int slot = 0; slot < SlotCount; ++slot)
-    if (Weapons[size_t(slot)] && Weapons[size_t(slot)]->OriginName == name) return Receive(KeyEvent(firstKey + slot));
+    if (Weapons[size_t(slot)] && Weapons[size_t(slot)]->OriginName == name) {
+      Receive(KeyEvent(firstKey + slot));
+      return true;
+    }
+  return false;
 }
 void Inventory::Take(size_t slot) {
   if (!Weapons[slot]) return;

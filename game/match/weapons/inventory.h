@@ -24,12 +24,12 @@ struct Inventory : Component {
   void DeathMine();
   void OtherDeath();
 
-  void UpdateInput();         // of the own body, each frame
-  void Want(size_t slot);     // takes that weapon as soon as the hands are free
-  bool WantsAnother() const;  // the player has asked for a weapon that isn't in the hands yet
-  void Receive(KeyEvent);     // Weapon1 to Weapon6
-  void ChangeWeapon(const std::string& name);
-  void PickUp(const std::string& name);  // in place of the main weapon
+  void UpdateInput();                          // of the own body, each frame
+  void Want(size_t slot);                      // takes that weapon as soon as the hands are free
+  bool WantsAnother() const;                   // the player has asked for a weapon that isn't in the hands yet
+  void Receive(KeyEvent);                      // Weapon1 to Weapon6
+  bool ChangeWeapon(const std::string& name);  // false: it is not in this set
+  void PickUp(const std::string& name);        // in place of the main weapon
 
   int SlotOf(const Weapon&) const;  // -1: none
 

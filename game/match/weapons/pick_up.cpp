@@ -33,6 +33,7 @@ void PickUpManage::Update() {
 }
 void PickUpManage::Set(Character& dead, const std::string& weapon) {
   object().Get<Inventory>()->PickUp(weapon);
+  if (dead.Status.IsAlive()) return;  // he has just come back
   Inventory& its = *dead.Inven;
   if (its.CurrentWeapon) its.CurrentWeapon->Remove();
   its.CurrentWeapon = nullptr;

@@ -492,6 +492,21 @@ TEST_F(Duel, AKeyCountsThoughItsMessageIsLost) {
   EXPECT_GT(held.CurrentMagazine, 1);
 }
 
+TEST_F(Duel, AGunFromADeadBodyIsSeenThoughItsMessageIsLost) {
+  Begin();
+  const std::string gun = "Longshore";
+  const AllAroundReq pickUp{AllAround::PickUp{ann, Me().Id, gun}};
+  game.servers.Break("match:silent");
+  game.servers.Fight("ann", pickUp);
+  game.Mend("match");
+  game.servers.Fight("ann", FireReq{ann, gun, {{}}});
+  game.Do("wait 100");
+  EXPECT_EQ(Ann()->Inven->CurrentWeapon->OriginName, gun);
+  game.servers.Fight("ann", pickUp);  // he is back already
+  game.Do("wait 5");
+  EXPECT_TRUE(Me().Inven->CurrentWeapon) << "nobody disarms the living";
+}
+
 TEST_F(Duel, AChoiceOfWeaponsCountsThoughItsMessageIsLost) {
   Begin();
   for (int life = 1; life <= 3; ++life) {

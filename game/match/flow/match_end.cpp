@@ -11,6 +11,7 @@
 #include "messages/match_rounds.h"
 
 struct NoticeUI;
+struct ResponUI;
 
 void MatchEnd::Stop() {
   if (std::exchange(stopped, true)) return;
@@ -21,7 +22,8 @@ Routine MatchEnd::Finish() {
   const auto isLoaded = [] { return UIManager::IsOpen<InGameUI>(); };
   if (!isLoaded()) co_await Until(isLoaded);
   InGameUI::instance->miniScoreUI->StopTimeUI();
-  UIManager::CloseUI<NoticeUI>();  // nobody waits for the others any more
+  UIManager::CloseUI<NoticeUI>();  // nobody waits for the others any more,
+  UIManager::CloseUI<ResponUI>();  // nor for his next life
   Send(PlatformGerilaEventInfoReq{});
   co_await Seconds(10);  // it may not answer
   OpenResult();

@@ -28,6 +28,8 @@
 #include "servers/rooms/room.h"
 #include "tests/arms.h"
 
+struct ResponUI;
+
 using enum EGameModeType;
 
 namespace {
@@ -318,6 +320,15 @@ TEST_F(Duel, IsJoinedLate) {
     game.Do("expect Lobby_MainUI 20\nwait 10");
     for (const char* name : {"ann", "bob"}) game.servers.Ask(name, LeaveRoomReq{});
   }
+}
+
+TEST_F(Duel, WhoIsDeadAtItsEndWaitsForNothing) {
+  Begin();
+  Hit(Me().Id, 100);
+  ASSERT_TRUE(UIManager::IsOpen<ResponUI>());
+  game.servers.EndMatch(1);
+  ASSERT_TRUE(game.Until([] { return UIManager::IsOpen<ResultUI>(); }));
+  EXPECT_FALSE(UIManager::IsOpen<ResponUI>());
 }
 
 TEST_F(Duel, NoScopeStaysBeforeTheEyes) {

@@ -83,6 +83,7 @@ void OnUserReady(const UserReadyNotice& notice) {
 }
 
 void OnLoadMap(const DataLoadingStart&) {
+  if (!Room().isquick_match && !Room().room_id) return;  // he has just given it up
   const GameMap& map = MapOf(Room().map);
   Analytics::LogEvent(Room().isquick_match ? "custom_quick_match" : "custom_room_match");
   long scene = 0;

@@ -78,6 +78,7 @@ TEST(Scenes, EachMapOpensItsOwn) {
   game.EnterLobby("veteran");
   for (const GameMap& map : gameMaps) {
     FillRoom();
+    UserInfo::Room().isquick_match = true;
     game.servers.Tell("veteran", UserReadyNotice{.map = map.number, .room_type = EGameModeType::MODETYPE_TRAINING});
     game.servers.Tell("veteran", DataLoadingStart{});
     game.Do("expect InGameUI 20");

@@ -61,6 +61,7 @@ TEST(Emblems, AreChosenHoweverThePageIsLeft) {
   game.Do("leave\nreturn");
   EXPECT_TRUE(isKept(5)) << "who goes away may not come back";
   UIManager::GetOpen<EmbleUI>()->TouchEmblem(6, true);
+  UserInfo::Room().isquick_match = true;
   game.servers.Tell("veteran", DataLoadingStart{});
   EXPECT_TRUE(isKept(6)) << "the match begins";
 }

@@ -426,6 +426,15 @@ TEST_F(Rooms, QuickMatchIsFoundOrGivenUp) {
   EXPECT_EQ(UserInfo::Room().room_userdata.Size(), 0u);
 }
 
+TEST_F(Rooms, AQuickMatchThatBeginsAsItIsGivenUpGoesOnWithoutHim) {
+  game.Do("press exitBtn\nexpect quick_match 3");
+  game.servers.Ask("ann", SearchInServerReq{});
+  game.servers.Break("game:slow");
+  game.Do("press quick_match\nexpect Popup_QuickStartUI/cancel 9\nwait 90\npress Popup_QuickStartUI/cancel\nwait 400");
+  EXPECT_TRUE(UIManager::IsOpen<Lobby_MainUI>());
+  EXPECT_EQ(UserInfo::Room().room_id, 0);
+}
+
 TEST_F(Rooms, AStrayWordOfARoomChangesNothing) {
   game.Do("press exitBtn\nexpect quick_match 3");
   GameNet::Instance()->TCP.HandOver(Pack(GameRoomIdNotice{7, "Ann"}));

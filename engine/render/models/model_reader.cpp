@@ -59,6 +59,7 @@ std::vector<glm::vec2> Pairs(const Element& e, std::string_view attribute) {
   for (size_t i = 0; i < numbers.size(); i += 2) out.emplace_back(numbers[i], numbers[i + 1]);
   return out;
 }
+// Corners of an outline or a profile that hardly stand out are not seen from afar.
 std::vector<glm::vec2> WithoutSlightBends(std::vector<glm::vec2> line, float least, bool isRing) {
   glm::vec2 low = line[0], high = low;
   for (glm::vec2 p : line) low = glm::min(low, p), high = glm::max(high, p);
@@ -332,9 +333,10 @@ std::shared_ptr<Model> Model::Read(const File& file) {
     if (triangles[size_t(level)].empty()) triangles[size_t(level)] = triangles[size_t(level - 1)];
   }
   std::vector<SolidVertex> tiny;
-  if (isBody || isWeapon) tiny = solids(isBody ? tinyBody : tinyWeapon);
-  if (isBody || isWeapon)  // shadows have no colours, so their faces share corners
-    for (SolidVertex& v : triangles[Shadow]) v = {.at = v.at, .bone = v.bone};
+  if (isBody || isWeapon) {
+    tiny = solids(isBody ? tinyBody : tinyWeapon);
+    for (SolidVertex& v : triangles[Shadow]) v = {.at = v.at, .bone = v.bone};  // without colours faces share corners
+  }
   model->unit = reach * centimetre / 32767;
   for (size_t level = 0; level < LevelCount; ++level) model->levels[level] = MeshOf(triangles[level], *model);
   if (!tiny.empty()) model->tiny = MeshOf(tiny, *model);

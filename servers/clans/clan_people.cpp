@@ -61,6 +61,12 @@ bool ForgetRequest(Account& account, const std::string& clan) {
   return had;
 }
 
+template <class Notice>
+void TellMates(Shared& shared, const Account& account, const std::string& clan, const Notice& news) {
+  for (const Person* member : MembersOf(shared, clan))
+    if (member != &account) Tell(FindPlayer(shared, *member), news);
+}
+
 }  // namespace
 
 void LetIn(Shared& shared, Account& account, const Clan& clan) {
@@ -74,8 +80,7 @@ void LetIn(Shared& shared, Account& account, const Clan& clan) {
     news.channel = player->channel;
     news.room = player->room ? player->room->id : 0;
   }
-  for (const Person* member : MembersOf(shared, clan.name))
-    if (member != &account) Tell(FindPlayer(shared, *member), news);
+  TellMates(shared, account, clan.name, news);
 }
 
 void LetGo(Shared& shared, Account& account, ClanPopupNotice::Reason reason) {
@@ -106,6 +111,7 @@ void LeaveClanForGood(Shared& shared, Account& account) {
   account.clan = {"", "", GRADE_NOCLAN};
   const auto members = MembersOf(shared, clan);
   if (members.empty()) return CloseClan(shared, clan);
+  TellMates(shared, account, clan, PlatformClanCloseNotice{account.user.nick});
   const auto isLower = [](const Person* one, const Person* other) {
     return one->clan.clan_in_grade < other->clan.clan_in_grade;
   };
@@ -117,11 +123,17 @@ namespace {
 
 // --- leaving
 
+void LetGoAlone(Shared& shared, Account& account, ClanPopupNotice::Reason reason) {
+  const std::string clan = account.clan.clan_name;
+  LetGo(shared, account, reason);
+  TellMates(shared, account, clan, PlatformClanCloseNotice{account.user.nick});
+}
+
 void Quit(Player& player, const ClanQuitReq&) {
   const bool may = HasClan(*player.account) && player.account->clan.clan_in_grade != GRADE_ADMIN;
   const bool refused = !may || player.ShallBeRefused();
   player.Send(ClanQuitAck{refused ? ClanQuitAck::Refused : ClanQuitAck::Left});
-  if (!refused) LetGo(player.shared, *player.account, ClanPopupNotice::Left);
+  if (!refused) LetGoAlone(player.shared, *player.account, ClanPopupNotice::Left);
 }
 
 // --- what the master does
@@ -181,7 +193,7 @@ void ChangeGrade(Player& player, const ClanChangeMemberGradeReq& request) {
   const bool may = mate && MayHave(*mate, grade);
   player.Send(ClanChangeMemberGradeAck{may ? ClanChangeMemberGradeAck::Changed : ClanChangeMemberGradeAck::Refused});
   if (!may) return;
-  if (grade == GRADE_MAX) return LetGo(player.shared, *mate, ClanPopupNotice::Removed);
+  if (grade == GRADE_MAX) return LetGoAlone(player.shared, *mate, ClanPopupNotice::Removed);
   if (grade == GRADE_ADMIN) SetGrade(player.shared, *player.account, GRADE_STEP);  // there is one master
   SetGrade(player.shared, *mate, grade);
 }

@@ -11,6 +11,7 @@
 #include "game/lobby/clans/record.h"
 #include "game/lobby/clans/texts.h"
 #include "game/lobby/rooms/enter_room_ui.h"
+#include "messages/rooms.h"
 
 namespace {
 using UserInfo::Clan, UserInfo::User;
@@ -77,9 +78,7 @@ void OnNewsInMatch(const ClanPopupNotice& notice) {
   const std::string text = Change(notice);
   if (notice.reason == ClanPopupNotice::ClosedByMaster) OpenTextUI(Texts::clan, text);
 }
-void OnNewsAtTitle(const ClanPopupNotice& notice) {
-  if (notice.reason == ClanPopupNotice::Removed) Forget();
-}
+void OnNewsAtTitle(const ClanPopupNotice& notice) { Change(notice); }
 void OnClosed(const ClanCloseNotice&) {
   Forget();
   ShowAnew();
@@ -107,6 +106,14 @@ void OnNewMember(const MessengerExAddClanMemberNotice& notice) {
                                          .roomID = notice.room,
                                          .gradeInClan = GradeInClan::GRADE_REGULAR};
   TellRoom(notice.nickname, Clan().clan_name);
+  if (auto screen = UIManager::GetOpen<LobbyClanUI>()) screen->ShowMates();
+}
+
+void OnMemberOfRoom(const PlatformClanJoinNotice& notice) { TellRoom(notice.nickname, notice.clan); }
+void OnLeaver(const PlatformClanCloseNotice& notice) {  // in the room, or a mate
+  TellRoom(notice.nickname, "");
+  if (!Clan().clan_member.Remove(notice.nickname)) return;
+  --Clan().clan_member_count;
   if (auto screen = UIManager::GetOpen<LobbyClanUI>()) screen->ShowMates();
 }
 
@@ -144,6 +151,7 @@ void OnCheck(const ClanCheckAck& checked) {
 
 const Handlers clanHandlers = {On<OnNews>(),  On<OnFounded>(),   On<OnDisbanded>(), On<OnInvited>(), On<OnInvite>(),
                                On<OnCheck>(), On<OnNewMember>(), On<OnRecords>(),   On<OnRecord>(),  On<OnBest>()};
-const Handlers clanHandlersAnywhere(Handlers::Lobby | Handlers::Match, {On<OnOwnClan>(), On<OnClosed>()});
+const Handlers clanHandlersAnywhere(Handlers::Lobby | Handlers::Match,
+                                    {On<OnOwnClan>(), On<OnClosed>(), On<OnMemberOfRoom>(), On<OnLeaver>()});
 const Handlers clanMatchHandlers(Handlers::Match, {On<OnNewsInMatch>()});
 const Handlers clanTitleHandlers(Handlers::Title, {On<OnNewsAtTitle>()});

@@ -29,12 +29,6 @@ void ChangeMember(uint16_t user, Change change) {
   change(*member);
   ShowMembers();
 }
-template <class Change>
-void ChangeMemberCalled(const std::string& nickname, Change change) {
-  for (auto& [id, member] : Room().room_userdata)
-    if (member.nickname == nickname) change(member);
-  ShowMembers();
-}
 
 void HoldStart() {
   if (auto room = UIManager::GetOpen<Lobby_EnterRoomUI>()) room->HoldStart();
@@ -100,16 +94,10 @@ void OnCountry(const PlatformUpdateCountryCodeNotice& notice) {
   if (notice.user == MyId()) UserInfo::Change().nCode = notice.nCode;
   ChangeMember(notice.user, [&](auto& member) { member.nCode = notice.nCode; });
 }
-void OnClanClose(const PlatformClanCloseNotice& notice) {
-  ChangeMemberCalled(notice.nickname, [](auto& member) { member.clan_name.clear(); });
-}
-void OnClanJoin(const PlatformClanJoinNotice& notice) {
-  ChangeMemberCalled(notice.nickname, [&](auto& member) { member.clan_name = notice.clan; });
-}
 }  // namespace
 
 const Handlers roomMemberHandlers(Handlers::Lobby | Handlers::Match,
                                   {On<OnEnterRoom>(), On<OnSeat>(), On<OnTeams>(), On<OnOwnReady>(), On<OnReady>(),
                                    On<OnStates>(), On<OnLoading>(), On<OnEmblem>(), On<OnNickname>(),
-                                   On<OnNicknameColour>(), On<OnCountry>(), On<OnClanClose>(), On<OnClanJoin>()});
+                                   On<OnNicknameColour>(), On<OnCountry>()});
 const Handlers roomOrderHandlers = {On<OnLeaveRoom>(), On<OnCaptain>()};

@@ -25,6 +25,7 @@
 #include "messages/rooms.h"
 #include "online_game.h"
 #include "rude_server.h"
+#include "servers/accounts/accounts.h"
 
 using UserInfo::Clan, UserInfo::User;
 
@@ -146,6 +147,9 @@ TEST_F(ClanScreen, LivesAWholeLife) {
   EXPECT_EQ(grade(3), GetText(Texts::memberRemoved));
   EXPECT_EQ(Members(), (std::vector<std::string>{"Recruit", "ann", "cid"}));
   EXPECT_EQ(Mates(), "3: Recruit ann cid");
+  game.servers.Ask("cid", ClanQuitReq{});
+  game.Do("wait 2");
+  EXPECT_EQ(Mates(), "2: Recruit ann");
 
   game.Do("press leave\nwait 20\npress TextUI/Button[1]\nwait 20");
   EXPECT_EQ(Read(), GetText(Texts::masterCannotLeave));
@@ -174,6 +178,19 @@ TEST_F(ClanScreen, LetsOfficersAdmitPeople) {
   EXPECT_EQ(Read(), UIUtil::GetLanguageText(Texts::applicantAccepted, {"ann"}));
   game.Do("press clanTaps[1]\nwait 20");
   EXPECT_EQ(Members(), (std::vector<std::string>{"veteran", "Recruit", "ann"}));
+}
+
+TEST_F(ClanScreen, IsOpenToWhoWasLetInJustBeforeHeCame) {
+  game.servers.Change("recruit", [](servers::Account& account) {
+    account.clanLife.requests = {{"Dockers", 20260101}};
+  });
+  game.SignIn("recruit");
+  game.Start();
+  EXPECT_TRUE(game.Until([] { return User().nick == "Recruit"; }));
+  game.servers.Ask("veteran", ClanJoinAcceptReq{.nickname = "Recruit"});
+  game.Do("expect Lobby_MainUI 20");
+  Open();
+  EXPECT_EQ(ShownClan(), "Dockers");
 }
 
 // Founded or closed it is, whether the player has been told that the server is silent or not.

@@ -126,8 +126,8 @@ void ChangeSeat(Player& player, const UserLocationReq& request) {
 }
 
 void GetReady(Player& player, const GameReadyReq& request) {
-  if (!player.room || request.status > StatusType::Other)
-    return player.Complain("gets ready for nothing that there is");
+  if (!player.room) return;  // he left just as its match began, for which clients take themselves back
+  if (request.status > StatusType::Other) return player.Complain("gets ready for nothing that there is");
   player.Send(GameReadyAck{request.status});
   if (player.room->status != Room_Info::Waiting) return;  // clients take themselves back when the match begins to load
   player.room->Find(player.id)->ready = request.status;

@@ -30,13 +30,16 @@ static std::vector<Expected*> expected;  // in the order in which they began
 
 Expected::Expected(uint16_t message) : id(message) { expected.push_back(this); }
 Expected::~Expected() { std::erase(expected, this); }
+Expected* Expected::First(uint16_t message) {
+  const auto first =
+      std::find_if(expected.begin(), expected.end(), [&](Expected* one) { return one->id == message && !*one; });
+  return first == expected.end() ? nullptr : *first;
+}
 bool Expected::Hear(const Packet& packet) {
   silences = 0;
-  auto first =
-      std::find_if(expected.begin(), expected.end(), [&](Expected* one) { return one->id == packet.id && !*one; });
-  if (first == expected.end()) return false;
-  (*first)->packet = packet;
-  return true;
+  Expected* first = First(packet.id);
+  if (first) first->packet = packet;
+  return first;
 }
 
 Expected AskForASign() {

@@ -26,8 +26,10 @@ class Expected {
     return packet ? std::optional(Read<Message>(*packet)) : std::nullopt;
   }
   static bool Hear(const Packet& packet);  // false: nobody waits for it
+  static bool IsAwaited(uint16_t message) { return First(message); }
 
  private:
+  static Expected* First(uint16_t message);  // of those who wait for it
   const uint16_t id;
   std::optional<Packet> packet;
 };

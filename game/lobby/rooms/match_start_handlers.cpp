@@ -1,6 +1,7 @@
 // From a room into its match, and what the match has brought.
 #include "game/ground/data/csv_manager.h"
 #include "game/ground/data/user_info.h"
+#include "game/ground/network/ask.h"
 #include "game/ground/network/game_net.h"
 #include "game/ground/platform/analytics.h"
 #include "game/ground/scenes/load_scene_manager.h"
@@ -14,6 +15,7 @@
 #include "messages/battle_pass.h"
 #include "messages/maps.h"
 #include "messages/match_start.h"
+#include "messages/rooms.h"
 
 using enum EGameModeType;
 
@@ -83,7 +85,8 @@ void OnUserReady(const UserReadyNotice& notice) {
 }
 
 void OnLoadMap(const DataLoadingStart&) {
-  if (!Room().isquick_match && !Room().room_id) return;  // he has just given it up
+  const bool isGivenUp = !Room().isquick_match && !Room().room_id;
+  if (isGivenUp || Expected::IsAwaited(LeaveRoomAck::id)) return;  // it has begun as he went
   const GameMap& map = MapOf(Room().map);
   Analytics::LogEvent(Room().isquick_match ? "custom_quick_match" : "custom_room_match");
   long scene = 0;

@@ -3,6 +3,7 @@
 #include "engine/app/console.h"
 #include "game/ground/data/user_info.h"
 #include "game/ground/network/game_net.h"
+#include "game/ground/scenes/load_scene_manager.h"
 #include "game/ground/ui/message_boxes.h"
 #include "game/lobby/rooms/create_room_ui.h"
 #include "game/lobby/rooms/enter_room_ui.h"
@@ -432,6 +433,18 @@ TEST_F(Rooms, AQuickMatchThatBeginsAsItIsGivenUpGoesOnWithoutHim) {
   game.servers.Break("game:slow");
   game.Do("press quick_match\nexpect Popup_QuickStartUI/cancel 9\nwait 90\npress Popup_QuickStartUI/cancel\nwait 400");
   EXPECT_TRUE(UIManager::IsOpen<Lobby_MainUI>());
+  EXPECT_EQ(UserInfo::Room().room_id, 0);
+}
+
+TEST_F(Rooms, WhoLeavesJustAsTheMatchBeginsStaysInTheLobby) {
+  game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
+  game.servers.Ask("ann", ChangeGameTypeReq{EGameModeType::MODETYPE_SINGLE});
+  game.Do("expect WaitingRoomOBJ 5\npress WaitingRoomOBJ\npress join\nexpect readyButton 3\npress readyButton\nwait 5");
+  game.servers.Break("game:slow");
+  game.servers.Ask("ann", GameStartReq{});
+  game.Do("press exitBtn\nwait 600");
+  EXPECT_FALSE(LoadSceneManager::instance->isChanging);
+  EXPECT_TRUE(UIManager::IsOpen<Lobby_WaitingRoomUI>());
   EXPECT_EQ(UserInfo::Room().room_id, 0);
 }
 

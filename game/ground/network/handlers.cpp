@@ -11,11 +11,17 @@ static std::vector<std::pair<Handler, int>>& All() {
 Handlers::Handlers(int places, std::initializer_list<Handler> list) {
   for (const Handler& one : list) All().emplace_back(one, places);
 }
+
+static std::vector<Packet> forTheLobby;  // they came in a match
+static void Keep(const Packet& packet) { forTheLobby.push_back(packet); }
+
 HandlerTable Handlers::Of(Place place) {
   HandlerTable table;
-  for (auto& [one, places] : All())
-    if (places & place && !table.emplace(one.message, one.take).second)
+  for (auto& [one, places] : All()) {
+    const bool keeps = place == Match && places & AfterMatch;
+    if ((places & place || keeps) && !table.emplace(one.message, keeps ? Keep : one.take).second)
       throw std::logic_error(NameOf(one.message) + " has two handlers");
+  }
   return table;
 }
 
@@ -27,13 +33,16 @@ static bool HasHandler(uint16_t message) {
 // While the scene changes everything waits for the next one.
 void ReciveTCPMessage(Component& receiver, const HandlerTable& handlers) {
   if (LoadSceneManager::instance && LoadSceneManager::instance->isChanging) return;
+  const auto take = [&](const Packet& packet) {
+    const auto handler = handlers.find(packet.id);
+    if (handler != handlers.end()) Faults::Guard(receiver, NameOf(packet.id).c_str(), [&] { handler->second(packet); });
+  };
+  for (const Packet& packet : std::exchange(forTheLobby, {})) take(packet);  // at the title nobody wants it any more
   auto net = GameNet::Instance();
   for (size_t left = net ? net->TCP.Waiting() : 0; left > 0; --left) {  // a quick server may answer while we are here
     const auto packet = net->TCP.RecvPacket();
     if (!packet) return;
-    const std::string name = NameOf(packet->id);
-    auto handler = handlers.find(packet->id);
-    if (handler != handlers.end()) Faults::Guard(receiver, name.c_str(), [&] { handler->second(*packet); });
-    if (!Expected::Hear(*packet) && !HasHandler(packet->id)) Log::Once(name + ": nobody handles it");
+    take(*packet);
+    if (!Expected::Hear(*packet) && !HasHandler(packet->id)) Log::Once(NameOf(packet->id) + ": nobody handles it");
   }
 }

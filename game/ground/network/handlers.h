@@ -11,13 +11,17 @@
 //   static void OnRoomList(const RoomListAck& reply) { ... }
 //   const Handlers roomListHandlers = {On<OnRoomList>(), ...};
 //   const Handlers roomMemberHandlers(Handlers::Lobby | Handlers::Match, {On<OnReady>(), ...});
+//
+// What is given or paid must not be lost because a match began before the answer was there. It waits for the lobby:
+//
+//   const Handlers shopHandlers(Handlers::Lobby | Handlers::AfterMatch, {On<OnBuyArms>(), ...});
 struct Handler {
   uint16_t message;
   void (*take)(const Packet& packet);
 };
 using HandlerTable = std::map<uint16_t, void (*)(const Packet&)>;
 struct Handlers {
-  enum Place { Title = 1, Lobby = 2, Match = 4, MatchServer = 8 };
+  enum Place { Title = 1, Lobby = 2, Match = 4, MatchServer = 8, AfterMatch = 16 };
   Handlers(std::initializer_list<Handler> list) : Handlers(Lobby, list) {}
   Handlers(int places, std::initializer_list<Handler> list);
   static HandlerTable Of(Place place);  // two for one message are a fault

@@ -111,8 +111,15 @@ static void OnCoupon(const PlatformCouponUseAck& reply) {
   Send(PlatformMailCheckReq{});
 }
 
-const Handlers eventHandlers = {
-    On<OnAttendanceInfo>(), On<OnAttendanceCheck>(), On<OnAttendanceReward>(), On<OnMissions>(),
-    On<OnRecord>(),         On<OnMissionRewards>(),  On<OnMissionReward>(),    On<OnBonus>(),
-    On<OnBonusItem>(),      On<OnCoupon>(),
-};
+const Handlers eventHandlers(Handlers::Lobby | Handlers::AfterMatch, {
+                                                                         On<OnAttendanceInfo>(),
+                                                                         On<OnAttendanceCheck>(),
+                                                                         On<OnAttendanceReward>(),
+                                                                         On<OnMissions>(),
+                                                                         On<OnRecord>(),
+                                                                         On<OnMissionRewards>(),
+                                                                         On<OnMissionReward>(),
+                                                                         On<OnBonus>(),
+                                                                         On<OnBonusItem>(),
+                                                                         On<OnCoupon>(),
+                                                                     });

@@ -58,5 +58,6 @@ static void OnPrize(const SupplyBoxRewardItemNotice& notice) {
   }
 }
 
-const Handlers supplyBoxHandlers = {On<OnCounts>(), On<OnInside>(), On<OnPrizes>(), On<OnRefreshed>(),
-                                    On<OnOpened>(), On<OnLeft>(),   On<OnPrize>()};
+const Handlers supplyBoxHandlers(Handlers::Lobby | Handlers::AfterMatch,
+                                 {On<OnCounts>(), On<OnInside>(), On<OnPrizes>(), On<OnRefreshed>(), On<OnOpened>(),
+                                  On<OnLeft>(), On<OnPrize>()});

@@ -112,4 +112,4 @@ void Care::Repair(std::vector<int> serials, bool all) { RunInLobby(RepairStory(s
 void Care::Sell(int serial) { RunInLobby(SellStory(serial)); }
 void Care::Dismantle(int serial) { RunInLobby(DismantleStory(serial)); }
 
-const Handlers careHandlers = {On<OnRepaired>(), On<OnParts>()};
+const Handlers careHandlers(Handlers::Lobby | Handlers::AfterMatch, {On<OnRepaired>(), On<OnParts>()});

@@ -51,4 +51,5 @@ static void OnDrawn(const UseCapsuleCoinAck& reply) {
   for (const CAPSULE_RESULT_INFO& won : reply.prizes) std::visit([](const auto& prize) { Grant(prize); }, won.prize);
 }
 
-const Handlers capsuleHandlers = {On<OnMachines>(), On<OnLeft>(), On<OnCoins>(), On<OnDrawn>()};
+const Handlers capsuleHandlers(Handlers::Lobby | Handlers::AfterMatch,
+                               {On<OnMachines>(), On<OnLeft>(), On<OnCoins>(), On<OnDrawn>()});

@@ -115,5 +115,6 @@ static void OnMonthPackage(const PlatformCheckExistMonthPackageAck& reply) {
   if (auto shop = UIManager::GetOpen<LobbyShopUI>()) shop->RefreshItem();
 }
 
-const Handlers shopHandlers = {On<OnBuyCharacter>(), On<OnBuyArms>(), On<OnBuyItem>(),
-                               On<OnMoney>(),        On<OnCoins>(),   On<OnMonthPackage>()};
+const Handlers shopHandlers(Handlers::Lobby | Handlers::AfterMatch,
+                            {On<OnBuyCharacter>(), On<OnBuyArms>(), On<OnBuyItem>(), On<OnMoney>(), On<OnCoins>(),
+                             On<OnMonthPackage>()});

@@ -35,4 +35,5 @@ static void OnMonthPackage(const PlatformBuyMonthPackageAck& notice) {
   Send(PlatformMailCheckReq{});
 }
 
-const Handlers billHandlers = {On<OnGoogle>(), On<OnApple>(), On<OnPackage>(), On<OnMonthPackage>()};
+const Handlers billHandlers(Handlers::Lobby | Handlers::AfterMatch,
+                            {On<OnGoogle>(), On<OnApple>(), On<OnPackage>(), On<OnMonthPackage>()});

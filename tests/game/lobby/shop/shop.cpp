@@ -8,13 +8,16 @@
 #include "game/ground/data/texts.h"
 #include "game/ground/data/tutorial.h"
 #include "game/ground/data/user_info.h"
+#include "game/ground/scenes/load_scene_manager.h"
 #include "game/ground/ui/texts.h"
 #include "game/ground/ui/ui_manager.h"
 #include "game/lobby/common/lobby_top_ui.h"
+#include "game/lobby/shop/buying.h"
 #include "game/lobby/shop/lobby_shop_ui.h"
 #include "game/lobby/shop/popup_info.h"
 #include "game/lobby/shop/texts.h"
 #include "game/start/home/lobby_main_ui.h"
+#include "messages/rooms.h"
 #include "online_game.h"
 #include "servers/accounts/accounts.h"
 
@@ -188,6 +191,19 @@ TEST(Shop, AnAnswerThatComesTooLateStillCounts) {
   EXPECT_TRUE(game.Until([] { return DaysOf("A0180"); }));
   EXPECT_EQ(UserInfo::User().salary, 48500);
   EXPECT_EQ(game.Message(), "") << "who has gone on is left in peace";
+}
+
+TEST(Shop, WhatIsBoughtAsAMatchBeginsIsThereAfterIt) {
+  OnlineGame game;
+  game.EnterLobby("veteran");  // has 60 silver coins
+  game.servers.Ask("ann", SearchInServerReq{});
+  game.Do("press quick_match");
+  EXPECT_TRUE(game.Until([] { return LoadSceneManager::instance->isChanging; }));
+  BuyCoins(eCashItemType::CapsuleCoin, 243014);
+  game.Do("expect InGameUI 30\nwait 20");
+  game.BackFromMatch();
+  EXPECT_TRUE(game.Reads(GetText(Texts::coinsAdded)));
+  EXPECT_EQ(UserInfo::User().sp_coin, 61u);
 }
 
 TEST(Shop, VisitsLeaveNothingBehind) {

@@ -3,6 +3,7 @@
 #include <zip.h>
 
 #include <algorithm>
+#include <cctype>
 #include <filesystem>
 #include <fstream>
 #include <map>
@@ -22,11 +23,16 @@ bool EndsWith(std::string_view name, Content::Endings endings) {
   return std::any_of(endings.begin(), endings.end(), [&](const char* e) { return name.ends_with(e); });
 }
 
-std::string folder = "content";
-struct BuiltIn {
-  std::string path, folder;  // as written
+struct IgnoringCase {
+  using is_transparent = void;
+  bool operator()(std::string_view a, std::string_view b) const {
+    return std::lexicographical_compare(a.begin(), a.end(), b.begin(), b.end(), [](unsigned char x, unsigned char y) {
+      return std::tolower(x) < std::tolower(y);
+    });
+  }
 };
-std::map<std::string, BuiltIn, std::less<>> builtIn;  // by lower-case path with ending
+std::string folder = "content", madeFolder;
+std::map<std::string, std::string_view, IgnoringCase> builtIn;  // path with ending -> in which of these
 
 struct Packed {
   std::shared_ptr<AssetPack> pack;
@@ -118,16 +124,16 @@ static void Index(const std::string& in) {
        i.increment(error)) {
     if (error) break;
     if (!i->is_regular_file(error)) continue;
-    std::string path = i->path().lexically_relative(in).generic_string();
-    builtIn.emplace(LowerCase(path), BuiltIn{path, in});
+    builtIn.emplace(i->path().lexically_relative(in).generic_string(), in);
   }
 }
 bool Content::Open(const std::string& to) {
-  folder = to;
   builtIn.clear();
-  Index(to);
+  folder = to;
+  madeFolder = Platform::MadeContentFolder();
+  Index(folder);
   if (builtIn.empty()) return false;
-  Index(Platform::MadeContentFolder());
+  Index(madeFolder);
   return true;
 }
 const std::string& Content::Folder() { return folder; }
@@ -157,8 +163,8 @@ std::optional<File> Content::Read(std::string_view path, Endings endings, bool w
   }
   for (const char* ending : endings)
     if (auto i = builtIn.find(lower + ending); i != builtIn.end()) {
-      const std::string place = i->second.folder + "/" + i->second.path;
-      return File{"content/" + i->second.path, whole ? ReadWhole(place) : "", part, place};
+      const std::string place = std::string(i->second) + "/" + i->first;
+      return File{"content/" + i->first, whole ? ReadWhole(place) : "", part, place};
     }
   return {};
 }
@@ -179,8 +185,11 @@ std::vector<std::string> Content::List(std::string_view in, Endings endings) {
     return out;
   }
   const std::string start = lower.empty() ? "" : lower + "/";
-  for (auto i = builtIn.lower_bound(start); i != builtIn.end() && i->first.starts_with(start); ++i)
-    if (EndsWith(i->first, endings)) out.emplace_back(WithoutEnding(i->second.path));
+  for (auto i = builtIn.lower_bound(start); i != builtIn.end(); ++i) {
+    const std::string file = LowerCase(i->first);
+    if (!file.starts_with(start)) break;
+    if (EndsWith(file, endings)) out.emplace_back(WithoutEnding(i->first));
+  }
   return out;
 }
 }  // namespace engine

@@ -3,11 +3,12 @@
 #include <algorithm>
 #include <vector>
 
+#include "engine/core/screen.h"
 #include "packer.h"
 
 namespace engine {
 namespace {
-constexpr int largest = 1024, firstSide = 512;  // the title needs no more
+constexpr int largest = 1024, small = 512;
 
 struct Page {
   explicit Page(int s) : side(s) {}
@@ -42,7 +43,9 @@ AtlasRegion AddToAtlas(glm::ivec2 size, const glm::u8vec4* pixels) {
     if (page = one.lock(); page->packer.Take(whole, at)) break;
     else page = nullptr;
   if (!page) {
-    page = std::make_shared<Page>(pages.empty() && std::max(whole.x, whole.y) <= firstSide ? firstSide : largest);
+    // A large one would stay mostly empty at the title, and wherever a small screen has small pictures.
+    const bool isSmall = (pages.empty() || Screen::Pixels().y < 800) && std::max(whole.x, whole.y) <= small;
+    page = std::make_shared<Page>(isSmall ? small : largest);
     pages.push_back(page);
     page->packer.Take(whole, at);
   }

@@ -87,6 +87,9 @@ struct XQ_CHARACTER {
 
 struct XQ_WARE {
   enum Slot { Main = 0, Second = 5, Grenade = 10, Smoke = 11, Flash = 12, Melee = 13 };
+  static constexpr std::array places = {Main, Second, Melee, Grenade, Smoke, Flash};  // as players see them
+  static constexpr bool IsInAllSets(Slot place) { return place >= Grenade && place <= Flash; }
+
   int32_t iwsn = 0;
   std::array<int32_t, 17> iware = {};  // an item serial for each Slot
   FIELDS(iwsn, iware)

@@ -11,9 +11,8 @@ namespace servers {
 
 namespace {
 
-const Weapon* FirstFor(const Place& place, const Goods& goods) {
-  auto found =
-      std::find_if(goods.weapons.begin(), goods.weapons.end(), [&](const Weapon& one) { return place.Takes(one); });
+const WeaponRow* First(const Goods& goods, auto fits) {
+  const auto found = std::find_if(goods.weapons.begin(), goods.weapons.end(), fits);
   return found == goods.weapons.end() ? nullptr : &*found;
 }
 
@@ -26,16 +25,16 @@ void Outfit(Account& account, const Goods& goods, const Options& options) {
   constexpr int32_t experience = 3300;  // two or three matches from the first promotion
   if (!goods.forces.empty()) account.AddCharacter(goods.forces[0].id).exp = experience;
   account.wares.wares = {{1, {}}, {2, {}}};
-  for (const Place& place : places) {
-    const Weapon* wanted = place.at == XQ_WARE::Main ? goods.FindWeapon(options.mainWeapon) : nullptr;
-    const Weapon* weapon = wanted ? wanted : FirstFor(place, goods);
+  for (const XQ_WARE::Slot place : XQ_WARE::places) {
+    const WeaponRow* wanted = place == XQ_WARE::Main ? goods.FindWeapon(options.mainWeapon) : nullptr;
+    const WeaponRow* weapon = wanted ? wanted : First(goods, [=](auto& one) { return one.place == place; });
     if (!weapon) continue;
     const int32_t serial = account.AddItem(weapon->code).iasn;
     for (XQ_WARE& ware : account.wares.wares)
-      if (&ware == &account.wares.wares[0] || place.slot == Weapon::Thrown) ware.iware[place.at] = serial;
+      if (&ware == &account.wares.wares[0] || XQ_WARE::IsInAllSets(place)) ware.iware[place] = serial;
   }
-  constexpr Place forSnipers{XQ_WARE::Main, Weapon::Main, Weapon::Snipers};  // whose rooms allow nothing else
-  if (const Weapon* rifle = FirstFor(forSnipers, goods)) account.AddItem(rifle->code);
+  const auto isForSnipers = [](const WeaponRow& one) { return one.group == WeaponGroup::Sniper; };
+  if (const WeaponRow* rifle = First(goods, isForSnipers)) account.AddItem(rifle->code);  // their rooms allow no other
 }
 
 // One of everything, and a past.
@@ -47,7 +46,7 @@ void Enrich(Account& account, const Goods& goods) {
   account.user.salary = 1234567;
   account.purse = {60, 60, 60, 60, 500};
   account.user.core_coin = account.user.normal_coin = account.user.clan_coin = 500;
-  for (const Weapon& weapon : goods.weapons)
+  for (const WeaponRow& weapon : goods.weapons)
     if (!FindBy(account.items.items, &XQ_ITEM::itemcode, weapon.code)) account.AddItem(weapon.code);
   for (const Costume& costume : goods.costumes) account.AddItem(costume.code);
   for (size_t i = 1; i < goods.forces.size(); ++i) account.AddCharacter(goods.forces[i].id);

@@ -26,10 +26,7 @@ const std::map<std::string, Gift::Kind> countables = {
 }  // namespace
 
 Goods::Goods(const std::string& contentFolder) {
-  EachRow(contentFolder, "Weapon", [this](const Row& row) {
-    weapons.push_back({row.Text("ITEMCODE"), uint16_t(row.Int("CID")), row.Int("GROUP"), row.Int("SLOT"),
-                       row.Text("NAME"), row.Int("DAMAGE"), row.Int("firing_rate")});
-  });
+  EachRow(contentFolder, "Weapon", [this](const Row& row) { weapons.push_back(WeaponRow::Of(row)); });
   EachRow(contentFolder, "Equipitems", [this](const Row& row) {
     costumes.push_back({row.Text("ITEMCODE"), row.Int("CID"), row.Text("NAME")});
   });
@@ -70,12 +67,12 @@ std::optional<Offer> Goods::OfferOf(const PriceTag& tag) const {
   return Offer{tag, *gift};
 }
 
-const Weapon* Goods::FindWeapon(const std::string& code) const { return FindBy(weapons, &Weapon::code, code); }
+const WeaponRow* Goods::FindWeapon(const std::string& code) const { return FindBy(weapons, &WeaponRow::code, code); }
 
 // Clients add this to the name of what is in the player's own hands, as of a grenade that he has thrown.
-const Weapon* Goods::FindNamedWeapon(const std::string& name) const {
+const WeaponRow* Goods::FindNamedWeapon(const std::string& name) const {
   constexpr std::string_view own = "_1";
-  return FindBy(weapons, &Weapon::name, name.ends_with(own) ? name.substr(0, name.size() - own.size()) : name);
+  return FindBy(weapons, &WeaponRow::name, name.ends_with(own) ? name.substr(0, name.size() - own.size()) : name);
 }
 
 const Costume* Goods::FindCostume(const std::string& code) const { return FindBy(costumes, &Costume::code, code); }
@@ -110,7 +107,7 @@ std::optional<Gift> Goods::FindGift(std::string_view text) const {
   }
   if (const auto kind = countables.find(name); kind != countables.end()) {
     gift.kind = kind->second;
-  } else if (const Weapon* weapon = FindNamedWeapon(name)) {
+  } else if (const WeaponRow* weapon = FindNamedWeapon(name)) {
     gift.kind = Gift::Item;
     gift.code = weapon->code;
   } else if (const Costume* costume = FindBy(costumes, &Costume::name, name)) {

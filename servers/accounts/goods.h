@@ -9,32 +9,9 @@
 
 #include "messages/possessions.h"
 #include "messages/price_tag.h"
+#include "messages/weapon_row.h"
 
 namespace servers {
-
-struct Weapon {
-  enum Slot { Main, Second, Melee, Thrown };
-  enum Group { AnyGroup, Knives = 111, Shotguns = 113, Snipers = 117, Grenades = 119, Smoke = 121, Flashes = 122 };
-  std::string code;
-  uint16_t id = 0;
-  int group = 0, slot = 0;
-  std::string name;
-  int damage = 0, shotsAMinute = 0;
-};
-
-// A place of a weapon set, with what belongs there.
-struct Place {
-  XQ_WARE::Slot at;
-  Weapon::Slot slot;
-  Weapon::Group group = Weapon::AnyGroup;
-  bool Takes(const Weapon& weapon) const { return weapon.slot == slot && (!group || weapon.group == group); }
-};
-constexpr Place places[] = {{XQ_WARE::Main, Weapon::Main},
-                            {XQ_WARE::Second, Weapon::Second},
-                            {XQ_WARE::Melee, Weapon::Melee},
-                            {XQ_WARE::Grenade, Weapon::Thrown, Weapon::Grenades},
-                            {XQ_WARE::Smoke, Weapon::Thrown, Weapon::Smoke},
-                            {XQ_WARE::Flash, Weapon::Thrown, Weapon::Flashes}};
 
 struct Costume {
   std::string code;
@@ -101,15 +78,15 @@ struct CapsuleMachine {
 struct Goods {
   explicit Goods(const std::string& contentFolder);  // a table that isn't there is empty
 
-  const Weapon* FindWeapon(const std::string& code) const;
-  const Weapon* FindNamedWeapon(const std::string& name) const;
+  const WeaponRow* FindWeapon(const std::string& code) const;
+  const WeaponRow* FindNamedWeapon(const std::string& name) const;
   const Costume* FindCostume(const std::string& code) const;
   const WebItem* FindWebItem(uint32_t id) const;
   const Offer* FindOffer(int32_t id) const;                   // of any shop, by its ITEMID
   std::optional<Gift> FindGift(std::string_view name) const;  // as tables name it
   int32_t ResalePrice(const std::string& weapon) const;       // in SP; 0: nobody wants it
 
-  std::vector<Weapon> weapons;
+  std::vector<WeaponRow> weapons;
   std::vector<Costume> costumes;
   std::vector<Force> forces;
   std::vector<int32_t> emblems, titles;

@@ -34,8 +34,8 @@ void Arm(Account& account, size_t who) {
 int32_t GunFor(const Account& account, const Goods& goods, bool amongSnipers) {
   int32_t newest = 0;
   for (const XQ_ITEM& item : account.items.items) {
-    const Weapon* gun = goods.FindWeapon(item.itemcode);
-    if (gun && gun->slot == Weapon::Main && (gun->group == Weapon::Snipers) == amongSnipers) newest = item.iasn;
+    const WeaponRow* gun = goods.FindWeapon(item.itemcode);
+    if (gun && gun->place == XQ_WARE::Main && (gun->group == WeaponGroup::Sniper) == amongSnipers) newest = item.iasn;
   }
   return newest;
 }

@@ -31,11 +31,11 @@ void AddDeeds(Player& player, const PlatformSaveClanPointReq& request) {
 
 }  // namespace
 
-void CountKill(const Weapon* weapon, bool head, ClanRecord& record) {
+void CountKill(const WeaponRow* weapon, bool head, ClanRecord& record) {
   ++record.kills;
   record.headshotKills += head;
-  if (weapon && weapon->slot == Weapon::Thrown) ++record.grenadeKills;
-  else if (weapon && weapon->group == Weapon::Snipers) ++record.sniperKills;
+  if (weapon && weapon->IsThrown()) ++record.grenadeKills;
+  else if (weapon && weapon->group == WeaponGroup::Sniper) ++record.sniperKills;
   else ++record.rifleKills;
 }
 

@@ -7,13 +7,14 @@
 #include "messages/clans.h"
 #include "servers/accounts/clan_life.h"
 
+struct WeaponRow;
+
 namespace servers {
 
 struct Account;
 struct Person;
 struct Shared;
 struct Player;
-struct Weapon;
 
 struct Clan {
   std::string name;
@@ -57,7 +58,7 @@ void LeaveClanForGood(Shared& shared, Account& account);  // the account ends
 void CloseClan(Shared& shared, const std::string& name);
 
 // Matches between clans.
-void CountKill(const Weapon* weapon, bool head, ClanRecord& record);
+void CountKill(const WeaponRow* weapon, bool head, ClanRecord& record);
 void CountForClan(Player& player, const ClanRecord& match);
 void CountForClans(Shared& shared, const std::string& winner, const std::string& loser);
 

@@ -22,7 +22,7 @@ float Turn(float from, float to) { return std::remainder(to - from, 360.f); }
 
 }  // namespace
 
-BotFighter::BotFighter(const Ways& ways, uint16_t user, const Weapon* weapon, BotSkill skill, Tell tell)
+BotFighter::BotFighter(const Ways& ways, uint16_t user, const WeaponRow* weapon, BotSkill skill, Tell tell)
     : ways(ways), user(user), weapon(weapon), tell(std::move(tell)), random(user), skill(skill) {}
 
 void BotFighter::Spawn(glm::vec3 point) {

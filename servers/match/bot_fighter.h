@@ -30,7 +30,7 @@ class BotFighter {
   };
   using Tell = std::function<void(const Packet&)>;
 
-  BotFighter(const Ways& ways, uint16_t user, const Weapon* weapon, BotSkill skill, Tell tell);
+  BotFighter(const Ways& ways, uint16_t user, const WeaponRow* weapon, BotSkill skill, Tell tell);
 
   // What he has to do somewhere, before he goes where he likes again.
   struct Errand {
@@ -55,8 +55,8 @@ class BotFighter {
   bool IsThere() const;  // where he has been sent
   const Enemy* Look(const std::vector<Enemy>& enemies) const;
   void Notice(const Enemy& enemy);
-  void Follow(const std::vector<Enemy>& enemies);                               // whom he no longer sees
-  bool IsSniper() const { return weapon && weapon->group == Weapon::Snipers; }  // fires seldom, and better
+  void Follow(const std::vector<Enemy>& enemies);                                   // whom he no longer sees
+  bool IsSniper() const { return weapon && weapon->group == WeaponGroup::Sniper; }  // fires seldom, and better
   void Fight(const Enemy& enemy);
   void Shoot(const Enemy& enemy);
   void Reload();
@@ -88,7 +88,7 @@ class BotFighter {
 
   const Ways& ways;
   const uint16_t user;
-  const Weapon* const weapon;  // may be none
+  const WeaponRow* const weapon;  // may be none
   const Tell tell;
   std::minstd_rand random;
   const BotSkill skill;

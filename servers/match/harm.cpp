@@ -15,19 +15,18 @@ constexpr double fuseSeconds = 3, secondsLate = 5;  // on a bad line
 
 }  // namespace
 
-const Weapon* Harm::WeaponOf(const Fighter& fighter, const FireReq& shot) const {
-  const Weapon* weapon = battle.server.shared.goods.FindNamedWeapon(shot.weapon);
-  const size_t pellets = weapon && weapon->group == Weapon::Shotguns ? 10 : 1;
+const WeaponRow* Harm::WeaponOf(const Fighter& fighter, const FireReq& shot) const {
+  const WeaponRow* weapon = battle.server.shared.goods.FindNamedWeapon(shot.weapon);
   const bool canBe =
-      weapon && fighter.health > 0 && fighter.weapons.contains(weapon->name) && shot.hits.size() <= pellets;
+      weapon && fighter.health > 0 && fighter.weapons.contains(weapon->name) && shot.hits.size() <= weapon->Pellets();
   return canBe ? weapon : nullptr;
 }
 
-int Harm::MostDamage(const Fighter& by, const Weapon& weapon, const ShotHit& hit) const {
+int Harm::MostDamage(const Fighter& by, const WeaponRow& weapon, const ShotHit& hit) const {
   const Fighter* hurt = battle.Find(hit.victim);
-  const float reach = weapon.group == Weapon::Knives ? knifeReach : shotReach;
+  const float reach = weapon.group == WeaponGroup::Knife ? knifeReach : shotReach;
   if (!hurt || !AreNear(by.body.at, hurt->body.at, reach) || !CanHaveSeen(by, *hurt, hit)) return 0;
-  return weapon.damage * (weapon.group == Weapon::Snipers ? 2 : 1);
+  return weapon.damage * (weapon.group == WeaponGroup::Sniper ? 2 : 1);
 }
 
 // Clients show others where they were a moment ago, on a bad line much later. Who hears nothing for longer is told that
@@ -100,9 +99,9 @@ int Harm::Hurt(const KillInfoAck& news, int damage, Fallen& fallen) const {
 }
 
 Harm::Fallen Harm::Judge(Fighter& by, const FireReq& shot) {
-  const Weapon* weapon = WeaponOf(by, shot);
+  const WeaponRow* weapon = WeaponOf(by, shot);
   if (!weapon) return {};
-  const bool isGun = weapon->group != Weapon::Knives && weapon->shotsAMinute > 0;
+  const bool isGun = weapon->group != WeaponGroup::Knife && weapon->shotsAMinute > 0;
   if (!by.secondsOfShooting.Spend(isGun ? 60. / weapon->shotsAMinute : .7, battle.Now())) return {};
   Fallen fallen;
   FireAck answer{shot};

@@ -20,8 +20,8 @@ class Harm {
   Fallen Judge(const Fighter& by, const DamageReq& poison);
 
  private:
-  const Weapon* WeaponOf(const Fighter& fighter, const FireReq& shot) const;  // none: he can't have shot
-  int MostDamage(const Fighter& by, const Weapon& weapon, const ShotHit& hit) const;
+  const WeaponRow* WeaponOf(const Fighter& fighter, const FireReq& shot) const;  // none: he can't have shot
+  int MostDamage(const Fighter& by, const WeaponRow& weapon, const ShotHit& hit) const;
   template <class Fits>
   bool HasBeen(const Fighter& fighter, Fits fits) const;
   bool CanHaveSeen(const Fighter& by, const Fighter& victim, const ShotHit& hit) const;

@@ -16,7 +16,7 @@ static std::set<std::string> WeaponsOf(const Account& account, const Goods& good
   for (const XQ_WARE& ware : account.wares.wares)
     for (const int32_t serial : ware.iware) {
       const XQ_ITEM* item = serial ? account.FindItem(serial) : nullptr;
-      const Weapon* weapon = item ? goods.FindWeapon(item->itemcode) : nullptr;
+      const WeaponRow* weapon = item ? goods.FindWeapon(item->itemcode) : nullptr;
       if (weapon) weapons.insert(weapon->name);
     }
   return weapons;

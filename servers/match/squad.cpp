@@ -12,7 +12,7 @@ namespace servers {
 
 using Goal = Ways::Goal;
 
-const Weapon* WeaponOf(const Account& account, const Goods& goods) {
+const WeaponRow* WeaponOf(const Account& account, const Goods& goods) {
   const XQ_ITEM* item =
       account.wares.wares.empty() ? nullptr : account.FindItem(account.wares.wares[0].iware[XQ_WARE::Main]);
   return item ? goods.FindWeapon(item->itemcode) : nullptr;

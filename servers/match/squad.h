@@ -45,6 +45,6 @@ class Squad {
   std::vector<Cloud> smokes;
 };
 
-const Weapon* WeaponOf(const Account& account, const Goods& goods);  // the main one; may be none
+const WeaponRow* WeaponOf(const Account& account, const Goods& goods);  // the main one; may be none
 
 }  // namespace servers

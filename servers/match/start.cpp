@@ -25,7 +25,7 @@ void ChangeStatus(GameServer& server, Room& room, Room_Info::Status status) {
 // What a match calls the weapon in that place of a set.
 uint16_t WeaponIn(const XQ_WARE& ware, XQ_WARE::Slot slot, const Account& account, const Goods& goods) {
   const XQ_ITEM* item = account.FindItem(ware.iware[slot]);
-  const Weapon* weapon = item ? goods.FindWeapon(item->itemcode) : nullptr;
+  const WeaponRow* weapon = item ? goods.FindWeapon(item->itemcode) : nullptr;
   return weapon ? weapon->id : 0;
 }
 

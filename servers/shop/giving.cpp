@@ -109,7 +109,7 @@ int32_t ItemIn(const Letter& letter, const Goods& goods) {
   const Gift& gift = letter.gifts[0];
   if (gift.kind == Gift::SupplyKey) return WebItem::SupplyKey;
   if (gift.kind == Gift::WebItem) return int32_t(gift.id);
-  if (const Weapon* weapon = goods.FindWeapon(gift.code)) return weapon->id;
+  if (const WeaponRow* weapon = goods.FindWeapon(gift.code)) return weapon->id;
   for (const auto& [id, offer] : goods.offers)
     if (offer.gift.kind == gift.kind && offer.gift.code == gift.code && offer.gift.count == gift.count) return id;
   return 0;

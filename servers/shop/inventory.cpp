@@ -20,7 +20,7 @@ namespace {
 
 // --- equipment
 
-const Weapon* FindWeapon(const Player& player, int32_t serial) {
+const WeaponRow* FindWeapon(const Player& player, int32_t serial) {
   const XQ_ITEM* item = player.account->FindItem(serial);
   return item ? player.shared.goods.FindWeapon(item->itemcode) : nullptr;
 }
@@ -29,10 +29,10 @@ void SaveWares(Player& player, const SaveWareDataInDbReq& request) {
   constexpr size_t most = 4;
   if (request.wares.size() > most) return player.Complain("has too many weapon sets");
   for (const XQ_WARE& ware : request.wares) {
-    for (const Place& place : places) {
-      const int32_t serial = ware.iware[place.at];
-      const Weapon* weapon = FindWeapon(player, serial);
-      if (serial != 0 && !(weapon && place.Takes(*weapon)))
+    for (const XQ_WARE::Slot place : XQ_WARE::places) {
+      const int32_t serial = ware.iware[place];
+      const WeaponRow* weapon = FindWeapon(player, serial);
+      if (serial != 0 && !(weapon && weapon->place == place))
         return player.Complain("arms itself with item " + std::to_string(serial));
     }
   }
@@ -160,11 +160,10 @@ std::optional<Gift> InBox(const Player& player, bool isPearl) {
   constexpr int luck = 50;
   std::vector<Gift> all;
   for (const auto& [id, offer] : player.shared.goods.offers) {
-    const Weapon* weapon = offer.gift.kind == Gift::Item ? player.shared.goods.FindWeapon(offer.gift.code) : nullptr;
+    const WeaponRow* weapon = offer.gift.kind == Gift::Item ? player.shared.goods.FindWeapon(offer.gift.code) : nullptr;
     const XQ_ITEM* owned = player.account->FindItemOf(offer.gift.code);
-    const bool fits = isPearl
-                          ? offer.currency == Currency::Cash && offer.price == 0
-                          : offer.isSold && offer.currency == Currency::Sp && weapon && weapon->slot < Weapon::Melee;
+    const bool fits = isPearl ? offer.currency == Currency::Cash && offer.price == 0
+                              : offer.isSold && offer.currency == Currency::Sp && weapon && weapon->IsGun();
     if (weapon && fits && !(owned && owned->timeleft >= forEver)) all.push_back(offer.gift);
   }
   if (all.empty()) return {};
@@ -228,8 +227,8 @@ void Use(Player& player, const SetItemAttributeReq& request) {
 
 bool IsLastMain(const Shared& shared, const Account& account, const XQ_ITEM& weapon) {
   const auto isMain = [&](const XQ_ITEM& item) {
-    const Weapon* kind = shared.goods.FindWeapon(item.itemcode);
-    return kind && kind->slot == Weapon::Main;
+    const WeaponRow* kind = shared.goods.FindWeapon(item.itemcode);
+    return kind && kind->place == XQ_WARE::Main;
   };
   const std::vector<XQ_ITEM>& all = account.items.items;
   return isMain(weapon) && std::none_of(all.begin(), all.end(), [&](const XQ_ITEM& item) {

@@ -69,7 +69,7 @@ TEST_F(BotsOfTheServers, HoldWhatTheMatchAllows) {
       servers.Change(member.nickname, [&](const Account& account) {
         const Goods goods(CONTENT_FOLDER);
         const XQ_ITEM* held = account.FindItem(account.wares.wares.at(0).iware[XQ_WARE::Main]);
-        isSniper = held && goods.FindWeapon(held->itemcode)->group == Weapon::Snipers;
+        isSniper = held && goods.FindWeapon(held->itemcode)->group == WeaponGroup::Sniper;
       });
       EXPECT_EQ(isSniper, mode == EGameModeType::MODETYPE_SNIPER) << member.nickname;
     }

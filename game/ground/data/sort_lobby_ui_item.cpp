@@ -7,26 +7,35 @@ equipType PartOf(const std::string& costume) {
       CSVManager::Instance().GetIntItem(CSVList::Equipitems, "ITEMCODE", costume, "CHR_ITEM"));
 }
 
+WeaponRow WeaponOf(const std::string& code) {
+  const auto row = CSVManager::Instance().Find(CSVList::Weapon, "ITEMCODE", code);
+  return row ? WeaponRow::Of(*row) : WeaponRow();
+}
+weaponType KindOf(const std::string& weapon) {
+  const auto row = CSVManager::Instance().Find(CSVList::Weapon, "ITEMCODE", weapon);
+  return row ? Sort_LobbyUIItem::GetWeaponType(row->Int("GROUP"), row->Int("SLOT")) : weaponType::None;
+}
+
 weaponType Sort_LobbyUIItem::GetWeaponType(int group, int slot) {
   using enum weaponType;
-  switch (group) {
-    case 113:  // held with both hands or with one
+  switch (WeaponGroup(group)) {
+    case WeaponGroup::ShotGun:
       return slot == 0 ? AssaultRifle : slot == 1 ? SecondaryWeapon : None;
-    case 114:
-    case 115:
+    case WeaponGroup::SMG:
+    case WeaponGroup::Rifle:
       return AssaultRifle;
-    case 112:
+    case WeaponGroup::Pistol:
       return SecondaryWeapon;
-    case 116:
-    case 120:
+    case WeaponGroup::SW:
+    case WeaponGroup::MachineGun:
       return MachineGun;
-    case 117:
+    case WeaponGroup::Sniper:
       return SniperRifle;
-    case 111:
+    case WeaponGroup::Knife:
       return MeleeWeapon;
-    case 119:
-    case 121:
-    case 122:
+    case WeaponGroup::Grenade:
+    case WeaponGroup::Grenade1:
+    case WeaponGroup::Grenade2:
       return ThrowingWeapon;
     default:
       return None;

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/type.h"
+#include "messages/weapon_row.h"
 
 ENUM(weaponType, int, None, AssaultRifle, SniperRifle, MachineGun, SecondaryWeapon, MeleeWeapon, ThrowingWeapon)
 ENUM(equipType, int, None, Character, Head, Face, Chest, Arm, Leg, Foot, Accessory, Suit, Mask)
@@ -10,3 +11,6 @@ struct Sort_LobbyUIItem {
   static equipType GetEquitType(int CHR_ITEM);           // a column of Equipitems
 };
 equipType PartOf(const std::string& costume);  // where it is worn
+
+WeaponRow WeaponOf(const std::string& code);  // an empty one when there is none
+weaponType KindOf(const std::string& weapon);

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/ground/data/csv_manager.h"
+#include "game/ground/data/sort_lobby_ui_item.h"
 
 LobbyUserData& UserInfo::Change() {
   static LobbyUserData user;
@@ -19,9 +19,7 @@ ClanData& UserInfo::Clan() {
 }
 
 bool LobbyUserData::IsLastMain(const XQ_ITEM& weapon) const {
-  const auto isMain = [](const XQ_ITEM& item) {
-    return CSVManager::Instance().GetIntItem(CSVList::Weapon, "ITEMCODE", item.itemcode, "SLOT") == 0;
-  };
+  const auto isMain = [](const XQ_ITEM& item) { return WeaponOf(item.itemcode).place == XQ_WARE::Main; };
   return isMain(weapon) && std::none_of(xq_item.begin(), xq_item.end(), [&](auto& entry) {
            return entry.first != weapon.iasn && entry.second.duration > 0 && entry.second.timeleft >= forEver &&
                   isMain(entry.second);

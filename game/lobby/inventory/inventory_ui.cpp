@@ -6,6 +6,7 @@
 #include <cmath>
 
 #include "game/ground/data/csv_manager.h"
+#include "game/ground/data/sort_lobby_ui_item.h"
 #include "game/ground/data/texts.h"
 #include "game/ground/network/game_net.h"
 #include "game/ground/scenes/util.h"
@@ -178,12 +179,12 @@ void InventoryUI::ChangeType(bool next) {
 void InventoryUI::ShowSet() {
   TypeBox->SetText(UIUtil::GetLanguageText(Texts::setOfWeapons, {std::string(1, char('A' + ShowType))}));
   const bool isThere = size_t(ShowType) < User().xq_ware.size();
-  for (size_t i = 0; i < Equipment::places.size(); ++i)
-    ShowPlace(i, isThere ? User().xq_item.Find(User().xq_ware[size_t(ShowType)].iware[Equipment::places[i]]) : nullptr);
+  for (size_t i = 0; i < XQ_WARE::places.size(); ++i)
+    ShowPlace(i, isThere ? User().xq_item.Find(User().xq_ware[size_t(ShowType)].iware[XQ_WARE::places[i]]) : nullptr);
 }
 void InventoryUI::ShowPlace(size_t place, const XQ_ITEM* weapon) {
-  const bool thrown = place >= Equipment::firstThrown;
-  const bool isUnfit = inSniperMode && place == 0 && weapon && !Equipment::IsForSnipers(weapon->itemcode);
+  const bool thrown = XQ_WARE::IsInAllSets(XQ_WARE::places[place]);
+  const bool isUnfit = inSniperMode && place == 0 && weapon && WeaponOf(weapon->itemcode).group != WeaponGroup::Sniper;
   const bool isLocked = inSniperMode && (place == 1 || thrown);  // all but the rifle and the blade
   ButtonNames[place]->SetText(isUnfit || isLocked ? GetText(Texts::notInThisMode)
                               : weapon            ? Possession::Of(*weapon).Name()
@@ -197,7 +198,7 @@ void InventoryUI::ShowPlace(size_t place, const XQ_ITEM* weapon) {
 void InventoryUI::HoldWeapon(size_t place) {
   const size_t set = size_t(ShowType);
   const XQ_ITEM* weapon =
-      set < User().xq_ware.size() ? User().xq_item.Find(User().xq_ware[set].iware[Equipment::places[place]]) : nullptr;
+      set < User().xq_ware.size() ? User().xq_item.Find(User().xq_ware[set].iware[XQ_WARE::places[place]]) : nullptr;
   if (weapon || place == 0) SetLobbyWeapon(weapon ? weapon->itemcode : "");
 }
 

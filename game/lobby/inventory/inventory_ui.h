@@ -13,7 +13,7 @@ struct InventoryUI : UIBase {
   std::array<Ref<Object>, 4> menus;  // what marks the open one
   Ref<Object> coustumeTab, CharacterTab, itemsName, OpenShopItem;
 
-  // The weapon set that is shown; its places stand in the order of Equipment::places.
+  // The weapon set that is shown; its places stand in the order of XQ_WARE::places.
   int ShowType = 0;
   Ref<Label> TypeBox;
   std::array<Ref<Object>, 6> LeftImage, empty;

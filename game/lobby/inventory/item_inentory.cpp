@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "game/ground/data/csv_manager.h"
+#include "game/ground/data/sort_lobby_ui_item.h"
 #include "game/ground/data/text_formats.h"
 #include "game/ground/data/texts.h"
 #include "game/lobby/inventory/inventory_ui.h"
@@ -57,7 +58,7 @@ void Item_Inentory::CheckEquit() {
   if (shows.type == ItemType::Equipitems) return ShowEquipped(Equipment::Wears(shows.serial));
   const int set = Equipment::SetWith(shows.serial, ScreenOf(*this).ShowType);
   ShowEquipped(set >= 0);
-  if (set < 0 || Equipment::PlaceOf(shows.code) >= Equipment::firstThrown) return;  // all sets have the same throwables
+  if (set < 0 || WeaponOf(shows.code).IsThrown()) return;  // all sets have the same throwables
   Show(EquitShow);
   TypeText->SetText(std::string(1, char('A' + set)));
 }

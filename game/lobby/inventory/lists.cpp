@@ -38,12 +38,10 @@ std::vector<Possession> Things(ItemType type, F make) {
 }
 
 // As the shop sorts them; what it doesn't know goes by its group, where machine guns are rifles.
-weaponType KindOf(const std::string& weapon) {
-  CSVManager& tables = CSVManager::Instance();
-  const int shelf = tables.GetIntItem(CSVList::WeaponShopList, "ITEMCODE", weapon, "TYPE");
+weaponType ShelfOf(const std::string& weapon) {
+  const int shelf = CSVManager::Instance().GetIntItem(CSVList::WeaponShopList, "ITEMCODE", weapon, "TYPE");
   if (shelf >= int(weaponType::AssaultRifle) && shelf <= int(weaponType::ThrowingWeapon)) return weaponType(shelf);
-  const auto row = tables.Find(CSVList::Weapon, "ITEMCODE", weapon);
-  return row ? Sort_LobbyUIItem::GetWeaponType(row->Int("GROUP"), row->Int("SLOT")) : weaponType::None;
+  return KindOf(weapon);
 }
 void PlaceWeapon(Entry& entry, weaponType kind, int shownSet) {
   const int set = Equipment::SetWith(entry.possession.serial, shownSet);
@@ -55,15 +53,15 @@ void PlaceWeapon(Entry& entry, weaponType kind, int shownSet) {
 
 std::vector<Possession> Lists::Weapons(weaponType kind, int shownSet) {
   return Things(ItemType::Weapon, [=](Entry& entry) {
-    const weaponType its = KindOf(entry.possession.code);
+    const weaponType its = ShelfOf(entry.possession.code);
     PlaceWeapon(entry, its, shownSet);
     return its != weaponType::None && (its == kind || kind == weaponType::None);
   });
 }
 std::vector<Possession> Lists::MainWeapons(int shownSet) {
   return Things(ItemType::Weapon, [=](Entry& entry) {
-    PlaceWeapon(entry, KindOf(entry.possession.code), shownSet);
-    return Equipment::PlaceOf(entry.possession.code) == 0;
+    PlaceWeapon(entry, ShelfOf(entry.possession.code), shownSet);
+    return WeaponOf(entry.possession.code).place == XQ_WARE::Main;
   });
 }
 std::vector<Possession> Lists::Costumes(equipType part) {

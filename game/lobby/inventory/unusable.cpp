@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/ground/data/sort_lobby_ui_item.h"
 #include "game/ground/data/tutorial.h"
 #include "game/ground/data/user_info.h"
 #include "game/ground/network/game_net.h"
@@ -42,7 +43,7 @@ static void GoOnWithAnotherWeapon(LobbyUserData& user) {
   const auto other = std::find_if(sets.begin(), sets.end(), canFight);
   if (other != sets.end()) return Equipment::ChooseSet(int(other - sets.begin()));
   for (const auto& [serial, item] : user.xq_item)
-    if (item.duration > 0 && item.timeleft > 0 && Equipment::PlaceOf(item.itemcode) == XQ_WARE::Main)
+    if (item.duration > 0 && item.timeleft > 0 && WeaponOf(item.itemcode).place == XQ_WARE::Main)
       sets[chosen].iware[XQ_WARE::Main] = serial;
 }
 

@@ -6,6 +6,7 @@
 
 #include "engine/text/words.h"
 #include "game/ground/data/csv_manager.h"
+#include "game/ground/data/sort_lobby_ui_item.h"
 #include "game/ground/data/user_info.h"
 #include "game/ground/network/ask.h"
 #include "game/ground/scenes/util.h"
@@ -108,21 +109,19 @@ void Popup_UserProfileUI::ShowClanRecord(const Profile& who) {
 void Popup_UserProfileUI::ShowWeapons(const Profile& who) {
   for (size_t i = 0; i < weaponSlotText.size(); ++i) {
     WeaponSlotText& row = weaponSlotText[i];
-    const std::pair<Label*, Image*> places[] = {{row.mainWeaponText, row.mainWeaponImage},
-                                                {row.subWeaponText, row.subWeaponImage},
-                                                {row.meleeWeaponText, row.meleeWeaponImage}};
-    std::array<std::string, 3> names;
-    if (i < who.wares.wares.size())
-      for (const int32_t serial : who.wares.wares[i].iware)
-        if (const XQ_ITEM* item = Find(who, serial)) {
-          const int slot = CSVManager::Instance().GetIntItem(CSVList::Weapon, "ITEMCODE", item->itemcode, "SLOT");
-          if (slot >= 0 && slot < 3) names[size_t(slot)] = Named(CSVList::Weapon, item->itemcode);
-        }
-    for (size_t place = 0; place < names.size(); ++place) {
-      places[place].first->SetText(names[place]);
-      ShowPicture(*places[place].second, names[place].empty() ? nullptr : WeaponPicture(names[place]));
+    const std::tuple<XQ_WARE::Slot, Label*, Image*> places[] = {
+        {XQ_WARE::Main, row.mainWeaponText, row.mainWeaponImage},
+        {XQ_WARE::Second, row.subWeaponText, row.subWeaponImage},
+        {XQ_WARE::Melee, row.meleeWeaponText, row.meleeWeaponImage}};
+    bool isEmpty = true;
+    for (auto [place, label, picture] : places) {
+      const XQ_ITEM* item = i < who.wares.wares.size() ? Find(who, who.wares.wares[i].iware[place]) : nullptr;
+      const std::string name = item ? WeaponOf(item->itemcode).name : "";
+      label->SetText(name);
+      ShowPicture(*picture, name.empty() ? nullptr : WeaponPicture(name));
+      isEmpty = isEmpty && name.empty();
     }
-    Show(weaponSets[i], std::any_of(names.begin(), names.end(), [](auto& name) { return !name.empty(); }));
+    Show(weaponSets[i], !isEmpty);
   }
 }
 

@@ -17,10 +17,6 @@
 using UserInfo::Change, UserInfo::User;
 
 namespace {
-int OfWeapon(const std::string& code, const char* column) {
-  return CSVManager::Instance().GetIntItem(CSVList::Weapon, "ITEMCODE", code, column);
-}
-
 equipType PartOf(int serial) {
   const XQ_ITEM* item = User().xq_item.Find(serial);
   return item ? ::PartOf(item->itemcode) : equipType::None;
@@ -29,39 +25,21 @@ equipType PartOf(int serial) {
 
 // ---- weapon sets
 
-std::optional<size_t> Equipment::PlaceOf(const std::string& weapon) {
-  const int slot = OfWeapon(weapon, "SLOT");
-  if (slot >= 0 && size_t(slot) < firstThrown) return size_t(slot);
-  if (slot != int(firstThrown)) return {};
-  const int group = OfWeapon(weapon, "GROUP");
-  return group == 119   ? std::optional(firstThrown)
-         : group == 121 ? firstThrown + 1
-         : group == 122 ? firstThrown + 2
-                        : std::optional<size_t>();
-}
-
-bool Equipment::WearsOut(const std::string& weapon) {
-  const auto place = PlaceOf(weapon);
-  return place && *place < firstThrown && places[*place] != XQ_WARE::Melee;
-}
-bool Equipment::IsForSnipers(const std::string& mainWeapon) {
-  return Sort_LobbyUIItem::GetWeaponType(OfWeapon(mainWeapon, "GROUP"), 0) != weaponType::AssaultRifle;
-}
-
 int Equipment::SetWith(int serial, int preferred) {
   const std::vector<XQ_WARE>& sets = User().xq_ware;
   const auto has = [&](const XQ_WARE& set) {
-    return serial && std::any_of(places.begin(), places.end(), [&](auto slot) { return set.iware[slot] == serial; });
+    return serial && std::any_of(XQ_WARE::places.begin(), XQ_WARE::places.end(),
+                                 [&](auto place) { return set.iware[place] == serial; });
   };
   if (size_t(preferred) < sets.size() && has(sets[size_t(preferred)])) return preferred;
   return int(sets.rend() - std::find_if(sets.rbegin(), sets.rend(), has)) - 1;
 }
 
 const XQ_ITEM* Equipment::InPlaceOf(const std::string& weapon) {
-  const auto place = PlaceOf(weapon);
+  const auto place = WeaponOf(weapon).place;
   const auto set = size_t(User().nowViewWeaponType);
   if (!place || set >= User().xq_ware.size()) return nullptr;
-  return User().xq_item.Find(User().xq_ware[set].iware[places[*place]]);
+  return User().xq_item.Find(User().xq_ware[set].iware[*place]);
 }
 
 static std::string NameOfChoice() { return "WeaponSet_" + User().platform_id; }
@@ -85,37 +63,37 @@ void Equipment::CountWeaponSets() {
     Log::Line("Delete Type C,D");
   }
   for (size_t set = 2; set < sets.size(); ++set)
-    for (size_t place = firstThrown; place < places.size(); ++place)
-      sets[set].iware[places[place]] = sets[0].iware[places[place]];
+    for (auto place : XQ_WARE::places)
+      if (XQ_WARE::IsInAllSets(place)) sets[set].iware[place] = sets[0].iware[place];
 }
 
 void Equipment::PutDownWhatIsGone() {
   if (User().xq_item.IsEmpty()) return;  // the list has not come
   for (XQ_WARE& set : Change().xq_ware)
-    for (auto slot : places)
-      if (const XQ_ITEM* weapon = User().xq_item.Find(set.iware[slot]); !weapon || weapon->duration < 0)
-        set.iware[slot] = 0;
+    for (auto place : XQ_WARE::places)
+      if (const XQ_ITEM* weapon = User().xq_item.Find(set.iware[place]); !weapon || weapon->duration < 0)
+        set.iware[place] = 0;
 }
 
 std::optional<Equipment::Refusal> Equipment::Arm(int serial, size_t set, bool forSnipers) {
   std::vector<XQ_WARE>& sets = Change().xq_ware;
   const XQ_ITEM* weapon = User().xq_item.Find(serial);
-  const auto place = weapon ? PlaceOf(weapon->itemcode) : std::nullopt;
+  const WeaponRow kind = weapon ? WeaponOf(weapon->itemcode) : WeaponRow();
   if (weapon && weapon->duration <= 0) return Refusal{Texts::wornOut, Texts::repairFirst};
-  if (!place || set >= sets.size()) return {};
-  const auto slot = places[*place];
+  if (!kind.place || set >= sets.size()) return {};
+  const auto place = *kind.place;
 
-  if (*place >= firstThrown) {
-    const int now = sets[0].iware[slot] == serial ? 0 : serial;
-    for (XQ_WARE& each : sets) each.iware[slot] = now;
+  if (kind.IsThrown()) {
+    const int now = sets[0].iware[place] == serial ? 0 : serial;
+    for (XQ_WARE& each : sets) each.iware[place] = now;
     return {};
   }
-  int& held = sets[set].iware[slot];
+  int& held = sets[set].iware[place];
   if (held == serial) return held = 0, std::nullopt;
   for (size_t other = 0; other < sets.size(); ++other)
-    if (sets[other].iware[slot] == serial)
+    if (sets[other].iware[place] == serial)
       return Refusal{Texts::notice, UIUtil::GetLanguageText(Texts::inOtherSet, {std::string(1, char('A' + other))})};
-  if (forSnipers && slot == XQ_WARE::Main && !IsForSnipers(weapon->itemcode))
+  if (forSnipers && place == XQ_WARE::Main && kind.group != WeaponGroup::Sniper)
     return Refusal{Texts::notice, Texts::notForSnipers};
   held = serial;
   return {};

@@ -8,14 +8,6 @@
 // What the player carries and wears: the rules, in his record alone. Nothing here shows or sends anything.
 namespace Equipment {
 
-// The places of a weapon set, in the order in which they are shown.
-constexpr std::array places = {XQ_WARE::Main,    XQ_WARE::Second, XQ_WARE::Melee,
-                               XQ_WARE::Grenade, XQ_WARE::Smoke,  XQ_WARE::Flash};
-constexpr size_t firstThrown = 3;  // from here on all sets have the same
-
-std::optional<size_t> PlaceOf(const std::string& weapon);  // none: it fits into no set
-bool WearsOut(const std::string& weapon);
-bool IsForSnipers(const std::string& mainWeapon);
 int SetWith(int serial, int preferred = -1);  // the last that has it, but rather that one; -1: none
 
 // The set that the player fights with. Servers don't tell which one it was, so the device remembers it for each

@@ -1,6 +1,5 @@
 #include "game/lobby/rooms/start_rules.h"
 
-#include "game/ground/data/csv_manager.h"
 #include "game/ground/data/sort_lobby_ui_item.h"
 #include "game/ground/data/texts.h"
 #include "game/lobby/rooms/texts.h"
@@ -31,9 +30,7 @@ int WhyNotArmed(const LobbyUserData& user, EGameModeType mode) {
   if (mode != MODETYPE_SNIPER) return 0;
   for (const XQ_WARE& ware : user.xq_ware) {
     const XQ_ITEM* main = user.xq_item.Find(ware.iware[XQ_WARE::Main]);
-    const int group =
-        main ? CSVManager::Instance().GetIntItem(CSVList::Weapon, "ITEMCODE", main->itemcode, "GROUP") : 0;
-    if (main && Sort_LobbyUIItem::GetWeaponType(group, 0) != weaponType::SniperRifle) return onlySniperRifles;
+    if (main && WeaponOf(main->itemcode).group != WeaponGroup::Sniper) return onlySniperRifles;
   }
   return 0;
 }

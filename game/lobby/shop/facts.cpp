@@ -1,5 +1,6 @@
 #include "game/lobby/shop/facts.h"
 
+#include "game/ground/data/sort_lobby_ui_item.h"
 #include "game/ground/data/text_formats.h"
 #include "game/ground/data/texts.h"
 #include "game/ground/data/user_info.h"
@@ -47,7 +48,7 @@ int TitleOf(eCashItemType type) {
 
 Facts OfWeapon(const XQ_ITEM& weapon) {
   const int set = Equipment::SetWith(weapon.iasn, User().nowViewWeaponType);
-  const bool isInAllSets = Equipment::PlaceOf(weapon.itemcode) >= Equipment::firstThrown;
+  const bool isInAllSets = WeaponOf(weapon.itemcode).IsThrown();
   return {.title = GetText(Texts::weapon),
           .state = set < 0 || isInAllSets ? StateText(set >= 0) : std::string("Type - ") + char('A' + set),
           .period = PeriodText(weapon.timeleft),

@@ -1,5 +1,6 @@
 #include "game/lobby/shop/popup_info.h"
 
+#include "game/ground/data/sort_lobby_ui_item.h"
 #include "game/ground/data/tutorial.h"
 #include "game/ground/network/game_net.h"
 #include "game/lobby/possessions/bonuses.h"
@@ -114,7 +115,7 @@ void Popup_Info::OnOpen(const Possession& owned, std::function<void(WeaponCare::
   Tell(Facts::Of(owned));
   const XQ_ITEM* weapon = owned.type == ItemType::Weapon ? UserInfo::User().xq_item.Find(owned.serial) : nullptr;
   if (!weapon) return Show(oneBtn);
-  if (Equipment::WearsOut(weapon->itemcode)) ShowDurability(weapon->duration);
+  if (WeaponOf(weapon->itemcode).IsGun()) ShowDurability(weapon->duration);
   Show(care);
   care->Set(*weapon, std::move(carer));
 }

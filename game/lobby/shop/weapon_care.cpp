@@ -1,5 +1,6 @@
 #include "game/lobby/shop/weapon_care.h"
 
+#include "game/ground/data/sort_lobby_ui_item.h"
 #include "game/ground/ui/ui_base.h"
 #include "game/lobby/possessions/equipment.h"
 #include "game/lobby/possessions/possession.h"
@@ -8,7 +9,7 @@ COMPONENT(WeaponCare, Component, ButtonRepair, ButtonSell, TouchRepair, TouchSel
 
 void WeaponCare::Set(const XQ_ITEM& weapon, std::function<void(Wish)> newCarer) {
   carer = std::move(newCarer);
-  ButtonRepair->SetInteractable(Equipment::WearsOut(weapon.itemcode));
+  ButtonRepair->SetInteractable(WeaponOf(weapon.itemcode).IsGun());
   ButtonSell->SetInteractable(ResalePrice(weapon) > 0);
 }
 void WeaponCare::Ask(Wish wish) {

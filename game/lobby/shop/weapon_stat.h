@@ -9,7 +9,6 @@ struct WeaponValue {
   int value = 0;
   bool lessIsBetter = false;
 };
-weaponType TypeOf(const CSVManager::Row& weapon);
 std::vector<WeaponValue> ValuesOf(const CSVManager::Row& weapon);  // none for what is thrown
 std::string AmmoOf(const CSVManager::Row& weapon);                 // none for blades
 

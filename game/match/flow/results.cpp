@@ -17,12 +17,6 @@ static const Setting resultCheck{"result_check", 734512908, 0, 2147483647,
 
 // ---- wear
 
-static bool WearsOut(const XQ_ITEM& item) {
-  const auto row = CSVManager::Instance().Find(CSVList::Weapon, "ITEMCODE", item.itemcode);
-  if (!row) return false;
-  const weaponType type = Sort_LobbyUIItem::GetWeaponType(row->Int("GROUP"), row->Int("SLOT"));
-  return type >= weaponType::AssaultRifle && type <= weaponType::SecondaryWeapon;
-}
 void SendWear() {
   constexpr int ofAMatch = 1000;
   constexpr size_t most = 255;
@@ -31,7 +25,7 @@ void SendWear() {
   for (size_t set = 0; set < user.xq_ware.size(); ++set)
     for (int32_t serial : user.xq_ware[set].iware) {
       XQ_ITEM* item = user.xq_item.Find(serial);
-      if (!item || !WearsOut(*item) || request.items.size() == most) continue;
+      if (!item || !WeaponOf(item->itemcode).IsGun() || request.items.size() == most) continue;
       const int wear = set < InGameSend::useType.size() && InGameSend::useType[set] ? ofAMatch : 0;
       item->duration = DurationAfter(item->duration, wear, user.IsLastMain(*item));
       request.items.push_back({item->iasn, uint16_t(wear)});

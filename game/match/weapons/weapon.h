@@ -6,6 +6,7 @@
 #include "game/match/bodies/person_model.h"
 #include "game/match/effects/effect.h"
 #include "messages/match_shot.h"
+#include "messages/weapon_row.h"
 
 struct Character;
 
@@ -13,8 +14,7 @@ struct Character;
 // before his eyes; of the copy that his body holds only the shadow is seen.
 struct Weapon : PersonModel {
   using Kind = ThirdType;  // how bodies hold it
-  ENUM_IN(Group, int, None = 0, Knife = 111, Pistol = 112, ShotGun = 113, SMG = 114, Rifle = 115, SW = 116,
-          Sniper = 117, RPG = 118, Grenade = 119, Grenade1 = 121, Grenade2 = 122)
+  using Group = WeaponGroup;
 
   // A row of the table of weapons.
   struct Data {

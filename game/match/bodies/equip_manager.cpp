@@ -80,7 +80,7 @@ Asset<Picture> EquipManager::FaceOf(uint16_t character, std::span<const int32_t>
   const auto name =
       CSVManager::Instance().GetStringItem(CSVList::Force, "DEFINEID", std::to_string(character), "FORCENAME");
   if (!name) return nullptr;
-  Asset<Picture> plain = UIBase::GetShopImage("Character", *name, false);
+  Asset<Picture> plain = UIBase::GetShopImage("Character", *name, true);
   std::string who = *name;
   for (int32_t cid : cids)
     if (cid) who += fmt::format(" {}", cid);

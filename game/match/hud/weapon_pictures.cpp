@@ -18,7 +18,7 @@ bool IsThrown(std::string_view weapon) {
 Asset<Picture> WeaponPicture(std::string name) {
   if (name != "GOLD M4A1 MOD0_1") name = Without(Without(std::move(name), " MOD0"), " SILENCE");
   name = Without(std::move(name), "_1");
-  return UIBase::GetShopImage("Weapon", name, !IsThrown(name));
+  return UIBase::GetShopImage("Weapon", name, true);
 }
 Asset<Picture> WeaponOutline(std::string name) {
   const auto base =

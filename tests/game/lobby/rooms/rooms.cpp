@@ -193,7 +193,7 @@ TEST_F(Rooms, FacesWearWhatIsKnown) {
   auto wearsOwnClothes = [](const std::string& who) {
     for (auto& seat : UIManager::GetUI<Lobby_EnterRoomUI>(false)->slotList)
       if (seat->member->nickText->text == who)
-        return seat->face->sprite == UIBase::GetShopImage("Character", "SAS", false);
+        return seat->face->sprite == UIBase::GetShopImage("Character", "SAS", true);
     return false;
   };
   EXPECT_FALSE(wearsOwnClothes("Veteran"));

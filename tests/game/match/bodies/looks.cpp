@@ -61,8 +61,7 @@ TEST_F(Looks, EachCharacterHasAHeadClothesAPictureAndIsLightEnough) {
     EXPECT_LE(Triangles(body, Model::Near), 3700u) << name;
     EXPECT_LE(Triangles(body, Model::Far), 1000u) << name;
     EXPECT_LE(Triangles(body, Model::Shadow), 550u) << name;
-    for (const char* folder : {"Character/", "Shop/Character/"})
-      EXPECT_TRUE(AssetCache::Load<Picture>(std::string("Images/") + folder + name)) << folder << name;
+    EXPECT_TRUE(AssetCache::Load<Picture>("Images/Shop/Character/" + name)) << name;
   }
   EXPECT_EQ(models.size(), 16u * 9) << "nobody wears what another does";
 }

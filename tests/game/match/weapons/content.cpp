@@ -52,7 +52,6 @@ TEST_F(WeaponContent, EachRowOfTheTableCanBeHeldAndShown) {
     ExpectPicture("Ingame/Ingame_" + row.Text("BASE"));
     if (slot < 0) continue;  // lends its outline to an empty place
     ExpectPicture("Shop/Weapon/" + name);
-    ExpectPicture("Weapon/" + name);
 
     Object* third = Make("Weapon/" + name);
     Object* first = Make("Weapon/" + name + "_1");

@@ -24,6 +24,15 @@ void Gun::OnAwake() {
   Weapon::OnAwake();
   barrel = BarrelOf(object());
   magazine = object().Find("Magazine");
+  KeepPace();
+}
+// Half of a shot's animation, or with a bolt all of it, lasts as long as the table's rate allows.
+void Gun::KeepPace() const {
+  constexpr float halfAShot = .25f, shotAndBolt = 1.45f;  // seconds, at the speed of 1
+  const Ref<Animator> hands = object().Get<Animator>();
+  const auto data = hands ? GetData(OriginName) : std::nullopt;
+  if (data)
+    hands->Set("FireSpeed", float(data->FireDelay) / 60 * (WeaponType == Kind::Boltaction ? shotAndBolt : halfAShot));
 }
 void Gun::OnInit() {
   Weapon::OnInit();

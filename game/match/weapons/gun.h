@@ -43,6 +43,7 @@ struct Gun : Weapon {
 
  private:
   const std::vector<PlayerCamera::Line>& Aim() const;
+  void KeepPace() const;
   void ShowMagazine(bool on) const;
   void WantLoaded();
   bool WantsLoading() const;

@@ -19,7 +19,7 @@ void main() {
 })";
 }  // namespace
 
-GlBloom::GlBloom() : copy(MakeProgram(overAllVertex, copyFragment)), program(MakeProgram(overAllVertex, fragment)) {
+GlBloom::GlBloom(GLuint c) : copy(c), program(MakeProgram(overAllVertex, fragment)) {
   step = glGetUniformLocation(program, "step");
   cut = glGetUniformLocation(program, "cut");
 }

@@ -47,6 +47,8 @@ class GlGraphics : public Graphics {
     glGenBuffers(2, blocks);
     glGenBuffers(1, &chosen);
     glGenVertexArrays(1, &nothing);
+    glGenSamplers(1, &exact);
+    for (GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glSamplerParameteri(exact, filter, GL_NEAREST);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glPolygonOffset(1.5f, 3);
   }
@@ -135,7 +137,7 @@ class GlGraphics : public Graphics {
   bool WarmUp() override {
     constexpr Paint all[] = {Paint::Solid, Paint::Shadow, Paint::Sky};  // the others: Drawing::RarePaints
     if (warm == std::size(all) && !bloom) {
-      bloom = std::make_unique<GlBloom>();
+      bloom = std::make_unique<GlBloom>(Copy());
       if (samples && !hasNoChip && !enlarger) enlarger = std::make_unique<GlEnlarger>();
       return false;
     }
@@ -280,8 +282,12 @@ class GlGraphics : public Graphics {
     glBufferSubData(GL_UNIFORM_BUFFER, 0, GLsizeiptr(bytes), data);
   }
 
+  GLuint Copy() {
+    if (!copy) copy = MakeProgram(overAllVertex, copyFragment);
+    return copy;
+  }
   const GlTexture& Glow(float darkest) {
-    if (!bloom) bloom = std::make_unique<GlBloom>();
+    if (!bloom) bloom = std::make_unique<GlBloom>(Copy());
     if (isDirect) BindScreen();
     return bloom->Make(isDirect ? 0 : picture.Colours(), Screen::Size(), darkest, nothing);
   }
@@ -322,10 +328,11 @@ class GlGraphics : public Graphics {
       return enlarger->Draw(colours, nothing);
     }
     if (from == to) {
-      if (!copy) copy = MakeProgram(overAllVertex, copyFragment);
       const GLuint colours = picture.Colours();
       BindScreen();
-      return DrawOverAll(copy, colours, nothing);
+      glBindSampler(PictureUnit, exact);
+      DrawOverAll(Copy(), colours, nothing);
+      return glBindSampler(PictureUnit, 0);
     }
     picture.BindForReading();
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, window.x ? 0 : offscreen.Name());
@@ -343,6 +350,7 @@ class GlGraphics : public Graphics {
   std::unique_ptr<Program> sparing[size_t(Shadows::All)];  // solid ones on which fewer shadows fall
   std::unique_ptr<GlShadowMap> shadows[2];
   GLuint blocks[2] = {}, chosen = 0, nothing = 0, copy = 0;
+  GLuint exact = 0;  // reads single pixels: half the work of what may lie between four
   std::unique_ptr<GlBloom> bloom;
   std::unique_ptr<GlHaze> haze;
   std::unique_ptr<GlEnlarger> enlarger;

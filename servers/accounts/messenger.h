@@ -16,8 +16,9 @@ struct WaitingWhisper {
 struct Messenger {
   bool isThere = false;                    // as his friends were told last; not kept
   std::vector<int32_t> friends, requests;  // requests: who wants to be one
+  std::vector<int32_t> asked;              // who has such a request of his
   std::vector<WaitingWhisper> whispers;    // written while he was away
-  FIELDS(friends, requests, whispers)
+  FIELDS(friends, requests, asked, whispers)
 };
 
 }  // namespace servers

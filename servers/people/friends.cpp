@@ -83,9 +83,13 @@ void Open(Player& player, const MessengerExMessengerOpen&) {
 
 // --- asking
 
+void ForgetRequest(Account& from, Account& to) {
+  std::erase(to.messenger.requests, from.usn);
+  std::erase(from.messenger.asked, to.usn);
+}
 void Befriend(Shared& shared, Account& a, Account& b) {
   for (auto [one, other] : {std::pair(&a, &b), std::pair(&b, &a)}) {
-    std::erase(one->messenger.requests, other->usn);
+    ForgetRequest(*other, *one);
     if (!Contains(one->messenger.friends, other->usn)) one->messenger.friends.push_back(other->usn);
   }
   TellFriends(shared, a);
@@ -104,6 +108,7 @@ MessengerRequestUserFriendAck::Result Ask(Player& player, Account* whom) {
     return Sent;
   }
   whom->messenger.requests.push_back(self.usn);
+  self.messenger.asked.push_back(whom->usn);
   Tell(FindOnline(player.shared, *whom), MessengerExAcceptFriendReq{self.user.nick});
   return Sent;
 }
@@ -119,7 +124,7 @@ void Answer(Player& player, const MessengerExAcceptFriendAck& answer) {
   Account* from = player.shared.accounts.FindNickname(answer.nickname);
   if (!from || !Contains(player.account->messenger.requests, from->usn)) return;
   if (answer.accept) Befriend(player.shared, *player.account, *from);
-  else std::erase(player.account->messenger.requests, from->usn);
+  else ForgetRequest(*from, *player.account);
 }
 
 // The social network's accounts are told apart by nicknames here.
@@ -146,6 +151,8 @@ void Remove(Player& player, const MessengerExRemoveFriendReq& request) {
 void LeaveFriends(Shared& shared, Account& account) {
   for (const int32_t usn : std::vector(account.messenger.friends))
     if (Account* other = shared.accounts.Find(usn)) Part(shared, account, *other);
+  for (const int32_t usn : std::vector(account.messenger.asked))  // else they would come back under his next nickname
+    if (Account* other = shared.accounts.Find(usn)) ForgetRequest(account, *other);
 }
 
 void TellGone(Player& player) {

@@ -111,4 +111,6 @@ TEST_F(Friends, WhoHasDeletedHisAccountAsksNobodyAnyMore) {
   EXPECT_EQ(requests(), 1u);
   bob.Ask<PlatformWithdrawAck>(PlatformWithdrawReq{});
   EXPECT_EQ(requests(), 0u) << "whom she couldn't even refuse";
+  bob.Ask<SaveNicknameAck>(SaveNicknameReq{"rob"});
+  EXPECT_EQ(requests(), 0u) << "he has begun anew, and has asked nobody";
 }

@@ -18,6 +18,7 @@ static std::optional<XQ_WARE::Slot> PlaceOf(int slot, WeaponGroup group) {
 
 WeaponRow WeaponRow::Of(const CsvTable::Row& row) {
   const auto group = WeaponGroup(row.Int("GROUP"));
-  return {uint16_t(row.Int("CID")), row.Text("ITEMCODE"),  row.Text("NAME"), group, PlaceOf(row.Int("SLOT", -1), group),
-          row.Int("DAMAGE"),        row.Int("firing_rate")};
+  return {
+      uint16_t(row.Int("CID")), row.Text("ITEMCODE"),   row.Text("NAME"), group, PlaceOf(row.Int("SLOT", -1), group),
+      row.Int("DAMAGE"),        row.Int("firing_rate"), row.Int("ROUND")};
 }

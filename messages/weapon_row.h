@@ -26,8 +26,8 @@ struct WeaponRow {
   uint16_t id = 0;  // CID
   std::string code, name;
   WeaponGroup group = WeaponGroup::None;
-  std::optional<XQ_WARE::Slot> place;  // in a weapon set; none: it fits into none
-  int damage = 0, shotsAMinute = 0;
+  std::optional<XQ_WARE::Slot> place;            // in a weapon set; none: it fits into none
+  int damage = 0, shotsAMinute = 0, rounds = 0;  // rounds: of a full magazine
 
   static WeaponRow Of(const CsvTable::Row& row);
 

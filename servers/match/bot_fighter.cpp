@@ -11,7 +11,7 @@ namespace {
 constexpr float runSpeed = 5, turnSpeed = 260;  // metres, degrees a second
 constexpr float eyes = 1.6f, chest = 1.1f, head = 1.6f;
 constexpr float aimedWithin = 8, seenWithin = 100;  // degrees
-constexpr int rounds = 30, usualDamage = 60;
+constexpr int usualRounds = 30, usualDamage = 60;
 constexpr float toBodies = .33f, toHeads = .48f;  // of a weapon's damage
 constexpr float toReload = 2.6f;
 constexpr float fuseSeconds = 3, burstReach = 7, harmOfAMetre = 50;  // of grenades
@@ -30,7 +30,7 @@ void BotFighter::Spawn(glm::vec3 point) {
   path.clear();
   errand = {};
   noticedEnemy = attacker = 0;
-  roundsLeft = rounds;
+  roundsLeft = Rounds();
   pause = 1;
   grenades = 1;
   ducks = false;  // whoever comes back stands
@@ -71,7 +71,7 @@ void BotFighter::Live(const std::vector<Enemy>& enemies, float seconds) {
     Go(seconds);
   } else {
     if (noticedEnemy) Follow(enemies);
-    if (roundsLeft < rounds / 2 && pause <= 0) Reload();
+    if (roundsLeft < Rounds() / 2 && pause <= 0) Reload();
     Duck(IsThere());
     Walk(enemies, seconds);
   }
@@ -155,8 +155,9 @@ void BotFighter::Fight(const Enemy& enemy) {
   else Duck(!ducks && far > 10);
 }
 
+int BotFighter::Rounds() const { return weapon ? weapon->rounds : usualRounds; }
 void BotFighter::Reload() {
-  roundsLeft = rounds;
+  roundsLeft = Rounds();
   pause = toReload;
   Say(InputReq{user, KeyEvent::Reload});
 }

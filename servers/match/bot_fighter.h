@@ -59,6 +59,7 @@ class BotFighter {
   bool IsSniper() const { return weapon && weapon->group == WeaponGroup::Sniper; }  // fires seldom, and better
   void Fight(const Enemy& enemy);
   void Shoot(const Enemy& enemy);
+  int Rounds() const;  // of a full magazine
   void Reload();
   void Dodge(const Enemy& enemy, bool hides);
   void Duck(bool down);

@@ -97,6 +97,20 @@ TEST(BotFighters, TurnToWhoHitsThemFromBehind) {
   }
 }
 
+TEST(BotFighters, ReloadWhenTheMagazineIsEmpty) {
+  const Ways ways(CONTENT_FOLDER, 57);
+  const WeaponRow rifle{.group = WeaponGroup::Sniper, .damage = 1, .shotsAMinute = 60, .rounds = 5};
+  int shots = 0, most = 0;
+  BotFighter bot(ways, 1, &rifle, BotSkill{}, [&](const Packet& packet) {
+    if (packet.id == uint16_t(FireReq::id)) most = std::max(most, ++shots);
+    if (packet.id == uint16_t(InputReq::id)) shots = 0;
+  });
+  bot.Spawn(ways.Begin(Ways::Red, 0));
+  const glm::vec3 ahead = ways.At(ways.Next(ways.Nearest(bot.At())).at(0));
+  for (int tick = 0; tick < 600; ++tick) bot.Live({{7, ahead, ways.Nearest(ahead)}}, .1f);
+  EXPECT_EQ(most, 5);
+}
+
 // A client who does nothing sees them fight for the charge, the boat and the loot.
 TEST(BotFighters, PlayMissions) {
   for (uint8_t map : {57, 5, 18}) {

@@ -134,6 +134,8 @@ RoutineOf<Identity::Account> Identity::AutoLogin(std::string token) {
   co_return co_await OwnerOf(token);
 }
 
+Routine Identity::LearnDate() { co_await FindTime(); }
+
 Routine Identity::TellProfile(std::string token) {
   const std::string ip = co_await FindAddress(), everything = "0";
   co_await AskSigned("platform/v2/get_userprofile/client",

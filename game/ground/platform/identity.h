@@ -10,6 +10,7 @@ struct Identity {
   static RoutineOf<Account> SignIn(std::string name, std::string passwordDigest, std::string email);
   // With the token of an earlier sign-in, in place of which a new one may come. The login screen doesn't keep any.
   static RoutineOf<Account> AutoLogin(std::string token);
+  static Routine LearnDate();                     // for the calendar
   static Routine TellProfile(std::string token);  // only the service makes something of it
   static Routine SignOut(Account ended);
 

@@ -5,6 +5,7 @@
 #include "engine/app/browser.h"
 #include "engine/app/preferences.h"
 #include "engine/app/settings.h"
+#include "game/ground/data/calendar.h"
 #include "game/ground/data/texts.h"
 #include "game/ground/data/user_info.h"
 #include "game/ground/network/game_net.h"
@@ -17,6 +18,7 @@
 #include "game/lobby/shop/texts.h"
 #include "game/start/home/event_list.h"
 #include "messages/match_start.h"
+#include "messages/rooms.h"
 #include "online_game.h"
 #include "servers/accounts/accounts.h"
 
@@ -60,6 +62,18 @@ TEST(Attendance, ARefusalLeavesEverythingAsItWas) {
   EXPECT_EQ(Waiting(*Page()->content[0]), std::vector<int>()) << "the page shows what is true";
   game.Do("press missions\nwait 20\npress coupon\nwait 5");
   EXPECT_TRUE(Page()->pages[Lobby_EventPageUI::Coupon]->IsActive());
+}
+
+TEST(Attendance, GoesByTheServersDayWhateverTheDeviceBelieves) {
+  OnlineGame game({.date = "2026-12-24 18:00"});
+  game.EnterLobby("veteran");
+  game.servers.Ask("ann", SearchInServerReq{});
+  game.Do("press quick_match\nexpect InGameUI 30");
+  constexpr int week = 7 * 24 * 60 * 60;
+  Calendar::Set(Calendar::Now() + week);  // as when its clock is set during the match
+  game.BackFromMatch();
+  game.Do("expect Lobby_MainUI 20\nwait 30");
+  EXPECT_EQ(Calendar::Today(), 20261224);
 }
 
 TEST(Season, ADayClaimedElsewhereWaitsNoMore) {

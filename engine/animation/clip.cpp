@@ -29,10 +29,12 @@ BonePose Mix(const BonePose& from, const BonePose& to, float part) {
 }
 
 BonePose Clip::Sample(size_t bone, float progress) const {
+  const std::vector<BonePose>& own = frames[bone];
+  if (own.size() == 1) return own[0];
   progress = loops ? progress - std::floor(progress) : std::clamp(progress, 0.f, 1.f);
   const float exact = progress * float(frameCount - 1);
   const size_t frame = std::min(size_t(exact), frameCount - 2);
-  const BonePose &a = frames[frame * bones.size() + bone], &b = frames[(frame + 1) * bones.size() + bone];
+  const BonePose &a = own[frame], &b = own[frame + 1];
   if (a == b) return a;  // to the last digit: a picture in which all stand still isn't drawn again
   const float part = exact - float(frame);
   const float side = glm::dot(a.turn, b.turn) < 0 ? -part : part;

@@ -38,7 +38,7 @@ class Clip {
   float length = 1;
   bool loops = false;
   std::vector<std::string> bones;
-  std::vector<BonePose> frames;  // evenly spaced, all bones of the first, then all of the next
+  std::vector<std::vector<BonePose>> frames;  // of each bone, evenly spaced; a single one where it doesn't move
   size_t frameCount = 0;
 };
 

@@ -79,6 +79,19 @@ struct ClipReader {
     Curve at, turn, size;
     bool mirrored = false;
     float later = 0;
+
+    bool Moves() const { return std::max({at.keys.size(), turn.keys.size(), size.keys.size()}) > 1; }
+    BonePose At(float moment, bool loops) const {
+      moment += later;
+      if (loops && moment > 1) moment -= 1;
+      glm::vec3 to = at.At(moment, glm::vec3(0)), turned = turn.At(moment, glm::vec3(0));
+      if (mirrored) {
+        to.x = -to.x;
+        turned.y = -turned.y;
+        turned.z = -turned.z;
+      }
+      return {TurnOf(turned), to, size.At(moment, glm::vec3(1)).x, 1};
+    }
   };
   std::vector<Track> tracks;
 
@@ -114,19 +127,12 @@ struct ClipReader {
   }
   void Bake() {
     clip.frameCount = size_t(std::max(2.f, std::round(clip.length * framesEachSecond) + 1));
-    clip.frames.reserve(clip.frameCount * tracks.size());
-    for (size_t f = 0; f < clip.frameCount; ++f)
-      for (const Track& t : tracks) {
-        float moment = float(f) / float(clip.frameCount - 1) + t.later;
-        if (clip.loops && moment > 1) moment -= 1;
-        glm::vec3 at = t.at.At(moment, glm::vec3(0)), turn = t.turn.At(moment, glm::vec3(0));
-        if (t.mirrored) {
-          at.x = -at.x;
-          turn.y = -turn.y;
-          turn.z = -turn.z;
-        }
-        clip.frames.push_back({TurnOf(turn), at, t.size.At(moment, glm::vec3(1)).x, 1});
-      }
+    for (const Track& t : tracks) {
+      const size_t count = t.Moves() ? clip.frameCount : 1;
+      std::vector<BonePose>& frames = clip.frames.emplace_back();
+      frames.reserve(count);
+      for (size_t f = 0; f < count; ++f) frames.push_back(t.At(float(f) / float(clip.frameCount - 1), clip.loops));
+    }
   }
 };
 

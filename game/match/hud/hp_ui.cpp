@@ -17,6 +17,7 @@ void HPUI::Attack(int hp, bool attackCheck) {
   Run(Blink());
   if (!draining) draining = Run(Drain());
 }
+void HPUI::Disabled() { Hp->SetColour(well); }
 Routine HPUI::Blink() {
   for (int i = 0; i < 5; ++i) {
     Hp->SetColour(hurt);

@@ -15,6 +15,9 @@ void HurtFromUI::SetAttakedPos(float angle, bool isLeft) {
   const size_t aside = size_t(std::min(angle, 1.f) * 4 + .5f);  // 0 before him, 4 behind
   Run(Blink(isLeft ? (8 - aside) % 8 : aside));
 }
+void HurtFromUI::Disabled() {
+  for (const Ref<Object>& mark : marks) Hide(mark);
+}
 Routine HurtFromUI::Blink(size_t direction) {
   for (int i = 0; i < 5; ++i) {
     Show(marks[direction]);

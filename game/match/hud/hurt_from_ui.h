@@ -9,6 +9,7 @@ struct HurtFromUI : Component {
 
   void ShowWhereFrom(const Character& shooter);
   void SetAttakedPos(float angle, bool isLeft);  // part of a half turn, from before him
+  void Disabled() override;
 
  private:
   Routine Blink(size_t direction);

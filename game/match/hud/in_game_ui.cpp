@@ -140,6 +140,7 @@ void InGameUI::ShowOwnBody() {
   Show(SelectedButtons[Crouch], me->_PlayerSit->IsSit);
   Show(SelectedButtons[Walk], me->Move->IsWalk);
   Show(pickupBtn, me->Status.IsAlive() && me->m_pickUp->found);
+  Show(hurtFromUI, me->Status.IsAlive());  // the killer's card is there
 }
 // Who has died sees others clearly, and of health and weapons only theirs.
 void InGameUI::ShowWatched() {

@@ -23,9 +23,11 @@ static Colour ColourOf(const Character& player) {
 void KillLogItem::Init(const Character& killer, const Character& victim, const std::string& weapon) {
   const bool isThrown = IsThrown(weapon);
   uiKiller->SetText(killer.Nickname);
-  uiVictim->SetText(NameOf(victim));
   uiKiller->SetColour(ColourOf(killer));
-  uiVictim->SetColour(ColourOf(victim));
+  if (uiVictim) {
+    uiVictim->SetText(NameOf(victim));
+    uiVictim->SetColour(ColourOf(victim));
+  }
   weaponImg->SetSprite(WeaponOutline(isThrown ? "M67_Grenade" : weapon));
   weaponImg->object().SetSize((isThrown ? glm::vec2(70) : glm::vec2(200, 100)) * weaponSize);
   Show(own, killer.IsMine || victim.IsMine);

@@ -4,7 +4,8 @@
 
 struct KillLogItem : Component {
   Ref<Image> weaponImg;
-  Ref<Label> uiKiller, uiVictim;
+  Ref<Label> uiKiller;
+  Maybe<Label> uiVictim;
   Maybe<Object> own;     // marks what the player had a part in
   Maybe<Image> face;     // of the killer
   float weaponSize = 1;  // times the usual

@@ -11,6 +11,7 @@
 #include "game/match/bodies/character.h"
 #include "game/match/bodies/faces.h"
 #include "game/match/bodies/player_camera.h"
+#include "game/match/camera/watching.h"
 #include "game/match/flow/ingame.h"
 #include "game/match/flow/rounds.h"
 #include "game/match/hud/in_game_ui.h"
@@ -204,6 +205,20 @@ TEST_F(Hud, WarnsOfTheLastHealthAndDoesNotAimForTheDead) {
     EXPECT_EQ(warning->edges->object().IsActive(), warns) << health;
     EXPECT_EQ(Screen().aimUI->BaseTransform->IsActive(), aims) << health;
   }
+}
+
+TEST_F(Hud, TheNextLifeBeginsWithoutMarksOfTheLastHit) {
+  const Colour calm = Screen().hpUI->Hp->colour;
+  Screen().hurtFromUI->SetAttakedPos(0, false);
+  Screen().hpUI->Attack(0, true);
+  Me().Status.Current.HP = 0;
+  Watching::instance->who = &Dummy(0);
+  Pass(.05f);
+  Me().Status.Current.HP = 100;
+  Watching::instance->who = nullptr;
+  Pass(.05f);
+  EXPECT_EQ(Shown(Screen().hurtFromUI->marks), Places());
+  EXPECT_EQ(Screen().hpUI->Hp->colour, calm);
 }
 
 TEST_F(Hud, CostsNothingWhileNothingChanges) {

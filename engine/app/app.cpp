@@ -105,6 +105,7 @@ void App::End() {
   Faults::Guard("quitting", [] { Application::quitting(); });
   Devices::LetGo();  // the next game in this process begins with free hands
   Preferences::Close();
+  DataFolder::Wait();
   World::Reset();
   Window::Close();
 }

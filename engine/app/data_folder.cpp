@@ -1,17 +1,31 @@
 #include "data_folder.h"
 
+#include <fcntl.h>
 #include <unistd.h>
 
 #include <filesystem>
 #include <fstream>
+#include <future>
 #include <iterator>
 
 #include "engine/core/log.h"
 
 namespace engine {
 static std::filesystem::path folder;  // none: nothing is kept
+static std::future<void> writing;
 
+// Else a power cut may leave the new name, and nothing in the file.
+static void BringToDisk(const std::string& path) {
+  const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
+  ::fsync(file);
+  ::close(file);
+}
+
+void DataFolder::Wait() {
+  if (writing.valid()) writing.get();
+}
 void DataFolder::Open(const std::string& to) {
+  Wait();
   folder = to;
   std::error_code error;
   std::filesystem::create_directories(folder, error);
@@ -20,13 +34,23 @@ void DataFolder::Open(const std::string& to) {
 std::string DataFolder::Path(std::string_view file) { return (folder / file).string(); }
 
 std::optional<std::string> DataFolder::Read(std::string_view file) {
+  Wait();
   std::error_code error;  // a folder of that name opens, and throws when read
   if (folder.empty() || !std::filesystem::is_regular_file(Path(file), error)) return {};
   std::ifstream stream(Path(file), std::ios::binary);
   if (!stream) return {};
   return std::string(std::istreambuf_iterator<char>(stream), {});
 }
+void DataFolder::WriteBesideFrames(std::string_view file, std::string bytes) {
+  Wait();
+  writing =
+      std::async(std::launch::async, [file = std::string(file), bytes = std::move(bytes)] { WriteNow(file, bytes); });
+}
 bool DataFolder::Write(std::string_view file, std::string_view bytes) {
+  Wait();
+  return WriteNow(file, bytes);
+}
+bool DataFolder::WriteNow(std::string_view file, std::string_view bytes) {
   if (folder.empty()) return false;
   // Several games may share the folder.
   const std::string path = Path(file), beside = fmt::format("{}.{}.new", path, ::getpid());
@@ -40,6 +64,7 @@ bool DataFolder::Write(std::string_view file, std::string_view bytes) {
       return false;
     }
   }
+  BringToDisk(beside);
   std::filesystem::rename(beside, path, error);
   if (!error) return true;
   Log::Line("{}: {}", path, error.message());

@@ -67,7 +67,7 @@ void Option::Save() {
     names += (names.empty() ? "" : ",") + std::string(option->column);
     values += fmt::format("{}{}", values.empty() ? "" : ",", float(option->value));
   }
-  DataFolder::Write(file, names + "\n" + values);
+  DataFolder::WriteBesideFrames(file, names + "\n" + values);  // a slider changes in each
 }
 
 // ---- sound

@@ -19,7 +19,10 @@ struct Options : testing::Test {
     Content::Open(CONTENT_FOLDER);
     DataFolder::Open(folder);
   }
-  void TearDown() override { std::filesystem::remove_all(folder); }
+  void TearDown() override {
+    DataFolder::Wait();
+    std::filesystem::remove_all(folder);
+  }
 };
 
 // Whatever became of the file, it can be played with, and what is still right in it is kept.

@@ -102,9 +102,13 @@ void Survey::WriteWalls(std::ostream& out) const {
   map.Each<BoxCollider>([&](const BoxCollider& wall) {
     const Object& object = wall.object();
     if (!wall.IsLive() || wall.trigger || !(solids >> object.Layer() & 1)) return;
-    const glm::quat turn = object.Rotation();
-    const glm::vec3 at = object.Position() + turn * (wall.centre * object.WorldScale()),
-                    half = glm::abs(wall.size * object.WorldScale()) * .5f;
+    glm::mat3 sides(object.Matrix());
+    const glm::vec3 at = object.Matrix() * glm::vec4(wall.centre, 1),
+                    size = wall.size * glm::vec3(glm::length(sides[0]), glm::length(sides[1]), glm::length(sides[2])),
+                    half = glm::abs(size) * .5f;
+    for (int i = 0; i < 3; ++i) sides[i] = glm::normalize(sides[i]);
+    if (glm::determinant(sides) < 0) sides[0] = -sides[0];  // half of a map is often the other one's mirror image
+    const glm::quat turn = glm::quat_cast(sides);
     out << '#' << Short(at.x) << ' ' << Short(at.y) << ' ' << Short(at.z) << ' ' << Short(half.x) << ' '
         << Short(half.y) << ' ' << Short(half.z) << ' ' << turn.w << ' ' << turn.x << ' ' << turn.y << ' ' << turn.z
         << '\n';

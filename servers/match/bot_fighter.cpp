@@ -150,7 +150,7 @@ void BotFighter::Fight(const Enemy& enemy) {
   burstLeft = IsSniper() ? 0 : 2 + int(random() % 4);
   pause = IsSniper() ? 60 / float(weapon->shotsAMinute) : .35f + .6f * Chance();
   const float far = glm::length(enemy.at - at);
-  if (grenades > 0 && far > 10 && far < 25 && Chance() < .1f) Throw(enemy);
+  if (grenades > 0 && far > 10 && far < 25 && Chance() < .3f && CanThrowTo(enemy.at)) Throw(enemy);
   else if (Chance() < .7f) Dodge(enemy, false);
   else Duck(!ducks && far > 10);
 }
@@ -166,6 +166,17 @@ void BotFighter::Duck(bool down) {
   if (std::exchange(ducks, down) != down) Say(SitWalkReq{user, down, false});
 }
 
+// Over ground on which one could walk there and on, a grenade mostly lies where it was meant to. Else players would see
+// it in one place, and see it burst in another.
+bool BotFighter::CanThrowTo(glm::vec3 place) const {
+  constexpr float aside = .8f, step = .6f;  // metres
+  const float far = glm::distance(place, at);
+  for (float gone = 0; gone < far + 1; ++gone) {
+    const glm::vec3 below = at + (place - at) * (gone / far), off = ways.At(ways.Nearest(below)) - below;
+    if (std::hypot(off.x, off.z) > aside || std::abs(off.y) > step) return false;
+  }
+  return true;
+}
 void BotFighter::Throw(const Enemy& enemy) {
   constexpr float gravity = 9.81f, flies = 1.2f,
                   rolls = .15f;             // seconds; on the ground as far as it flies in that time

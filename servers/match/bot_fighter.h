@@ -63,6 +63,7 @@ class BotFighter {
   void Reload();
   void Dodge(const Enemy& enemy, bool hides);
   void Duck(bool down);
+  bool CanThrowTo(glm::vec3 place) const;
   void Throw(const Enemy& enemy);
   const char* Grenade() const { return throwsOnly ? "M67_Grenade" : "Frag Grenade"; }
   void LetBurst(const std::vector<Enemy>& enemies, float seconds);

@@ -47,6 +47,7 @@ struct LobbyUserData {
 
   // Money: SP is called salary.
   int salary = 0, cash = 0, clan_coin = 0;
+  int newSp = 0, newPoints = 0;  // brought by matches, and not yet added before his eyes
   uint32_t sp_coin = 0, cash_coin = 0, supplybox_key = 0, supplybox_coin = 0;
 
   // What waits for him: the lobby's bar marks it.

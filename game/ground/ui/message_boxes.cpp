@@ -8,7 +8,7 @@ struct ServerSelectUI;
 COMPONENT(TextUI, UIBase, title, text, window, ButtonType, buttonsTwo, Onclick_OK, Onclick_Cancel)
 COMPONENT(Popup_LoadingUI, UIBase, LoadingImage, textBG, info)
 COMPONENT(Popup_ReadyTextUI, UIBase, Title, text, ButtonType, Onclick_OK, Onclick_Cancel)
-COMPONENT(NoticeUI, UIBase, title, text)
+COMPONENT(NoticeUI, UIBase, window, title, text)
 COMPONENT(Popup_NoticeText, UIBase, noticeText)
 
 // ---- the message box
@@ -156,6 +156,12 @@ void Popup_ReadyTextUI::Onclick_Cancel() { Answer(false); }
 void NoticeUI::OnOpen(Text newTitle, Text newText) {
   title->SetText(UpperCase(newTitle.value));
   text->SetText(newText.value);
+  Run(Appear());
+}
+Routine NoticeUI::Appear() {
+  Hide(window);
+  co_await Seconds(.5);  // what is over by then need not be read
+  window->SetActive(true);
 }
 void OpenNoticeUI(Text title, Text text) { UIManager::ShowUI<NoticeUI>(std::move(title), std::move(text)); }
 

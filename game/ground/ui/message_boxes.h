@@ -107,8 +107,12 @@ struct Popup_ReadyTextUI : UIBase {
 };
 
 struct NoticeUI : UIBase {
+  Ref<Object> window;
   Ref<Label> title, text;
   void OnOpen(Text newTitle, Text newText);
+
+ private:
+  Routine Appear();
 };
 void OpenNoticeUI(Text title, Text text);
 

@@ -50,6 +50,7 @@ void LobbyTopUI::CloseMenuScreens() {
 void LobbyTopUI::LayoutFor(const LobbyScreen& screen) {
   const bool home = screen.screen == ScreenOf<Lobby_MainUI>();
   Show(propertyBox, screen.money);
+  if (screen.money && !home) UserInfo::Change().newSp = UserInfo::Change().newPoints = 0;  // he is about to spend it
   Show(defultChattingBox, screen.chat);
   defultChattingBox->SetLocalPosition({home ? 0 : -720, defultChattingBox->LocalPosition().y, 0});
   if (!screen.chat) chattingObj->OnClick_ChattingWindow(false);

@@ -39,10 +39,11 @@ void LobbyTopUI::OnClick_Menu(bool forced) { sideMenu->Open(!forced && !sideMenu
 
 void LobbyTopUI::UpdateMoney() {
   const LobbyUserData& user = UserInfo::User();
-  const std::array now = {user.salary, user.clan_coin, user.cash};
+  const std::array now = {user.salary - user.newSp, user.clan_coin, user.cash};
   if (now == money) return;
   money = now;
-  uiGold->SetText(GetMoneyToString(user.salary));
+  uiGold->SetText(GetMoneyToString(now[0]));
+  uiGold->SetColour(user.newSp ? Colour(1, .69f, .13f) : Colour());
   uiClanCoin->SetText(GetMoneyToString(user.clan_coin));
   uiCash->SetText(GetMoneyToString(user.cash));
 }

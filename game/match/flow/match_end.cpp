@@ -52,7 +52,10 @@ void MatchEnd::PayReward(Character& me) const {
   const Reward reward = RewardFor(MeritsOf(me));
   me.PlayData.RewardPoint = reward.point;
   me.PlayData.RewardSP = reward.SP;
-  UserInfo::Change().salary += reward.SP;
+  LobbyUserData& user = UserInfo::Change();
+  user.salary += reward.SP;
+  user.newSp += reward.SP;
+  user.newPoints += reward.point;
 }
 Merits MatchEnd::MeritsOf(const Character& me) const {
   const GamePlayData& my = me.PlayData;

@@ -8,12 +8,14 @@
 COMPONENT(ExperienceUI, UIBase, TextLevel, TextExp, ImageExp)
 
 void ExperienceUI::Init() {
-  int64_t total = 0;
-  for (const XQ_CHARACTER& character : UserInfo::User().xq_character) total += character.exp;
-  const size_t rank = size_t(std::clamp<int>(UserInfo::User().rank, 0, int(rankMaxPoint.size()) - 1));
+  const LobbyUserData& user = UserInfo::User();
+  int64_t total = -user.newPoints;
+  for (const XQ_CHARACTER& character : user.xq_character) total += character.exp;
+  const int shown = user.newPoints ? std::min(user.rank, RankFor(total)) : user.rank;
+  const size_t rank = size_t(std::clamp<int>(shown, 0, int(rankMaxPoint.size()) - 1));
   const double from = rank ? rankMaxPoint[rank - 1] : 0, to = rankMaxPoint[rank];
   const double part = std::clamp((double(std::max<int64_t>(0, total)) - from) / (to - from), 0., 1.);
   ImageExp->SetFill(float(part));
-  TextLevel->SetText(fmt::format("{} {}", GetText(Texts::level), UserInfo::User().rank));
+  TextLevel->SetText(fmt::format("{} {}", GetText(Texts::level), shown));
   TextExp->SetText(fmt::format("{:.0f} %", part * 100));
 }

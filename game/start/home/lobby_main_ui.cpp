@@ -7,6 +7,7 @@
 #include "game/ground/platform/analytics.h"
 #include "game/ground/platform/java_plugin.h"
 #include "game/ground/scenes/load_scene_manager.h"
+#include "game/ground/ui/button_sound.h"
 #include "game/lobby/channels/channel_names.h"
 #include "game/lobby/clans/own_clan.h"
 #include "game/lobby/common/lobby_character.h"
@@ -59,6 +60,7 @@ void Lobby_MainUI::AskForTheLobby() {
 // Into the room from which the last match began, or nowhere.
 void Lobby_MainUI::GoOn(bool hasJustCome) {
   GameRoomData& room = UserInfo::Room();
+  Run(AddWhatMatchesBrought());
   if (room.room_id && !room.isquick_match && !Tutorial::IsTutorial()) return void(Run(BackIntoRoom()));
   if (room.room_id) {
     Send(EndClientLoadingReq{});
@@ -71,6 +73,23 @@ void Lobby_MainUI::GoOn(bool hasJustCome) {
   if (Tutorial::IsTutorial()) UIManager::OpenUI(ScreenOf<Tutorial_Manager>());
   else if (hasJustCome) Run(GreetWithOffers());
   else AskForOffers();
+}
+// Experience and SP grow while he looks, once a new rank and the like have been shown.
+Routine Lobby_MainUI::AddWhatMatchesBrought() {
+  constexpr float settled = .6f, lasts = 1.2f;  // seconds
+  LobbyUserData& user = UserInfo::Change();
+  const auto looks = [] { return !UIManager::IsOpen<LoadingUI>() && UIManager::GetUI<LobbyTopUI>(true)->IsIdle(); };
+  for (float since = 0; since < settled; co_await NextFrame()) since = looks() ? since + float(Time::frame) : 0;
+  const int sp = user.newSp, points = user.newPoints;
+  if (!sp && !points) co_return ExpUI->Init();  // he has been elsewhere since, or nothing came
+  PlayLobbySound("earned");
+  for (float left = lasts; left > 0; left -= float(Time::frame), co_await NextFrame()) {
+    user.newSp = std::min(user.newSp, int(float(sp) * left / lasts));
+    user.newPoints = std::min(user.newPoints, int(float(points) * left / lasts));
+    ExpUI->Init();
+  }
+  user.newSp = user.newPoints = 0;
+  ExpUI->Init();
 }
 // The room opens by itself under the loading screen, unless it is gone.
 Routine Lobby_MainUI::BackIntoRoom() {

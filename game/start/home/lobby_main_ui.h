@@ -31,4 +31,5 @@ struct Lobby_MainUI : UIBase {
   void AskForTheLobby();
   void GoOn(bool hasJustCome);
   Routine BackIntoRoom();
+  Routine AddWhatMatchesBrought();
 };

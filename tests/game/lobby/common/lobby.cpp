@@ -19,6 +19,8 @@
 #include "game/match/pooling/pooling_manager.h"
 #include "game/start/home/lobby_main_ui.h"
 #include "messages/account.h"
+#include "messages/channels.h"
+#include "messages/rooms.h"
 #include "online_game.h"
 
 struct Lobby_EnterRoomUI;
@@ -114,6 +116,22 @@ TEST(LobbyHome, ShowsWhoPlaysAndDressesTheCharacter) {
   EXPECT_NEAR(character->characterObj->Angles().y, 90, 3) << "turns with the pointer, a degree for each unit";
   game.Do("key mouseleft up\nwait 300");
   EXPECT_NEAR(character->characterObj->Angles().y, 180, 8);
+}
+
+TEST(LobbyHome, AddsWhatAMatchBroughtWhileThePlayerLooks) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  const auto money = [] { return UIManager::GetUI<LobbyTopUI>(true)->uiGold->text; };
+  const std::string before = money();
+  game.servers.Ask("ann", EnterChannelReq{UserInfo::User().my_channel});
+  game.servers.Ask("ann", SearchInServerReq{});
+  game.Do("press quick_match\nexpect InGameUI 30\nwait 60");
+  game.servers.EndMatch(UserInfo::Room().room_id);
+  game.Do("expect ResultUI/exit 30\npress ResultUI/exit\nexpect Popup_Emblem_TItle_RewardUI/Button 30\nwait 60");
+  EXPECT_EQ(money(), before) << "he looks at his first emblem";
+  game.Do("press Popup_Emblem_TItle_RewardUI/Button\nwait 120");
+  EXPECT_EQ(money(), UIBase::GetMoneyToString(UserInfo::User().salary));
+  EXPECT_NE(money(), before);
 }
 
 TEST(LobbyHome, ShowsSomebodyElseOnTheProfileCard) {

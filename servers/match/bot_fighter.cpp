@@ -32,7 +32,7 @@ void BotFighter::Spawn(glm::vec3 point) {
   noticedEnemy = attacker = 0;
   roundsLeft = Rounds();
   pause = 1;
-  grenades = 1;
+  grenades = carriesAny ? 1 : 0;
   ducks = false;  // whoever comes back stands
   fuse = 0;
 }

@@ -42,7 +42,8 @@ class BotFighter {
   void Guard(glm::vec3 what);  // for a while, from a place near it
   bool IsSent() const { return bool(errand.done); }
 
-  void LeaveGunAtHome() { throwsOnly = true; }  // where all fight with grenades
+  void LeaveGunAtHome() { throwsOnly = true; }        // where all fight with grenades
+  void LeaveGrenadesAtHome() { carriesAny = false; }  // where nobody does
 
   void Spawn(glm::vec3 at);
   void Meet(std::vector<glm::vec3> others) { near = std::move(others); }  // nobody walks through anybody
@@ -107,6 +108,7 @@ class BotFighter {
   int burstLeft = 0, roundsLeft = 0;
   glm::vec2 pace{0};  // as a stick would be held: to his right, ahead
   bool ducks = false, hurries = false, throwsOnly = false;
+  bool carriesAny = true;  // grenades
   int grenades = 0;
   glm::vec3 grenadePlace{0};  // where it will lie
   float fuse = 0;             // seconds; 0: none is on its way

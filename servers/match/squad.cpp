@@ -32,6 +32,7 @@ void Squad::Recruit(Fighter& fighter, const Account& account) {
                                              SkillOf(fighter.user),
                                              [this, &fighter](const Packet& packet) { say(fighter, packet); });
   if (battle.Mode() == EGameModeType::MODETYPE_EVENT) fighter.bot->LeaveGunAtHome();
+  if (battle.Mode() == EGameModeType::MODETYPE_SNIPER) fighter.bot->LeaveGrenadesAtHome();
 }
 
 // There are better and worse ones. Where each fights alone they are easier, since a person then has no friends.

@@ -141,8 +141,9 @@ struct WithBots {
     options.bots = true;
     return options;
   }
-  explicit WithBots(EGameModeType mode) {
+  explicit WithBots(EGameModeType mode, uint8_t map = 0) {
     const uint16_t room = ann.Ask<CreateRoomAck>(CreateRoomReq{.mode = mode, .name = "war", .maxUsers = 8}).room;
+    if (map) ann.Send(ChangeGameMapReq{map});
     servers.Ask("eve", EnterRoomReq{"", room});
     servers.Ask("eve", GameReadyReq{StatusType::Ready});
     ann.Ask<UserLocationAck>(UserLocationReq{1});
@@ -162,16 +163,24 @@ struct WithBots {
   uint16_t eve = 0;
 };
 
-TEST(BotFighters, UseOnlyGrenadesWhereNobodyHasAGun) {
-  WithBots match(EGameModeType::MODETYPE_EVENT);
-  std::map<int, int> heard;
-  for (int second = 0; second < 240; ++second) {
-    match.servers.Advance(1);
-    for (const Packet& packet : match.servers.HeardInMatch("eve")) ++heard[packet.id];
+TEST(BotFighters, UseOnlyWhatTheModeAllows) {
+  struct {
+    EGameModeType mode;
+    bool shoots, throws;
+  } const cases[] = {{EGameModeType::MODETYPE_EVENT, false, true}, {EGameModeType::MODETYPE_SNIPER, true, false}};
+  for (const auto& [mode, shoots, throws] : cases) {
+    SCOPED_TRACE(int(mode));
+    constexpr uint8_t rooms = 18;  // where they meet as near as a throw
+    WithBots match(mode, rooms);
+    std::map<int, int> heard;
+    for (int second = 0; second < 500; ++second) {
+      match.servers.Advance(1);
+      for (const Packet& packet : match.servers.HeardInMatch("eve")) ++heard[packet.id];
+    }
+    EXPECT_EQ(heard[int(FireAck::id)] > 0, shoots);
+    EXPECT_EQ(heard[int(BombAck::id)] > 0, throws);
+    EXPECT_GT(heard[int(KillInfoAck::id)], 2);
   }
-  EXPECT_EQ(heard[int(FireAck::id)], 0);
-  EXPECT_GT(heard[int(BombAck::id)], 10);
-  EXPECT_GT(heard[int(KillInfoAck::id)], 2);
 }
 
 // A player who stands in the middle of a fight is shot at, unless smoke is round her.

@@ -59,6 +59,7 @@ struct Fighter {
 
   std::set<std::string> weapons;  // names of those in his sets, and of those that he has picked up
   int32_t weaponSet = 0, weaponSlot = 0;
+  void HoldMain() { weaponSlot = 0, lastWeapon = {}; }
 
   BotFighter::Enemy body;  // as bots see it
   Trail trail;
@@ -77,7 +78,7 @@ struct Fighter {
   int grenadesThrown = 0;         // in this life
 
   int healthTimesLeft = 0;  // that it is told again
-  News lastMove, lastStance;
+  News lastMove, lastStance, lastWeapon;
   double movedAt = 0;
   int briefingsLeft = 0;  // a latecomer is told how it stands, more than once
   double isNewUntil = 0;  // the captain tells him, too

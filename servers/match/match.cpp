@@ -143,6 +143,7 @@ void Match::Spawn(const std::vector<Fighter*>& fallen) {
     fighter->revivesAt = 0;
     fighter->grenadesThrown = 0;
     fighter->lastStance = fighter->lastMove = {};  // he stands, and elsewhere
+    fighter->HoldMain();
     fighter->spawnedAt = battle.Now();
     fighter->safeUntil = fighter->spawnedAt + SecondsProtected(battle.Mode());
     const size_t spawn = WhereToReturn(*fighter);
@@ -167,6 +168,7 @@ void Match::Fall(KillInfoAck news) {
   Fighter &killer = *battle.Find(news.killer), &dead = *battle.Find(news.dead);
   const bool isEnemy = &killer != &dead && battle.AreEnemies(killer, dead);
   ++dead.deaths;
+  dead.HoldMain();  // it lies beside him
   mission.LoseCarrier(dead);
   if (isEnemy) {
     ++killer.kills;

@@ -72,8 +72,10 @@ void Match::Hear(Fighter& fighter, const SitWalkReq& stance) {
 }
 void Match::Hear(Fighter&, const AnimationReq& animation) { battle.TellAll(AnimationAck{animation}); }
 void Match::Hear(Fighter& fighter, const InputReq& input) {
-  if (input.key >= KeyEvent::Weapon1 && input.key <= KeyEvent::Weapon6)
+  if (input.key >= KeyEvent::Weapon1 && input.key <= KeyEvent::Weapon6) {
     fighter.weaponSlot = int32_t(input.key) - int32_t(KeyEvent::Weapon1);
+    fighter.lastWeapon = {Pack(InputAck{{fighter.user, input.key, true, true}}), News::mostTimes};  // he asks himself
+  }
   battle.TellAll(InputAck{input});
 }
 
@@ -106,6 +108,7 @@ void Match::Hear(Fighter& fighter, const AllAround::PickUp& weapon) {
   const Fighter* dead = battle.Find(weapon.dead);
   if (fighter.isObserver || weapon.user != fighter.user || !dead || !dead->weapons.contains(weapon.weapon)) return;
   fighter.weapons.insert(weapon.weapon);
+  fighter.HoldMain();
   battle.TellAll(AllAroundAck{{weapon}});
 }
 void Match::Hear(Fighter& fighter, const AllAround::Ladder& ladder) {

@@ -21,6 +21,7 @@ void Reminders::Live() {
 void Reminders::Remind(Fighter& fighter) {
   constexpr double quiet = .3;
   battle.TellAgain(fighter.lastStance);
+  battle.TellAgain(fighter.lastWeapon);
   if (battle.Now() >= fighter.movedAt + quiet) battle.TellAgain(fighter.lastMove);
   if (fighter.healthTimesLeft == 0) return;
   --fighter.healthTimesLeft;
@@ -44,7 +45,7 @@ void Reminders::TellWhatIsMissed(const Fighter& listener) {
   const auto& tell = listener.toClient;
   for (const Fighter& one : battle.fighters) {
     if (one.health > 0 && one.health < Fighter::wholeHealth) tell(HealthOf(one));
-    for (const News* news : {&one.lastMove, &one.lastStance})
+    for (const News* news : {&one.lastMove, &one.lastStance, &one.lastWeapon})
       if (!news->IsEmpty()) tell(news->packet);
   }
   if (!mission.Latest().IsEmpty()) tell(mission.Latest().packet);

@@ -36,24 +36,25 @@ void OnInput(const InputAck& input) {
   if (input.key == KeyEvent::Jump && !body->IsMine && body->Move) body->Move->Jump();
 }
 
-// A grenade is seen to be pulled once it is in the hand.
-Routine PullLater(Ref<PlayerAnimator> animator, AnimationType animation, ThirdType pose) {
+// His own hands may be faster: what they do is seen once the weapon is in them.
+Routine SeeLater(Ref<Inventory> inventory, Ref<PlayerAnimator> animator, AnimationType animation, ThirdType pose) {
   co_await Seconds(.5);
-  animator->Set(animation, pose);
+  if (inventory->Coming() == inventory->CurrentWeapon) animator->Set(animation, pose);
 }
 void OnAnimation(const AnimationAck& seen) {
   const Ref<Character> body = FindOther(seen.user);
-  if (!body || !body->AnimatorManager) return;
-  Inventory* inventory = body->Inven;
-  const Ref<Weapon> held = inventory ? inventory->CurrentWeapon : nullptr;
+  if (!body || !body->AnimatorManager || !body->Inven) return;
+  Inventory& inventory = *body->Inven;
+  const Ref<Weapon> held = inventory.CurrentWeapon, coming = inventory.Coming();
   const bool pulls = seen.animation == AnimationType::Fire && seen.pose == ThirdType::Grenade;
-  if (pulls && inventory && !(held && held->WeaponType == ThirdType::Grenade)) {
+  if (pulls && !(coming && coming->WeaponType == ThirdType::Grenade))
     for (int slot : {Inventory::Throw1, Inventory::Throw2, Inventory::Throw3})
-      if (const Ref<Weapon>& grenade = inventory->Weapons[slot]) inventory->ChangeWeapon(grenade->OriginName);
-    body->Run(PullLater(body->AnimatorManager, seen.animation, seen.pose));
-  } else {
-    body->AnimatorManager->Set(seen.animation, seen.pose);
+      if (const Ref<Weapon>& grenade = inventory.Weapons[slot]) inventory.ChangeWeapon(grenade->OriginName);
+  if (held != inventory.Coming()) {
+    body->Run(SeeLater(&inventory, body->AnimatorManager, seen.animation, seen.pose));
+    return;
   }
+  body->AnimatorManager->Set(seen.animation, seen.pose);
   if (held) held->ReceiveEvent(seen.animation, seen.pose);
 }
 
@@ -67,9 +68,7 @@ void OnFire(const FireAck& shot) {
   // He has changed weapons faster than he is seen to: the harm is done all the same.
   for (const ShotHit& hit : shot.hits)
     if (const Ref<Character> victim = Character::Find(hit.victim)) victim->NormalDamage(hit.healthLeft, {}, shooter);
-  const bool putsAway =
-      held && shooter->AnimatorManager && shooter->AnimatorManager->GetCurrent() == AnimationType::Unequip;
-  if (held && !putsAway && !inventory->ChangeWeapon(shot.weapon))
+  if (held && !held->IsLeaving() && !inventory->ChangeWeapon(shot.weapon))
     inventory->PickUp(shot.weapon);  // from a dead body, which was not heard of here
 }
 void OnThrow(const ThrowGrenadeAck& thrown) {

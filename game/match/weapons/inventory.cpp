@@ -171,18 +171,18 @@ void Inventory::Ask(size_t slot) {
 // ---- into the hands
 
 void Inventory::Receive(KeyEvent key) {
-  constexpr double shortTime = .4;
   const auto slot = size_t(int(key) - firstKey);
   if (slot == wantedSlot) wantedUntil = 0;
-  if (slot >= SlotCount || !Weapons[slot] || Weapons[slot] == CurrentWeapon) return;
-  const bool isAgain = std::exchange(receivedSlot, slot) == slot && Time::now < receivedAt + shortTime;
-  if (isAgain && CurrentWeapon) return;  // the message has come twice
-  receivedAt = Time::now;
+  if (slot >= SlotCount || !Weapons[slot] || Weapons[slot] == Coming()) return;
+  comingSlot = slot;
   if (!CurrentWeapon) return Take(slot);
   CurrentWeapon->Unequip([this, slot] {
     CurrentWeapon = nullptr;
     Take(slot);
   });
+}
+Ref<Weapon> Inventory::Coming() const {
+  return CurrentWeapon && CurrentWeapon->IsLeaving() ? Weapons[comingSlot] : CurrentWeapon;
 }
 bool Inventory::ChangeWeapon(const std::string& name) {
   for (int slot = 0; slot < SlotCount; ++slot)

@@ -32,6 +32,7 @@ struct Inventory : Component {
   void PickUp(const std::string& name);        // in place of the main weapon
 
   int SlotOf(const Weapon&) const;  // -1: none
+  Ref<Weapon> Coming() const;       // what is in the hands, or soon will be
 
  private:
   Character& Owner() const { return *object().Get<Character>(); }
@@ -55,8 +56,7 @@ struct Inventory : Component {
   size_t wantedSlot = Main;  // by the last key
   double wantedUntil = 0;    // how long that is remembered
   double askAgainAt = 0;
-  size_t receivedSlot = SlotCount;  // last
-  double receivedAt = -1;
+  size_t comingSlot = Main;  // while another weapon is put away
 };
 
 // In a scene where weapons are tried out: from then on every body has these, whatever its player owns.

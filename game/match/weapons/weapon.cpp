@@ -48,6 +48,7 @@ std::optional<Weapon::Data> Weapon::GetData(std::string_view name) {
 
 bool Weapon::IsMine() const { return Owner && Owner->IsMine; }
 void Weapon::Animate(AnimationType type) const {
+  if (isLeaving && type != AnimationType::Unequip) return;  // a late word of it; the hands would never finish
   if (Owner && Owner->AnimatorManager) Owner->AnimatorManager->Set(type, WeaponType);
 }
 

@@ -43,6 +43,7 @@ struct Weapon : PersonModel {
   void InitBullet();  // everything full
   void Equip();
   virtual void Unequip(std::function<void()> then);
+  bool IsLeaving() const { return isLeaving; }  // the hands put it away
 
   // Of the player's own weapon.
   virtual void Input() {}  // each frame

@@ -503,6 +503,29 @@ TEST_F(Duel, AKeyCountsThoughItsMessageIsLost) {
   EXPECT_GT(held.CurrentMagazine, 1);
 }
 
+// However fast she is, and whatever is lost.
+TEST_F(Duel, OthersAreSeenWithTheWeaponThatTheyHold) {
+  Begin();
+  const auto press = [this](KeyEvent key) {
+    game.servers.Fight("ann", InputReq{ann, key});
+    game.Do("wait 5");
+  };
+  const auto seen = [this] {
+    game.Do("wait 150");
+    return Ann()->Inven->SlotOf(*Ann()->Inven->CurrentWeapon);
+  };
+  press(KeyEvent::Weapon3);
+  press(KeyEvent::Weapon1);
+  EXPECT_EQ(seen(), Inventory::Main);
+  press(KeyEvent::Weapon3);
+  game.servers.Fight("ann", AnimationReq{ann, AnimationType::Fire, ThirdType::Knife});
+  EXPECT_EQ(seen(), Inventory::Knife);
+  game.servers.Break("match:silent");
+  press(KeyEvent::Weapon1);
+  game.Mend("match");
+  EXPECT_EQ(seen(), Inventory::Main);
+}
+
 TEST_F(Duel, AGunFromADeadBodyIsSeenThoughItsMessageIsLost) {
   Begin();
   const std::string gun = "Longshore";

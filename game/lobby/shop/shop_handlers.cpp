@@ -42,12 +42,12 @@ static std::string ReasonOf(Purchase refusal) {
 }
 
 // Of whatever was asked for. How much SP is left comes by itself, cash is asked for.
-static void PurchaseEnded(Purchase result) {
+static void PurchaseEnded(Purchase result, bool isForInventory = false) {
   PlayLobbySound(result == Purchase::Done ? "bought" : "too_dear");
   if (result != Purchase::Done) OpenTextUI(Texts::shop, GetText(Texts::notBought) + "\n" + ReasonOf(result));
   else if (auto all = UIManager::GetOpen<Popup_PurchaseAll>();
            !(all && all->isDelay) && !Tutorial::IsTutorial() && !UIManager::IsOpen<TextUI>())
-    OpenTextUI(Texts::shop, Texts::bought);
+    OpenTextUI(Texts::shop, GetText(Texts::bought) + (isForInventory ? "\n" + GetText(Texts::chooseIt) : ""));
   if (result == Purchase::Done) Send(CheckBalanceReq{});
   if (auto shop = UIManager::GetOpen<LobbyShopUI>()) shop->RefreshItem();
   if (UIManager::IsOpen<Popup_Event>()) Send(PlatformDiscountItemListReq{});
@@ -57,7 +57,7 @@ static void PurchaseEnded(Purchase result) {
 static bool IsBuying() { return UIManager::IsOpen<LobbyShopUI>() || UIManager::IsOpen<Popup_Event>(); }
 
 static void OnBuyCharacter(const BuyCharacterAck& reply) {
-  PurchaseEnded(reply.result);
+  PurchaseEnded(reply.result, true);
   if (reply.result == Purchase::Done) characterBought();
 }
 static void OnBuyArms(const BuyArmsAck& reply) {
@@ -75,7 +75,7 @@ static void OnBuyArms(const BuyArmsAck& reply) {
     if (!IsBuying()) return;
     if (auto shop = UIManager::GetOpen<LobbyShopUI>()) shop->CharacterShop->Bought(bought.code);
   }
-  PurchaseEnded(reply.result);
+  PurchaseEnded(reply.result, true);
 }
 static void OnBuyItem(const BuyDirectUseCashItemAck& reply) {
   const bool isBought = reply.result == Purchase::Done;

@@ -54,7 +54,7 @@ TEST(Shop, WhatIsBoughtIsPaidAndOwned) {
     const int sp = UserInfo::User().salary, cash = UserInfo::User().cash;
     game.Do(fmt::format("press {}\nwait 20\npress {}/buy\nwait 20", one.way, one.card));
     game.Do(fmt::format("press Popup_Info/{}\nwait 20", one.button));
-    EXPECT_EQ(game.Message(), GetText(one.says)) << one.card;
+    EXPECT_TRUE(game.Message().starts_with(GetText(one.says))) << one.card;
     EXPECT_EQ(sp - UserInfo::User().salary, one.sp) << one.card;
     EXPECT_EQ(cash - UserInfo::User().cash, one.cash) << one.card;
     EXPECT_FALSE(UIManager::IsOpen<Popup_Info>()) << one.card;
@@ -121,7 +121,7 @@ TEST(Shop, AnOutfitIsTriedOnAndBoughtAtOnce) {
   game.Do("press buy_all\nwait 20\npress PurchaseItem[\"Bandana\"]/remove\nwait 2");
   game.Do("press PurchaseItem[\"Diver Helmet\"]/longer\nwait 2");
   game.Do("press Popup_PurchaseAll/ok\nwait 30");
-  EXPECT_EQ(game.Message(), GetText(Texts::bought));
+  EXPECT_EQ(game.Message(), GetText(Texts::bought) + "\n" + GetText(Texts::chooseIt));
   EXPECT_EQ(UserInfo::User().salary, 50000 - 800 - 500);
   EXPECT_EQ(UserInfo::User().cash, 5000 - 600);
   EXPECT_EQ(DaysOf("B2007"), 30);

@@ -7,6 +7,20 @@
 #include "speakers.h"
 
 namespace engine {
+namespace {
+// Neither the deep nor the bright part of a voice comes over a radio.
+std::shared_ptr<const Samples> OverRadio(std::vector<float> speech) {
+  constexpr float rate = Platform::speechRate, deep = .1f;
+  Shelf aboveDeep, bright;
+  aboveDeep.Set(250 / rate, 1 / deep);
+  bright.Set(5000 / rate, .3f);
+  aboveDeep.Pass(speech);
+  bright.Pass(speech);
+  auto samples = std::make_shared<Samples>(Samples{{}, 1, Platform::speechRate});
+  for (float s : speech) samples->all.push_back(int16_t(std::lround(std::clamp(s * deep * deep, -1.f, 1.f) * 32767)));
+  return samples;
+}
+}  // namespace
 
 void Audio::Open(Clock clock) { Speakers::It().Open(clock); }
 void Audio::Prepare(const Asset<Sound>& sound) { Speakers::It().Prepare(sound); }
@@ -16,7 +30,7 @@ void Audio::SetVolume(float volume) {
 std::vector<float> Audio::Heard() { return Speakers::It().heard; }
 void Audio::Say(std::string text, std::string voice) {
   std::thread([text = std::move(text), voice = std::move(voice)] {
-    World::Post([said = Platform::Speak(text, voice, 170)] { Speakers::It().Say(said); });
+    World::Post([said = OverRadio(Platform::Speak(text, voice, 170))] { Speakers::It().Say(said); });
   }).detach();
 }
 
@@ -34,11 +48,11 @@ void AudioSource::Stop() {
 }
 void AudioSource::Seek(float seconds) {
   if (!clip || !(seconds >= 0)) return;
-  start = std::min(seconds, clip->Length());
-  if (music) Play();
-  else if (voice) alSourcef(voice, AL_SEC_OFFSET, start);
+  const float to = start = std::min(seconds, clip->Length());
+  if (voice) Play();
+  start = to;  // also for the next Play
 }
-float AudioSource::At() const { return voice ? Speakers::It().At(*this) : start; }
+float AudioSource::At() const { return voice ? voice->Seconds() : start; }
 void AudioSource::Enabled() {
   if (atOnce) Play();
 }

@@ -44,17 +44,10 @@ class AudioSource : public Component {
 
  private:
   friend class Speakers;
-  struct Sounding {
-    float volume, pitch, nearest, farthest;
-    bool loop, positional, linear;
-    glm::vec3 at;
-    bool operator==(const Sounding&) const = default;
-  };
-  uint32_t voice = 0;
-  std::optional<Sounding> lastTold;  // to OpenAL, of this voice
+  Voice* voice = nullptr;  // none: it doesn't play
   float start = 0;
-  Asset<Sound> music;  // a long clip that plays, and its sample that is read next
-  int64_t next = 0;
+  Asset<Sound> sounding;
+  std::shared_ptr<Samples> ring;  // of a long one the next seconds, over and over
 };
 
 }  // namespace engine

@@ -29,20 +29,20 @@ struct Bytes {
 }  // namespace
 
 struct Sound::Reader {
-  Bytes bytes;  // of a packed one
+  std::string kept;  // of a packed one
+  Bytes bytes;
   SndfileHandle in;
 
-  explicit Reader(const File& file) : bytes{file.bytes} {
+  explicit Reader(const File& file) : kept(file.bytes), bytes{kept} {
     SF_VIRTUAL_IO access{Bytes::Size, Bytes::Seek, Bytes::Read, nullptr, Bytes::Tell};
-    in = file.bytes.empty() ? SndfileHandle(file.onDisk) : SndfileHandle(access, &bytes);
+    in = kept.empty() ? SndfileHandle(file.onDisk) : SndfileHandle(access, &bytes);
   }
 };
 
 std::shared_ptr<Sound> Sound::Read(const File& file) {
   constexpr sf_count_t longest = 300;  // seconds
   auto sound = std::make_shared<Sound>();
-  sound->file = file;
-  sound->reader = std::make_shared<Reader>(sound->file);
+  sound->reader = std::make_shared<Reader>(file);
   SndfileHandle& in = sound->reader->in;
   if (in.error() || in.channels() < 1 || in.channels() > 2 || in.samplerate() < 1) throw BadContent(0, "not a sound");
   if (in.frames() > longest * in.samplerate()) throw BadContent(0, "too long");
@@ -52,15 +52,16 @@ std::shared_ptr<Sound> Sound::Read(const File& file) {
   sound->length = in.frames();
   return sound;
 }
-std::vector<int16_t> Sound::Samples() {
-  if (!reader) reader = std::make_shared<Reader>(file);
-  std::vector<int16_t> all(size_t(length * channels));
-  Read(0, all);
-  reader = nullptr;  // until another device wants them
+std::shared_ptr<const Samples> Sound::All() {
+  if (!all) {
+    all = std::make_shared<Samples>(Samples{std::vector<int16_t>(size_t(length * channels)), channels, rate});
+    all->all.resize(Read(0, all->all));
+    reader = nullptr;
+  }
   return all;
 }
-void Sound::Read(int64_t from, std::vector<int16_t>& to) const {
+size_t Sound::Read(int64_t from, std::span<int16_t> to) const {
   reader->in.seek(from, SEEK_SET);
-  to.resize(size_t(std::max<sf_count_t>(reader->in.read(to.data(), sf_count_t(to.size())), 0)));
+  return size_t(std::max<sf_count_t>(reader->in.read(to.data(), sf_count_t(to.size())), 0));
 }
 }  // namespace engine

@@ -1,10 +1,11 @@
 #pragma once
 #include <cstdint>
 #include <memory>
+#include <span>
 #include <string>
-#include <vector>
 
 #include "engine/assets/asset.h"
+#include "mixer.h"
 
 namespace engine {
 
@@ -17,21 +18,22 @@ class Sound {
 
   const std::string& Name() const { return name; }              // of its file, without folder and ending
   float Length() const { return float(length) / float(rate); }  // seconds
+  int64_t Count() const { return length; }                      // samples on each side
   int Channels() const { return channels; }
   int Rate() const { return rate; }
 
   // Music, and whatever goes on for more than a few seconds, is read bit by bit while it plays.
   bool IsLong() const { return Length() > 4; }
-  std::vector<int16_t> Samples();                           // all of a short one, left and right by turns, read now
-  void Read(int64_t from, std::vector<int16_t>& to) const;  // fills it, or makes it shorter at the end
+  std::shared_ptr<const Samples> All();                    // of a short one, kept from now on
+  size_t Read(int64_t from, std::span<int16_t> to) const;  // how many there were: fewer at the end
 
  private:
   struct Reader;
-  File file;
   std::string name;
   int channels = 1, rate = 44100;
-  int64_t length = 0;  // samples on each side
-  std::shared_ptr<Reader> reader;
+  int64_t length = 0;
+  std::shared_ptr<Reader> reader;  // none any more: all is there
+  std::shared_ptr<Samples> all;
 };
 
 }  // namespace engine

@@ -5,7 +5,7 @@
 namespace engine {
 
 // All that is asked of the operating system itself. Another system is another folder beside `linux`. The window, its
-// graphics, touches and keys come from SDL, which phones have as well.
+// graphics, sound, touches and keys come from SDL, which phones have as well.
 struct Platform {
   static void Prepare();  // first of all, before there are other threads
 

@@ -1,6 +1,10 @@
+#include <fcntl.h>
 #include <gtest/gtest.h>
+#include <sys/stat.h>
+#include <unistd.h>
 
 #include <cmath>
+#include <csignal>
 #include <filesystem>
 #include <fstream>
 #include <sndfile.hh>
@@ -82,7 +86,7 @@ TEST_F(Sounds, MusicGoesOnWithoutAGap) {
     Pass(.1);
     ASSERT_GT(Loudness().x, .05f) << at;
   }
-  EXPECT_NEAR(source->At(), 5, .1f);
+  EXPECT_NEAR(source->At(), 5.1f, .02f);
   source->loop = false;
   source->Seek(29);
   Pass(.9);
@@ -91,23 +95,60 @@ TEST_F(Sounds, MusicGoesOnWithoutAGap) {
   EXPECT_FALSE(source->IsPlaying());
 }
 
-// The system's sound server has ended, or a headset was pulled out.
-TEST_F(Sounds, GoOnWhenTheDeviceIsGone) {
+TEST_F(Sounds, DoNotClick) {
+  auto* source = World::Make("o")->Add<AudioSource>();
+  source->clip = Tone("Deep", 2, 100);
+  float last = 0, sharpest = 0;
+  const auto listen = [&] {
+    for (int frame = 0; frame < 6; ++frame) {
+      Pass(1. / 60);
+      const auto heard = Audio::Heard();
+      for (size_t i = 0; i < heard.size(); i += 2) {
+        sharpest = std::max(sharpest, std::abs(heard[i] - last));
+        last = heard[i];
+      }
+    }
+    return std::exchange(sharpest, 0);
+  };
+  source->Play();
+  EXPECT_GT(listen(), .001f);
+  source->volume = .3f;
+  EXPECT_LT(listen(), .003f) << "softer at once";
+  source->volume = 1;
+  source->Seek(.5025f);
+  EXPECT_LT(listen(), .003f) << "from another place on";
+  source->Stop();
+  EXPECT_LT(listen(), .003f) << "stopped in the middle";
+}
+
+// A headset is pulled out, and later there is another: here each is the end of a pipe.
+TEST_F(Sounds, GoOnWithTheNextDevice) {
   auto* music = World::Make("music")->Add<AudioSource>();
-  auto* shot = World::Make("shot")->Add<AudioSource>();
   music->clip = Tone("Music", 30);
-  shot->clip = Tone("Shot", 1);
-  music->Seek(12);
-  for (AudioSource* one : {music, shot}) one->Play();
-  Pass(1.5);
-  Speakers::It().GoOnWithoutDevice();
-  Pass(.5);
-  EXPECT_NEAR(music->At(), 14, .6f);
-  EXPECT_GT(Loudness().x, .05f);
-  music->Stop();
-  shot->Play();
-  Pass(.5);
-  EXPECT_GT(Loudness().x, .05f) << "the next device needs its samples, too";
+  const std::string pipe = folder / "headset";
+  signal(SIGPIPE, SIG_IGN);
+  setenv("SDL_AUDIODRIVER", "disk", true);
+  setenv("SDL_DISKAUDIOFILE", pipe.c_str(), true);
+  for (int headset = 0; headset < 2; ++headset) {
+    const float before = music->At();
+    fs::remove(pipe);
+    ASSERT_EQ(mkfifo(pipe.c_str(), 0600), 0);
+    if (headset == 0) {
+      Audio::Open(Audio::Clock::Device);
+      music->Play();
+    }
+    const int end = open(pipe.c_str(), O_RDONLY | O_NONBLOCK);
+    float loudest = 0;
+    for (int i = 0; i < 5000 && loudest < .1f; ++i) {
+      Pass(1. / 60);
+      std::array<float, 1024> heard{};
+      if (read(end, heard.data(), sizeof heard) > 0) loudest = *std::max_element(heard.begin(), heard.end());
+      else usleep(1000);
+    }
+    EXPECT_GT(loudest, .1f) << headset;
+    EXPECT_GT(music->At(), before);
+    close(end);
+  }
 }
 
 TEST_F(Sounds, AreHeldBackWhenThereAreTooMany) {

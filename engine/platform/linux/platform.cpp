@@ -25,8 +25,7 @@ std::string Platform::DataFolder(const std::string& game) {
 
 // Without a sound card only those over the network are asked: the others would complain on the terminal.
 void Platform::PrepareSound() {
-  setenv("ALSOFT_LOGLEVEL", "0", false);
-  if (!std::filesystem::exists("/dev/snd")) setenv("ALSOFT_DRIVERS", "pipewire,pulse", false);
+  if (!std::filesystem::exists("/dev/snd")) setenv("SDL_AUDIODRIVER", "pulseaudio,pipewire", false);
 }
 
 void Platform::Prepare() {

@@ -1,0 +1,172 @@
+#include "mixer.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstring>
+#include <utility>
+
+namespace engine {
+namespace {
+constexpr float glide = .25f;  // of the way to another loudness in each piece: most of it in 10 ms, so nothing clicks
+constexpr float fade = .5f;    // the same for what ends
+constexpr float recovery = .02f;  // and after something that was too loud
+constexpr float loudest = .98f;   // a device can play 1
+constexpr float hazePitch = 5000;
+constexpr std::array silence = {0.f, 0.f};
+constexpr size_t fastest = 16;  // samples of a sound for one that is heard
+
+// Between two samples a sound has a value that follows from the eight around, of which a processor takes four at once.
+constexpr int around = Voice::around, before = 3, places = 256;
+using Four = float __attribute__((vector_size(16)));
+using Weights = std::array<std::array<Four, around / 4>, places>;
+const Weights weights = [] {
+  Weights all;
+  for (int place = 0; place < places; ++place) {
+    auto& weight = all[size_t(place)];
+    float sum = 0;
+    for (int i = 0; i < around; ++i) {
+      const float x = 3.14159265f * (float(i - before) - float(place) / places), fades = std::cos(x / around);
+      sum += weight[size_t(i / 4)][i % 4] = (x == 0 ? 1 : std::sin(x) / x) * fades * fades;
+    }
+    for (Four& some : weight) some /= sum;
+  }
+  return all;
+}();
+
+// One side of a sound, round after round; before its beginning and after its end, silence.
+void Unpack(const Samples& sound, size_t side, int64_t from, int64_t end, std::span<float> to) {
+  const auto step = size_t(sound.channels);
+  for (size_t i = 0; i < to.size();) {
+    const int64_t at = from + int64_t(i), place = at % sound.Length();
+    if (at < 0 || at >= end) {
+      to[i++] = 0;
+      continue;
+    }
+    const int16_t* sample = &sound.all[size_t(place) * step + side];
+    const auto count = std::min(to.size() - i, size_t(std::min(sound.Length() - place, end - at)));
+    for (float& one : to.subspan(i, count)) {
+      one = float(*sample) / 32768;
+      sample += step;
+    }
+    i += count;
+  }
+}
+// The sound at a speed, from an offset on: both in parts of a sample.
+void Stretch(std::span<const float> sound, uint32_t offset, uint32_t speed, std::span<float> heard) {
+  if (offset == 0 && speed == Voice::one) {
+    std::copy_n(sound.begin() + before, heard.size(), heard.begin());
+    return;
+  }
+  for (float& sample : heard) {
+    const auto& weight = weights[offset % Voice::one / (Voice::one / places)];
+    Four first, second;
+    std::memcpy(&first, &sound[offset / Voice::one], sizeof first);
+    std::memcpy(&second, &sound[offset / Voice::one + 4], sizeof second);
+    const Four sum = first * weight[0] + second * weight[1];
+    sample = sum[0] + sum[1] + (sum[2] + sum[3]);
+    offset += speed;
+  }
+}
+void AddGliding(std::span<const float> sound, float from, float to, std::span<float> sum) {
+  const int count = int(sound.size());
+  for (int i = 0; i < count; ++i) sum[size_t(i)] += sound[size_t(i)] * (from + (to - from) * float(i) / float(count));
+}
+}  // namespace
+
+void Voice::Set(const Tone& tone) {
+  left = tone.left;
+  right = tone.right;
+  bright = tone.bright;
+  speed = tone.speed;
+  if (tone.loop) end = forever;
+  else if (end == forever) end = (At() / length + 1) * length;
+}
+
+Voice* Mixer::Play(std::shared_ptr<const Samples> samples, const Tone& tone, int64_t from, int64_t length) {
+  const auto v = std::find_if(voices.begin(), voices.end(), [](const Voice& v) { return !v.samples; });
+  if (v == voices.end() || !samples->Length()) return nullptr;
+  v->known = length ? from : Voice::forever;
+  v->length = length ? length : samples->Length();
+  v->samples = std::move(samples);
+  v->at = from * Voice::one;
+  v->end = Voice::forever;
+  v->Set(tone);
+  v->isStopping = false;
+  v->loudness = from ? silence : std::array{tone.left * volume, tone.right * volume};
+  v->haze = {};
+  v->hazeFor = 1;
+  v->isPlaying = true;  // from now on it belongs to the other thread, too
+  return &*v;
+}
+void Mixer::Tidy() {
+  for (Voice& v : voices)
+    if (v.samples && v.IsOver()) v.samples = nullptr;
+}
+
+int64_t Mixer::StepOf(const Voice& v) const {
+  return int64_t(std::clamp(v.speed * float(v.samples->rate) / float(rate), .01f, float(fastest)) * Voice::one);
+}
+void Mixer::Skip(int64_t samples) {
+  for (Voice& v : voices) {
+    if (!v.isPlaying) continue;
+    v.at += samples * StepOf(v);
+    if (v.isStopping || v.At() >= v.end) v.isPlaying = false;
+  }
+}
+
+void Mixer::Add(Voice& v) {
+  const Samples& sound = *v.samples;
+  const int64_t step = StepOf(v), at = v.at, first = at / Voice::one, end = v.end;
+  const auto offset = uint32_t(at % Voice::one);
+  const auto needed = size_t(offset + (piece - 1) * step) / Voice::one + around;
+  const bool isStopping = v.isStopping;
+  if (first + int64_t(needed) > v.known && v.known < end) {  // the game was held up: what comes next isn't read yet
+    v.loudness = silence;
+    if (isStopping) v.isPlaying = false;
+    return;
+  }
+  if (const float bright = v.bright; bright != v.hazeFor) {
+    for (Shelf& haze : v.haze) haze.Set(hazePitch / float(rate), bright);
+    v.hazeFor = bright;
+  }
+
+  const std::array wanted = isStopping ? silence : std::array{v.left * volume, v.right * volume};
+  const bool isHeard = v.loudness != silence || wanted != silence;
+  std::array<float, piece * fastest + around> unpacked;
+  std::array<float, piece> heard;
+  for (size_t side = 0; side < 2 && isHeard; ++side) {
+    if (side == 0 || sound.channels == 2) {
+      Unpack(sound, side, first - before, end, std::span(unpacked).first(needed));
+      Stretch(unpacked, offset, uint32_t(step), heard);
+      v.haze[side].Pass(heard);
+    }
+    const float from = v.loudness[side], to = from + (wanted[side] - from) * (isStopping ? fade : glide);
+    v.loudness[side] = std::abs(wanted[side] - to) < .001f ? wanted[side] : to;
+    AddGliding(heard, from, v.loudness[side], next[side]);
+  }
+  v.at = at + int64_t(piece) * step;
+  if (v.At() >= end || (isStopping && v.loudness == silence)) v.isPlaying = false;
+}
+
+void Mixer::MixPiece() {
+  const Piece now = std::exchange(next, {});
+  for (Voice& v : voices)
+    if (v.isPlaying) Add(v);
+  float peak = loudest;
+  for (const auto& side : next)
+    for (float sample : side) peak = std::max(peak, std::abs(sample));
+  const float from = loudness, mayBe = std::exchange(nextMayBe, loudest / peak);
+  loudness = std::min({from + (1 - from) * recovery, mayBe, nextMayBe});
+  heard = {};
+  for (size_t side = 0; side < 2; ++side) AddGliding(now[side], from, loudness, heard[side]);
+  given = 0;
+}
+void Mixer::Mix(std::span<float> to) {
+  for (size_t i = 0; i + 1 < to.size(); i += 2, ++given) {
+    if (given == piece) MixPiece();
+    to[i] = heard[0][given];
+    to[i + 1] = heard[1][given];
+  }
+}
+
+}  // namespace engine

@@ -1,6 +1,6 @@
 #include "game/lobby/common/result_popups.h"
 
-#include "game/ground/ui/ui_manager.h"
+#include "game/lobby/common/lobby_top_ui.h"
 #include "game/lobby/common/rank_name.h"
 #include "game/lobby/common/texts.h"
 
@@ -10,7 +10,12 @@ struct Lobby_MainUI;
 COMPONENT(Popup_RankUPUI, UIBase, bRankImage, aRankImage, beforeText, afterText, rankText, OnClick_OK)
 COMPONENT(Popup_SupplyKeyAcquisition, UIBase, itemName, OnClick_OK)
 
-// Opens the second popup once the first is closed, if the player is still in this lobby and in the room.
+bool IsBackFromMatch() {
+  const auto bar = UIManager::GetOpen<LobbyTopUI>();
+  return UIManager::IsOpen<Lobby_EnterRoomUI>() || UIManager::IsOpen<Popup_RankUPUI>() || (bar && bar->IsIdle());
+}
+
+// Opens the second popup once the first is closed, if the player is still in this lobby and where he came back to.
 static std::function<void()> waiting;
 
 static void Later(std::function<void()> next) {
@@ -18,7 +23,7 @@ static void Later(std::function<void()> next) {
 }
 static void ShowNext() {
   auto next = std::exchange(waiting, nullptr);
-  if (next && UIManager::IsOpen<Lobby_EnterRoomUI>()) next();
+  if (next && IsBackFromMatch()) next();
 }
 
 void ResultSetting_Rank(int before, int after) {

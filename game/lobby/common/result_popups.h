@@ -5,6 +5,8 @@
 // What a match has brought, shown when the player is back: a new rank, supply keys. One after the other.
 void ResultSetting_Rank(int before, int after);
 void ResultSetting_SupplyKey(int keys);
+// To the room or, after a quick match, to the home; and he has done nothing there yet.
+bool IsBackFromMatch();
 
 struct Popup_RankUPUI : UIBase {
   Ref<Image> bRankImage, aRankImage;

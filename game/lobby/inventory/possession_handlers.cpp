@@ -9,7 +9,6 @@
 #include "messages/possessions.h"
 
 struct InventoryUI;
-struct Lobby_EnterRoomUI;
 
 using UserInfo::User;
 
@@ -39,7 +38,7 @@ static void Take(const RewardItemNotice::ByMail&) { TellMail(); }
 static void Take(const RewardItemNotice::ByMailToo&) { TellMail(); }
 static void Take(const RewardItemNotice::SupplyKeys& keys) {
   UserInfo::Change().supplybox_key += uint32_t(std::max(keys.count, 0));
-  if (UIManager::IsOpen<Lobby_EnterRoomUI>()) ResultSetting_SupplyKey(keys.count);
+  if (IsBackFromMatch()) ResultSetting_SupplyKey(keys.count);
 }
 static void OnReward(const RewardItemNotice& notice) {
   std::visit([](const auto& reward) { Take(reward); }, notice.reward);

@@ -12,6 +12,7 @@
 
 struct LoadingUI;
 struct Popup_RankUPUI;
+struct Popup_SupplyKeyAcquisition;
 
 COMPONENT(Popup_Emblem_TItle_RewardUI, UIBase, title_text, item_name_text, item_result_text, Emblem_ImageObj,
           Title_ImageObj)
@@ -31,11 +32,11 @@ void Popup_Emblem_TItle_RewardUI::OnOpen(EmblemType type, int id) {
 
 // ---- what arrives
 
-// Not over the loading screen, nor over a new rank or another badge.
+// Not over the loading screen, nor over a new rank, keys or another badge.
 static Routine Announce(EmblemType type, int id) {
   co_await Until([] {
     return !UIManager::IsOpen<LoadingUI>() && !UIManager::IsOpen<Popup_RankUPUI>() &&
-           !UIManager::IsOpen<Popup_Emblem_TItle_RewardUI>();
+           !UIManager::IsOpen<Popup_SupplyKeyAcquisition>() && !UIManager::IsOpen<Popup_Emblem_TItle_RewardUI>();
   });
   UIManager::ShowUI<Popup_Emblem_TItle_RewardUI>(type, id);
 }

@@ -20,6 +20,7 @@
 #include "game/start/home/lobby_main_ui.h"
 #include "messages/account.h"
 #include "messages/channels.h"
+#include "messages/possessions.h"
 #include "messages/rooms.h"
 #include "online_game.h"
 
@@ -258,6 +259,18 @@ TEST(LobbyHome, ResultsOfAMatchComeOneAfterTheOther) {
   EXPECT_FALSE(UIManager::IsOpen<Popup_SupplyKeyAcquisition>());
   game.Do("expect Popup_RankUPUI/Button 1\npress Popup_RankUPUI/Button\nexpect Popup_SupplyKeyAcquisition 1");
   EXPECT_TRUE(game.Reads(GetText(Texts::supplyKey) + " x5"));
+}
+
+TEST(LobbyHome, TellsOfKeysThatAQuickMatchBrought) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  const RewardItemNotice keys{RewardItemNotice::SupplyKeys{1}};
+  game.servers.Tell("veteran", keys);
+  game.Do("expect Popup_SupplyKeyAcquisition/Button 2\npress Popup_SupplyKeyAcquisition/Button\nwait 20");
+  game.Do("press event\nexpect Lobby_EventPageUI 5\nwait 20");
+  game.servers.Tell("veteran", keys);
+  game.Do("wait 20");
+  EXPECT_FALSE(UIManager::IsOpen<Popup_SupplyKeyAcquisition>()) << "these came out of a box";
 }
 
 TEST(LobbyHome, RanksHaveNames) {

@@ -3,11 +3,11 @@
 #include <zip.h>
 
 #include <algorithm>
-#include <cctype>
 #include <filesystem>
 #include <fstream>
 #include <map>
 
+#include "engine/core/ignoring_case.h"
 #include "engine/core/log.h"
 #include "engine/core/text.h"
 #include "engine/platform/platform.h"
@@ -23,14 +23,6 @@ bool EndsWith(std::string_view name, Content::Endings endings) {
   return std::any_of(endings.begin(), endings.end(), [&](const char* e) { return name.ends_with(e); });
 }
 
-struct IgnoringCase {
-  using is_transparent = void;
-  bool operator()(std::string_view a, std::string_view b) const {
-    return std::lexicographical_compare(a.begin(), a.end(), b.begin(), b.end(), [](unsigned char x, unsigned char y) {
-      return std::tolower(x) < std::tolower(y);
-    });
-  }
-};
 std::string folder = "content", madeFolder;
 std::map<std::string, std::string_view, IgnoringCase> builtIn;  // path with ending -> in which of these
 

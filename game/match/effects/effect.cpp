@@ -3,21 +3,11 @@
 #include <cmath>
 #include <map>
 
+#include "engine/core/ignoring_case.h"
 #include "game/ground/data/game_optione.h"
 #include "game/match/pooling/pooling_manager.h"
 
 COMPONENT(Effect, Pooling, lasts, endless, sound)
-
-namespace {
-struct IgnoringCase {
-  using is_transparent = void;
-  bool operator()(std::string_view a, std::string_view b) const {
-    return std::lexicographical_compare(a.begin(), a.end(), b.begin(), b.end(), [](unsigned char x, unsigned char y) {
-      return std::tolower(x) < std::tolower(y);
-    });
-  }
-};
-}  // namespace
 
 // ---- taking one
 

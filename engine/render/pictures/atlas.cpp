@@ -31,7 +31,8 @@ std::vector<glm::u8vec4> WithRim(glm::ivec2 size, const glm::u8vec4* pixels) {
 
 AtlasRegion AddToAtlas(glm::ivec2 size, const glm::u8vec4* pixels) {
   const glm::ivec2 whole = size + 2;
-  const bool isLarge = size.x * size.y > largest * largest / 4 || std::max(whole.x, whole.y) > largest;
+  const int side = Screen::Pixels().y < 800 ? small : largest;  // pictures grow with the screen
+  const bool isLarge = size.x * size.y > side * side / 4 || std::max(whole.x, whole.y) > side;
   if (isLarge) return {Texture::Make(size, Texture::Format::Colour, pixels)};
   static GraphicsEdition edition;
   if (edition.Renew()) pages.clear();
@@ -43,9 +44,8 @@ AtlasRegion AddToAtlas(glm::ivec2 size, const glm::u8vec4* pixels) {
     if (page = one.lock(); page->packer.Take(whole, at)) break;
     else page = nullptr;
   if (!page) {
-    // A large one would stay mostly empty at the title, and wherever a small screen has small pictures.
-    const bool isSmall = (pages.empty() || Screen::Pixels().y < 800) && std::max(whole.x, whole.y) <= small;
-    page = std::make_shared<Page>(isSmall ? small : largest);
+    const bool isEnough = pages.empty() && std::max(whole.x, whole.y) <= small;  // for the title
+    page = std::make_shared<Page>(isEnough ? small : side);
     pages.push_back(page);
     page->packer.Take(whole, at);
   }

@@ -264,9 +264,21 @@ class GlGraphics : public Graphics {
     const bool isMoving = surface == Surface::MovingShadows;
     auto& map = shadows[isMoving];
     if (map && (size == glm::ivec2(0) || map->size == size)) return *map;
+    const bool wasLarger = map && map->size.x > size.x;
     map = nullptr;  // before there is another
     map = std::make_unique<GlShadowMap>(glm::max(size, 3), isMoving ? 1 : 2);
+    if (hasNoChip && wasLarger) LetGoOfOldTextures();
     return *map;
+  }
+  // Without a chip the driver now and then begins a second picture while the first is still being filled, and keeps the
+  // textures of that one until the next time: in the lobby 15 MB of the last match. So it gets two that show nothing
+  // and take it a while.
+  void LetGoOfOldTextures() {
+    BindScreen();
+    for (int picture = 0; picture < 2; ++picture) {
+      for (int layer = 0; layer < 8; ++layer) LayOver(*white, 0, 1, -1);
+      glFlush();
+    }
   }
   void BindShadows(bool drawn) {  // never read what is being drawn
     for (auto [unit, surface] : {std::pair{StillUnit, Surface::StillShadows}, {MovingUnit, Surface::MovingShadows}}) {

@@ -35,6 +35,9 @@ Expected* Expected::First(uint16_t message) {
       std::find_if(expected.begin(), expected.end(), [&](Expected* one) { return one->id == message && !*one; });
   return first == expected.end() ? nullptr : *first;
 }
+bool Expected::IsAnyAwaited() {
+  return std::any_of(expected.begin(), expected.end(), [](Expected* one) { return !*one; });
+}
 bool Expected::Hear(const Packet& packet) {
   silences = 0;
   Expected* first = First(packet.id);

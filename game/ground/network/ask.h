@@ -27,6 +27,7 @@ class Expected {
   }
   static bool Hear(const Packet& packet);  // false: nobody waits for it
   static bool IsAwaited(uint16_t message) { return First(message); }
+  static bool IsAnyAwaited();
 
  private:
   static Expected* First(uint16_t message);  // of those who wait for it

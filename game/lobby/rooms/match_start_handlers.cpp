@@ -84,9 +84,20 @@ void OnUserReady(const UserReadyNotice& notice) {
   GameNet::Instance()->dedicate_port = notice.port;
 }
 
-void OnLoadMap(const DataLoadingStart&) {
+// What the player has asked for is answered first, as a sale: in the match nobody would hear it. He may also have left.
+RoutineOf<bool> GoesAlong() {
+  constexpr double patience = 2;
+  if (Expected::IsAnyAwaited()) {
+    Spinner spinner;
+    const double until = Time::now + patience;
+    for (int quiet = 0; quiet < 2 && Time::now < until; co_await NextFrame())  // one answer may lead to a question
+      quiet = Expected::IsAnyAwaited() ? 0 : quiet + 1;
+  }
   const bool isGivenUp = !Room().isquick_match && !Room().room_id;
-  if (isGivenUp || Expected::IsAwaited(LeaveRoomAck::id)) return;  // it has begun as he went
+  co_return !isGivenUp && !Expected::IsAwaited(LeaveRoomAck::id);
+}
+Routine LoadMap() {
+  if (!co_await GoesAlong()) co_return;
   const GameMap& map = MapOf(Room().map);
   Analytics::LogEvent(Room().isquick_match ? "custom_quick_match" : "custom_room_match");
   long scene = 0;
@@ -94,6 +105,7 @@ void OnLoadMap(const DataLoadingStart&) {
   LoadSceneManager::instance->LoadScene(eSceneType(scene), Effect::ReadSounds());
   Analytics::LogEvent("custom_map", "mapname", map.logged);
 }
+void OnLoadMap(const DataLoadingStart&) { World::FindComponent<Network_Lobby>()->Run(LoadMap()); }
 
 // ---- back in the room
 

@@ -2,6 +2,7 @@
 
 #include "game/ground/data/user_info.h"
 #include "game/ground/network/game_net.h"
+#include "game/ground/scenes/load_scene_manager.h"
 #include "game/ground/ui/message_boxes.h"
 #include "game/lobby/inventory/inventory_ui.h"
 #include "game/lobby/inventory/item_use.h"
@@ -10,6 +11,7 @@
 #include "messages/inventory.h"
 #include "messages/lobby.h"
 #include "messages/match_rounds.h"
+#include "messages/match_start.h"
 #include "messages/shop.h"
 #include "online_game.h"
 
@@ -198,6 +200,18 @@ TEST_F(Care, ALateAnswerMayComeAfterTheBalance) {
   game.servers.Tell("veteran", SellItemAck{SellItemAck::Sold});
   EXPECT_EQ(Says(), "The item has been sold.");
   EXPECT_FALSE(User().xq_item.Has(anvil));
+}
+
+TEST_F(Care, WhatIsUsedJustAsAMatchBeginsIsUsedUp) {
+  UserInfo::Room().isquick_match = true;
+  const int keys = User().xq_webitem.Find(4204)->item_count;
+  ItemUse::Use(4204);
+  game.Do("wait 2\npress more\npress more\npress Popup_ItemUse/ok");
+  GameNet::Instance()->TCP.HandOver(Pack(DataLoadingStart{}));
+  EXPECT_TRUE(game.Until([] { return LoadSceneManager::instance->isChanging; }));
+  EXPECT_EQ(User().xq_webitem.Find(4204)->item_count, keys - 3);
+  game.Do("wait 90");
+  EXPECT_EQ(game.Message(), "") << "it would lie over the match";
 }
 
 TEST_F(Care, WhatIsNeverAnsweredDoesNotTakeTheNextAnswer) {

@@ -40,7 +40,7 @@ void Lobby_MainUI::OnOpen() {
   AskForTheLobby();
   LobbyCharacter::Instance()->ViewCharacter(false);
   WeaponDurationCheck();
-  GoOn(hasJustCome);
+  Run(GoOn(hasJustCome));
 }
 
 void Lobby_MainUI::AskForTheLobby() {
@@ -58,22 +58,27 @@ void Lobby_MainUI::AskForTheLobby() {
 }
 
 // Into the room from which the last match began, or nowhere.
-void Lobby_MainUI::GoOn(bool hasJustCome) {
+Routine Lobby_MainUI::GoOn(bool hasJustCome) {
   GameRoomData& room = UserInfo::Room();
   Run(AddWhatMatchesBrought());
-  if (room.room_id && !room.isquick_match && !Tutorial::IsTutorial()) return void(Run(BackIntoRoom()));
+  if (room.room_id && !room.isquick_match && !Tutorial::IsTutorial()) co_return void(Run(BackIntoRoom()));
+  const bool isKicked = std::exchange(room.isKicked, false);
   if (room.room_id) {
+    const Expected left(LeaveRoomAck::id);
     Send(EndClientLoadingReq{});
     Send(LeaveRoomReq{});
     room.isquick_match = false;
+    const double latest = Time::now + .5;  // by then he knows of a new rank, which is the first that he shall see
+    co_await Until([&] { return left || Time::now > latest; });
   }
   LoadSceneManager::tutorialCheck = false;
   UIManager::CloseUI<LoadingUI>();
-  if (std::exchange(room.isKicked, false)) UIManager::OpenUI(ScreenOf<Popup_ForcedExitMessageUI>());
+  if (isKicked) UIManager::OpenUI(ScreenOf<Popup_ForcedExitMessageUI>());
   if (Tutorial::IsTutorial()) UIManager::OpenUI(ScreenOf<Tutorial_Manager>());
   else if (hasJustCome) Run(GreetWithOffers());
   else AskForOffers();
 }
+
 // Experience and SP grow while he looks, once a new rank and the like have been shown.
 Routine Lobby_MainUI::AddWhatMatchesBrought() {
   constexpr float settled = .6f, lasts = 1.2f;  // seconds

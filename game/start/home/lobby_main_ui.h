@@ -29,7 +29,7 @@ struct Lobby_MainUI : UIBase {
   Player shown;
   void ShowPlayer();
   void AskForTheLobby();
-  void GoOn(bool hasJustCome);
+  Routine GoOn(bool hasJustCome);
   Routine BackIntoRoom();
   Routine AddWhatMatchesBrought();
 };

@@ -23,7 +23,9 @@
 #include "messages/possessions.h"
 #include "messages/rooms.h"
 #include "online_game.h"
+#include "servers/accounts/accounts.h"
 
+struct LoadingUI;
 struct Lobby_EnterRoomUI;
 struct Popup_LoadingUI;
 
@@ -121,6 +123,7 @@ TEST(LobbyHome, ShowsWhoPlaysAndDressesTheCharacter) {
 
 TEST(LobbyHome, AddsWhatAMatchBroughtWhileThePlayerLooks) {
   OnlineGame game;
+  game.servers.Change("recruit", [](servers::Account& account) { account.characters.characters[0].exp = 3498; });
   game.EnterLobby("recruit");
   const auto money = [] { return UIManager::GetUI<LobbyTopUI>(true)->uiGold->text; };
   const std::string before = money();
@@ -128,7 +131,10 @@ TEST(LobbyHome, AddsWhatAMatchBroughtWhileThePlayerLooks) {
   game.servers.Ask("ann", SearchInServerReq{});
   game.Do("press quick_match\nexpect InGameUI 30\nwait 60");
   game.servers.EndMatch(UserInfo::Room().room_id);
-  game.Do("expect ResultUI/exit 30\npress ResultUI/exit\nexpect Popup_Emblem_TItle_RewardUI/Button 30\nwait 60");
+  game.Do("expect ResultUI/exit 30\npress ResultUI/exit");
+  EXPECT_TRUE(game.Until([] { return UIManager::IsOpen<Lobby_MainUI>() && !UIManager::IsOpen<LoadingUI>(); }, 30));
+  EXPECT_TRUE(UIManager::IsOpen<Popup_RankUPUI>()) << "the home doesn't flash up before";
+  game.Do("wait 60\npress Popup_RankUPUI/Button\nexpect Popup_Emblem_TItle_RewardUI/Button 30\nwait 60");
   EXPECT_EQ(money(), before) << "he looks at his first emblem";
   game.Do("press Popup_Emblem_TItle_RewardUI/Button\nwait 120");
   EXPECT_EQ(money(), UIBase::GetMoneyToString(UserInfo::User().salary));

@@ -78,7 +78,7 @@ void Speakers::FollowDevice() {
 }
 void Speakers::PassTime() {
   const bool isFirstOpening = opening.valid() && !looksAgainAt;  // for that, all wait
-  if (device || isFirstOpening) return;
+  if (IsDevicePlaying() || isFirstOpening) return;
   owed += Time::frame * mixer.Rate();
   const auto samples = int64_t(owed);
   owed -= double(samples);
@@ -172,7 +172,7 @@ void Speakers::Step() {
   PlaceListener();
   for (AudioSource* s : playing) {
     s->voice->Set(ToneOf(*s));
-    if (s->ring && (device || clock == Audio::Clock::Game)) Feed(*s);
+    if (s->ring && (IsDevicePlaying() || clock == Audio::Clock::Game)) Feed(*s);
   }
   PassTime();
   for (size_t i = playing.size(); i-- > 0;)

@@ -30,13 +30,14 @@ class Speakers {
   void Step();
   void FollowDevice();
   void PassTime();
+  bool IsDevicePlaying() const { return device && !isPaused; }  // else sounds pass on game time
   void PlaceListener();
   Tone ToneOf(const AudioSource& s) const;
   bool MakeRoomFor(const Tone& tone, int rank);
   static void Feed(AudioSource& s);  // reads on in its music
 
   Mixer mixer;
-  std::unique_ptr<SoundDevice> device;                // none: on game time
+  std::unique_ptr<SoundDevice> device;                // none: there is none now
   std::future<std::unique_ptr<SoundDevice>> opening;  // while others work
   std::optional<double> looksAgainAt;                 // since the device was lost
   Audio::Clock clock = Audio::Clock::Device;

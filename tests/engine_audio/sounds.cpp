@@ -151,6 +151,23 @@ TEST_F(Sounds, GoOnWithTheNextDevice) {
   }
 }
 
+// Else all shots of that time would be heard at once afterwards.
+TEST_F(Sounds, PassWhileTheGameIsHidden) {
+  auto* shot = World::Make("shot")->Add<AudioSource>();
+  shot->clip = Tone("Shot", 1);
+  setenv("SDL_AUDIODRIVER", "disk", true);
+  setenv("SDL_DISKAUDIOFILE", (folder / "heard").c_str(), true);
+  Application::paused(true);
+  Audio::Open(Audio::Clock::Device);
+  shot->Play();
+  for (int i = 0; i < 1000 && shot->IsPlaying(); ++i) {
+    Pass(1. / 60);
+    usleep(1000);
+  }
+  EXPECT_FALSE(shot->IsPlaying());
+  Application::paused(false);
+}
+
 TEST_F(Sounds, AreHeldBackWhenThereAreTooMany) {
   Object* all = World::Make("all");
   const auto clip = Tone("Roar", 2);

@@ -49,10 +49,11 @@ bool Battle::IsLoaded() const {
 bool Battle::IsBest(const Fighter& fighter) const {
   const bool blue = IsBlue(SideOf(fighter));
   if (CountsPoints(Mode())) return scores[blue] > scores[!blue];
-  return std::all_of(fighters.begin(), fighters.end(), [&](const Fighter& one) { return one.kills <= fighter.kills; });
+  return fighter.kills > 0 &&
+         std::all_of(fighters.begin(), fighters.end(), [&](const Fighter& one) { return one.kills <= fighter.kills; });
 }
 bool Battle::HasWon(const Fighter& fighter) const {
-  if (!HasOpponents()) return true;  // they have left
+  if (HasTeams(Mode()) && !HasOpponents()) return true;  // they have left
   const bool blue = IsBlue(SideOf(fighter));
   return HasRounds(Mode()) ? scores[blue] > scores[!blue] : IsBest(fighter);
 }

@@ -52,6 +52,16 @@ TEST(MatchPay, CountsTheTimeThatWasFoughtForTheMissionsOfTheDay) {
   servers.Change("ann", [](const Account& account) { EXPECT_NEAR(account.events.missions.seconds, 5, 1); });
 }
 
+TEST(MatchPay, NobodyWinsAloneWithoutAKill) {  // his screen says so, too
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
+  BeginDuel(servers);
+  servers.EndMatch(1);
+  servers.Change("ann", [](const Account& account) {
+    ASSERT_TRUE(account.unpaid);
+    EXPECT_FALSE(account.unpaid->hasWon);
+  });
+}
+
 TEST(MatchPay, WhoIsLeftAloneHasWon) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   BeginDuel(servers, EGameModeType::MODETYPE_TEAM);

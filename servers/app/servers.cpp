@@ -141,6 +141,14 @@ void Servers::EndMatch(uint16_t room, uint16_t gameServer) {
   });
 }
 
+void Servers::WatchMatch(uint16_t room, const std::function<void(const Match&)>& see) {
+  all->shared.network.Ask([&] {
+    const GameServer& server = *all->shared.gameServers.at(0);
+    const auto found = server.rooms.find(room);
+    if (const Match* match = found == server.rooms.end() ? nullptr : server.matchServer->Of(found->second)) see(*match);
+  });
+}
+
 void Servers::Post(const std::string& account, const std::string& gift) {
   all->shared.network.Ask([&] {
     PostPrize(all->shared, all->shared.accounts.ByName(account), Letter::GameTeam, {0, gift});

@@ -14,6 +14,7 @@
 namespace servers {
 struct Account;
 struct Room;
+class Match;
 
 // For people. Any other name with any password is a new account.
 inline const std::vector<std::string> readyAccounts = {
@@ -50,7 +51,8 @@ class Servers {
   };
   Whereabouts WhereIs(const std::string& account);
   void EndMatch(uint16_t room, uint16_t gameServer = 0);
-  void Post(const std::string& account, const std::string& gift);  // as the tables name it
+  void WatchMatch(uint16_t room, const std::function<void(const Match&)>& see);  // while there is one
+  void Post(const std::string& account, const std::string& gift);                // as the tables name it
   template <class Message>
   void Tell(const std::string& account, const Message& message) {
     Tell(account, Pack(message));

@@ -23,6 +23,7 @@ class Match {
   void Live();  // several times a second
   void End();
   bool IsOf(const Room& room) const { return &battle.room == &room; }
+  const Battle& HowItStands() const { return battle; }
   bool IsYoung() const;      // who joins it now has most of it before him
   bool IsForgotten() const;  // some time after its end: until then they tell each other where they have stopped
 

@@ -22,7 +22,7 @@
 
 using namespace engine;
 
-static std::filesystem::path DataFolder() {
+std::filesystem::path DataFolder() {
   return std::filesystem::temp_directory_path() / ("saltyard-test-" + std::to_string(getpid()));
 }
 
@@ -33,7 +33,7 @@ static servers::Options ServersFor(const Begin& begin) {
   return options;
 }
 
-OnlineGame::OnlineGame(const Begin& begin) : servers(ServersFor(begin)) {
+void ShowTitle(const Begin& begin, const std::string& certificate) {
   Log::Quiet(true);
   std::filesystem::remove_all(DataFolder());  // a test that was killed leaves its own
   Options options;
@@ -42,8 +42,17 @@ OnlineGame::OnlineGame(const Begin& begin) : servers(ServersFor(begin)) {
   options.headless = true;
   options.device = begin.device;
   options.size = begin.size;
-  for (auto& [name, value] : servers.ClientSettings()) options.set.push_back(name + "=" + value);
-  options.set.insert(options.set.end(), begin.set.begin(), begin.set.end());
+  options.set = begin.set;
+  App::Begin({"Saltyard", "Title"}, options);
+  Game_Optione::Load();
+  Web::Trust(certificate);
+  Preferences::SetText("ServiceCheck", "TRUE");
+  Preferences::SetInt("EventItemOpenCheck", 0);  // no offers over the home
+  Preferences::SetInt("EventItemOpenDate", 99991231);
+  Scenes::Show("Title");
+}
+
+OnlineGame::OnlineGame(const Begin& begin) : servers(ServersFor(begin)) {
   if (!begin.fault.empty()) EXPECT_TRUE(servers.Break(begin.fault));
   UIManager::DestroyAll();  // what another test has left
   World::Reset();
@@ -57,13 +66,9 @@ OnlineGame::OnlineGame(const Begin& begin) : servers(ServersFor(begin)) {
     const auto now = servers.Look();
     return !now.idle || Web::Open() > now.heldWebRequests;
   });
-  App::Begin({"Saltyard", "Title"}, options);
-  Game_Optione::Load();
-  Web::Trust(servers.TrustedCertificate());
-  Preferences::SetText("ServiceCheck", "TRUE");
-  Preferences::SetInt("EventItemOpenCheck", 0);  // no offers over the home
-  Preferences::SetInt("EventItemOpenDate", 99991231);
-  Scenes::Show("Title");
+  Begin told = begin;
+  for (auto& [name, value] : servers.ClientSettings()) told.set.insert(told.set.begin(), name + "=" + value);
+  ShowTitle(told, servers.TrustedCertificate());
   if (*begin.first) Do("expect " + std::string(begin.first) + " 100");
 }
 OnlineGame::~OnlineGame() {

@@ -1,4 +1,6 @@
 #pragma once
+#include <filesystem>
+
 #include "engine/core/world.h"
 #include "engine/input/devices.h"
 #include "servers/app/servers.h"
@@ -13,6 +15,9 @@ struct Begin {
   glm::ivec2 size{1920, 1080};  // of the device
   std::string date;             // "2026-12-24 18:00", in UTC; empty: now
 };
+
+std::filesystem::path DataFolder();                                  // of this process
+void ShowTitle(const Begin& begin, const std::string& certificate);  // of servers that the settings name
 
 // The client together with the servers it needs, in one process and on one clock. It is played as a person would play.
 class OnlineGame {

@@ -107,6 +107,7 @@ void Prepare() {
 
 void OwnWork(benchmark::State& state) {
   Window::Close();
+  Graphics::Get().hasNoChip = true;  // the options' first values are the same, whichever is measured first
   Prepare();
   FrameCosts all(CLOCK_THREAD_CPUTIME_ID), drawing(CLOCK_THREAD_CPUTIME_ID);
   size_t costly = 0;

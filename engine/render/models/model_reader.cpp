@@ -89,12 +89,12 @@ glm::mat4 Along(const Element& e) {  // turned solids lie along z unless told ot
 // Goes through the elements once for each level of detail.
 struct ModelBuilder {
   Model& model;
+  std::vector<SolidVertex>& triangles;
   std::shared_ptr<Materials> shared = AssetCache::Load<Materials>("models/materials");
   Materials own;
   std::string part = "";  // what is wanted; none: all of it
   Detail detail = details[0];
   float radius = 0;  // in centimetres
-  std::vector<SolidVertex> triangles;
 
   struct Around {
     int bone = 0;
@@ -297,7 +297,10 @@ std::shared_ptr<Model> Model::Read(const File& file) {
   if (root.name != "Model") root.Fail("a model's root is Model");
   auto model = std::make_shared<Model>();
   model->bones.push_back({"", -1, glm::mat4(1)});
-  ModelBuilder builder{.model = *model, .part = LowerCase(file.part)};
+  // Kept from model to model: with memory that is asked for anew, each would take nearly twice as long.
+  static thread_local std::vector<SolidVertex> made;
+  static thread_local std::array<std::vector<SolidVertex>, LevelCount> triangles;
+  ModelBuilder builder{.model = *model, .triangles = made, .part = LowerCase(file.part)};
   if (root.Has("skeleton")) {
     const auto skeleton = Content::Read(root.Text("skeleton"), {".xml"});
     if (!skeleton) root.Fail("there is no skeleton \"" + std::string(root.Text("skeleton")) + "\"");
@@ -307,7 +310,7 @@ std::shared_ptr<Model> Model::Read(const File& file) {
   const size_t ofSkeleton = model->bones.size();
   const bool isBody = root.Has("skeleton");
   float reach = 0;
-  auto solids = [&](Detail detail) {
+  auto solids = [&](Detail detail) -> const std::vector<SolidVertex>& {
     builder.detail = detail;
     do {
       builder.triangles.clear();
@@ -321,7 +324,6 @@ std::shared_ptr<Model> Model::Read(const File& file) {
     return builder.triangles;
   };
 
-  std::array<std::vector<SolidVertex>, LevelCount> triangles;
   triangles[Near] = solids(details[Near]);
   if (triangles[Near].empty()) root.Fail("a model without solids");
   FindSize(*model, triangles[Near]);

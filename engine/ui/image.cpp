@@ -1,5 +1,6 @@
 #include "image.h"
 
+#include "engine/render/pictures/view.h"
 #include "engine/text/glyphs.h"
 
 namespace engine {
@@ -32,7 +33,8 @@ void Image::Draw(Painter& painter, const Box& stretched) {
   if (proportions) painter.Uneven();
 }
 void Image::Prepare(Painter& painter, const Box& box) {
-  if (!sprite || sprite->IsView()) return;
+  if (!sprite) return;
+  if (sprite->IsView()) return PrepareView(*sprite);
   const Colour shown = colour;
   const float filled = fillAmount;
   colour = Colour();  // what will fade in or fill up may be nothing yet

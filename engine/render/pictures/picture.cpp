@@ -109,8 +109,11 @@ const std::shared_ptr<Texture>& Picture::View() {
 }
 
 void Picture::DropUnseen() {
-  for (Picture* p : drawn) std::erase_if(p->regions, [](auto& r) { return r.second.texture.use_count() == 1; });
-  std::erase_if(drawn, [](Picture* p) { return p->regions.empty(); });
+  for (Picture* p : drawn) {
+    std::erase_if(p->regions, [](auto& r) { return r.second.texture.use_count() == 1; });
+    if (p->view.use_count() == 1) p->view = nullptr;
+  }
+  std::erase_if(drawn, [](Picture* p) { return p->regions.empty() && !p->view; });
 }
 
 AtlasRegion Picture::Drawn(glm::vec2 pixels) {
@@ -119,6 +122,7 @@ AtlasRegion Picture::Drawn(glm::vec2 pixels) {
     // One that fills the screen is looked at closely: it has the device's own pixels, not half of them.
     const glm::ivec2 now(size.x > 0 ? Size() : Size() * 2.f);
     if (!view || viewSize != now) view = Texture::Make(viewSize = now, Texture::Format::Colour);
+    drawn.insert(this);
     return {view, {0, 1, 1, 0}};  // cameras draw upwards
   }
   const bool scales = portrait || IsShapes(name);

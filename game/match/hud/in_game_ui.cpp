@@ -37,7 +37,10 @@ void InGameUI::OnOpen() {
   Hide(ObserverUI);
   SetButtonPosition();
   SetUserInfo();
-  if (const Ref<Character>& me = Character::MyPlayer; me && me->isObserver) SetObserver();
+  const Ref<Character>& me = Character::MyPlayer;
+  if (me && me->isObserver) SetObserver();
+  if (const Ref<Weapon> held = me && me->Inven ? me->Inven->CurrentWeapon : nullptr; held && held->HasScope())
+    scopes->Prepare(held->OriginName);  // he was armed while all of this was hidden
   Run(SetUpChat());
   UIManager::CloseUI<LoadingUI>();
 }

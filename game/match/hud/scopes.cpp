@@ -62,7 +62,10 @@ void Scopes::Kick() {
 Routine Scopes::ThrowBack(float part) {
   constexpr float least = .001f, rate = 15;  // a second
   const auto grow = [this](float by) {
-    for (const Ref<Object>& scope : ScopeUIs) scope->SetLocalScale({1 + by, 1 + by, 1});
+    for (const Ref<Object>& scope : ScopeUIs) {
+      scope->SetLocalScale({1 + by, 1 + by, 1});
+      scope->Each<Image>([by](Image& i) { i.detail = 1 / (1 + by); });  // or each size would be made anew
+    }
   };
   for (; part > least; co_await NextFrame()) {
     grow(part);

@@ -1,3 +1,6 @@
+#include "engine/render/gl/window.h"
+#include "engine/render/pictures/view.h"
+#include "engine/render/scene/camera.h"
 #include "game/ground/data/game_optione.h"
 #include "game/ground/scenes/load_scene_manager.h"
 #include "game/ground/ui/ui_manager.h"
@@ -22,7 +25,11 @@ struct Lobby : SceneBase {
 
  private:
   Routine OpenHome() {
-    if (!co_await Make(LobbyCharacter::MakeCharacter())) co_return;
+    Steps steps = LobbyCharacter::MakeCharacter();
+    // What other screens show him in is as large as the screen: taken when one of them opens, it would hold that up.
+    if (Window::IsOpen())
+      steps.push_back([] { PrepareView(*UIManager::instance->characterCamera->Get<Camera>()->target); });
+    if (!co_await Make(std::move(steps))) co_return;
     UIManager::OpenUI(ScreenOf<Lobby_MainUI>());
   }
 };

@@ -10,16 +10,13 @@
 #include <vector>
 
 #include "servers/base/kept_text.h"
-
-struct sqlite3;
+#include "servers/base/store_copy.h"
 
 namespace servers {
 
-class Network;
-
 class Store {
  public:
-  using Warn = std::function<void(const std::string&)>;
+  using Warn = StoreCopy::Warn;
   using Parts = std::map<std::string, std::string>;  // texts by names
 
   // In place of a damaged file, or of what can't be read in it, the last copy is taken; it is told from when that is.
@@ -27,7 +24,6 @@ class Store {
   // std::runtime_error when other servers use the file, or later ones have written it. No file: nothing is kept.
   Store(std::string file, Warn warn);
   Store(const Store&) = delete;
-  ~Store();
 
   // Of everybody who has something only the parts that Owned names.
   template <class Owned>
@@ -76,16 +72,11 @@ class Store {
   }
   [[nodiscard]] bool Commit();
 
-  // A whole copy beside the file, if it has changed since the last one. The first one has to wait until all is read.
+  // As StoreCopy makes it. The first one has to wait until all is read.
   void Copy();
-  void CopyMeanwhile(Network& network);  // in small parts, between which others have their turn
+  void CopyMeanwhile(Network& network);
 
  private:
-  struct Close {
-    void operator()(sqlite3* database) const;
-  };
-  using Database = std::unique_ptr<sqlite3, Close>;
-
   static Database Open(const std::string& file);
   void OpenElsewhere();
   void EachText(const std::string& names,
@@ -96,13 +87,6 @@ class Store {
   std::string Copied(int32_t owner, const std::string& name) const;
   void Restore();
 
-  class Copying;
-  enum class Part { None, More, Last };
-  Part CopyPart(int pages);
-  static std::string Finish(const std::string& file);  // why the copy can't take the place of the one before
-  void CopyOn(Network& network);
-  void HaveCopied(const std::string& whyNot);
-
   const std::string file;
   const Warn warn;
   Database database;
@@ -110,8 +94,8 @@ class Store {
   std::map<int32_t, Parts> owners;  // of whom something was read or written: as the file has it
   std::vector<std::pair<int32_t, std::string>> changes;
   std::string text;
-  bool failed = false, isCopied = false, copyFailed = false, copiesMeanwhile = false;
-  std::unique_ptr<Copying> copying;
+  bool failed = false;
+  StoreCopy copy;
 };
 
 }  // namespace servers

@@ -1,0 +1,110 @@
+#include "servers/base/store_copy.h"
+
+#include <fcntl.h>
+#include <sqlite3.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstdio>
+#include <cstring>
+#include <utility>
+
+#include "servers/base/network.h"
+
+namespace servers {
+
+static std::string UnfinishedOf(const std::string& file) { return CopyOf(file) + ".new"; }
+
+std::string CopyOf(const std::string& file) { return file + ".copy"; }
+void MakeSecret(const std::string& file) { ::close(::open(file.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0600)); }
+
+// What is written meanwhile gets into it, too.
+class StoreCopy::Copying {
+ public:
+  Copying(const Database& from, const std::string& file) {
+    std::remove(file.c_str());
+    MakeSecret(file);
+    to = Database(file, Database::For::Writing);
+    to.Run("pragma journal_mode = off");
+    to.Run("pragma synchronous = off");
+    pages.reset(sqlite3_backup_init(to.Get(), "main", from.Get(), "main"));
+    if (!pages) throw DatabaseFailure(DatabaseFailure::Other, sqlite3_errmsg(to.Get()));
+  }
+  bool Go(int count) {  // false: that was all
+    const int code = sqlite3_backup_step(pages.get(), count);
+    if (code == SQLITE_OK) return true;
+    if (code != SQLITE_DONE) throw DatabaseFailure(DatabaseFailure::Other, sqlite3_errmsg(to.Get()));
+    pages.reset();
+    to.Run("pragma journal_mode = delete");  // it can be read without a write-ahead part
+    return false;
+  }
+
+ private:
+  struct End {
+    void operator()(sqlite3_backup* copied) const { sqlite3_backup_finish(copied); }
+  };
+  Database to;
+  std::unique_ptr<sqlite3_backup, End> pages;
+};
+
+StoreCopy::StoreCopy(std::string file, Warn warn) : file(std::move(file)), warn(std::move(warn)) {}
+StoreCopy::~StoreCopy() = default;
+
+// Says why the new copy can't take the place of the one before.
+static std::string Finish(const std::string& file) {
+  const std::string unfinished = UnfinishedOf(file);
+  try {
+    Database(unfinished, Database::For::Reading).Check();
+  } catch (const DatabaseFailure& failure) {
+    return failure.what();
+  }
+  const int opened = ::open(unfinished.c_str(), O_WRONLY | O_CLOEXEC);
+  const bool isDone = ::fsync(opened) == 0 && std::rename(unfinished.c_str(), CopyOf(file).c_str()) == 0;
+  const std::string whyNot = isDone ? "" : std::strerror(errno);
+  ::close(opened);
+  return whyNot;
+}
+
+StoreCopy::Part StoreCopy::CopyPart(const Database& from, int pages) {
+  if (!copying && isNew) return Part::None;
+  try {
+    if (!copying) copying = std::make_unique<Copying>(from, UnfinishedOf(file));
+    if (copying->Go(pages)) return Part::More;
+    copying.reset();
+    isNew = true;
+    return Part::Last;
+  } catch (const DatabaseFailure& failure) {
+    copying.reset();
+    HaveCopied(failure.what());
+    return Part::None;
+  }
+}
+
+void StoreCopy::Make(const Database& from) {
+  constexpr int all = -1;
+  if (CopyPart(from, all) == Part::Last) HaveCopied(Finish(file));
+}
+
+void StoreCopy::MakeMeanwhile(const Database& from, Network& network) {
+  if (!std::exchange(copiesMeanwhile, true)) CopyOn(from, network);
+}
+void StoreCopy::CopyOn(const Database& from, Network& network) {
+  constexpr int pages = 100;
+  constexpr double pauseForOthers = .01;
+  const Part part = CopyPart(from, pages);
+  if (part == Part::More) return network.After(pauseForOthers, [this, &from, &network] { CopyOn(from, network); });
+  if (part == Part::None) copiesMeanwhile = false;
+  else network.Aside([of = file] { return Finish(of); }, [this](const std::string& whyNot) { HaveCopied(whyNot); });
+}
+
+void StoreCopy::HaveCopied(const std::string& whyNot) {
+  copiesMeanwhile = false;
+  if (!whyNot.empty()) {
+    isNew = false;
+    std::remove(UnfinishedOf(file).c_str());
+  }
+  if (const bool fails = !whyNot.empty(); fails != std::exchange(hasFailed, fails) && fails)
+    warn("the accounts can't be copied: " + whyNot);
+}
+
+}  // namespace servers

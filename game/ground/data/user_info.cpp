@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "game/ground/data/clan_data.h"
 #include "game/ground/data/sort_lobby_ui_item.h"
+#include "messages/supply_box.h"
 
 LobbyUserData& UserInfo::Change() {
   static LobbyUserData user;
@@ -18,6 +20,7 @@ ClanData& UserInfo::Clan() {
   return clan;
 }
 
+bool LobbyUserData::CanOpenSupplyBox() const { return supplybox_key >= SupplyBoxUseReq::keys; }
 bool LobbyUserData::IsLastMain(const XQ_ITEM& weapon) const {
   const auto isMain = [](const XQ_ITEM& item) { return WeaponOf(item.itemcode).place == XQ_WARE::Main; };
   return isMain(weapon) && std::none_of(xq_item.begin(), xq_item.end(), [&](auto& entry) {

@@ -1,10 +1,8 @@
 #pragma once
 #include "game/engine.h"
-#include "messages/clans.h"
 #include "messages/find.h"
 #include "messages/records.h"
 #include "messages/room_records.h"
-#include "messages/supply_box.h"
 
 // Everything that the client knows of the player who signed in: filled by the servers' messages, read by the screens
 // and by the match. Built anew at every sign-in; nothing of it is stored on the device.
@@ -67,7 +65,7 @@ struct LobbyUserData {
   int nowViewWeaponType = 0;  // the one last looked at
 
   bool HasClan() const { return clan_in_grade > GradeInClan::GRADE_AWAITER; }  // who has only asked to join has none
-  bool CanOpenSupplyBox() const { return supplybox_key >= SupplyBoxUseReq::keys; }      // as he was told
+  bool CanOpenSupplyBox() const;                                               // as he was told
   bool HasNewRequests() const { return requestsWait && !xq_request_friend.IsEmpty(); }  // he hasn't seen them all
   XQ_CHARACTER* MainCharacter() { return FindBy(xq_character, &XQ_CHARACTER::ig_usn, fg_usn); }
   const XQ_CHARACTER* MainCharacter() const { return FindBy(xq_character, &XQ_CHARACTER::ig_usn, fg_usn); }
@@ -106,10 +104,7 @@ inline StatusType StatusOnReturn(const XQ_GAMEROOM_USERINFO& member) {
   return member.captain ? StatusType::Ready : StatusType::None;
 }
 
-struct ClanData : OwnClanNotice {
-  OrderedMap<std::string, ClanMemberItem> clan_member;     // by nickname
-  OrderedMap<std::string, ClanMemberKDAItem> clan_record;  // theirs
-};
+struct ClanData;  // clan_data.h
 
 namespace UserInfo {
 const LobbyUserData& User();

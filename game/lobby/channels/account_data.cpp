@@ -1,6 +1,6 @@
 #include "game/lobby/channels/account_data.h"
 
-#include "game/ground/data/user_info.h"
+#include "game/ground/data/clan_data.h"
 #include "game/lobby/channels/game_server.h"
 #include "game/lobby/possessions/equipment.h"
 #include "game/lobby/tutorial/tutorial.h"

@@ -1,7 +1,7 @@
 #include "game/lobby/clans/board.h"
 
+#include "game/ground/data/clan_data.h"
 #include "game/ground/data/language.h"
-#include "game/ground/data/user_info.h"
 #include "game/lobby/clans/management.h"
 #include "game/lobby/clans/own_clan.h"
 #include "game/lobby/clans/texts.h"

@@ -1,6 +1,6 @@
 // What befalls the player's clan and his place in it.
+#include "game/ground/data/clan_data.h"
 #include "game/ground/data/texts.h"
-#include "game/ground/data/user_info.h"
 #include "game/ground/network/ask.h"
 #include "game/ground/scenes/util.h"
 #include "game/ground/ui/button_sound.h"

@@ -1,6 +1,6 @@
 #include "game/lobby/clans/lobby_clan_ui.h"
 
-#include "game/ground/data/user_info.h"
+#include "game/ground/data/clan_data.h"
 #include "game/ground/network/ask.h"
 #include "game/lobby/clans/board.h"
 #include "game/lobby/clans/leaving.h"

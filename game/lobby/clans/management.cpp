@@ -1,8 +1,8 @@
 #include "game/lobby/clans/management.h"
 
 #include "engine/core/text.h"
+#include "game/ground/data/clan_data.h"
 #include "game/ground/data/texts.h"
-#include "game/ground/data/user_info.h"
 #include "game/ground/network/ask.h"
 #include "game/ground/scenes/util.h"
 #include "game/ground/ui/ui_base.h"

@@ -1,8 +1,8 @@
 #include "game/lobby/clans/members.h"
 
 #include "engine/text/words.h"
+#include "game/ground/data/clan_data.h"
 #include "game/ground/data/texts.h"
-#include "game/ground/data/user_info.h"
 #include "game/ground/network/ask.h"
 #include "game/lobby/channels/channel_names.h"
 #include "game/lobby/clans/lobby_clan_ui.h"

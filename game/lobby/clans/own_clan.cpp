@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "game/ground/data/user_info.h"
+#include "game/ground/data/clan_data.h"
 #include "game/lobby/clans/pages.h"
 #include "game/lobby/clans/texts.h"
 

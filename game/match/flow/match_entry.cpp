@@ -1,6 +1,6 @@
 #include "game/match/flow/match_entry.h"
 
-#include "game/ground/data/user_info.h"
+#include "game/ground/data/clan_data.h"
 #include "game/ground/network/game_net.h"
 #include "game/ground/network/lost_connection.h"
 #include "game/ground/scenes/util.h"

@@ -17,6 +17,7 @@
 #include "game/lobby/people/emble_ui.h"
 #include "game/lobby/people/profile.h"
 #include "messages/channels.h"
+#include "messages/clans.h"
 #include "messages/friends.h"
 #include "messages/lobby.h"
 #include "messages/match_start.h"

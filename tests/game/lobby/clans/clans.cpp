@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/app/console.h"
+#include "game/ground/data/clan_data.h"
 #include "game/ground/data/language.h"
-#include "game/ground/data/user_info.h"
 #include "game/ground/network/game_net.h"
 #include "game/ground/scenes/util.h"
 #include "game/ground/ui/texts.h"

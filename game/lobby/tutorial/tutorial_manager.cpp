@@ -23,6 +23,7 @@
 #include "game/lobby/shop/popup_info.h"
 #include "game/lobby/shop/prices.h"
 #include "game/lobby/shop/weapon_shop_ui.h"
+#include "game/lobby/tutorial/texts.h"
 #include "game/match/controls/input_manager.h"
 #include "game/match/flow/training.h"
 #include "game/match/hud/in_game_ui.h"
@@ -50,20 +51,20 @@ int WordsFor(Stage stage) {
   const bool isInShop = UIManager::IsOpen<LobbyShopUI>(), isGranted = Preferences::Int(badgeWaits) != 0;
   switch (stage) {
     case Stage::CharacterShop:
-      return isInShop ? 1651 : 1652;
+      return isInShop ? Texts::chooseCharacter : Texts::needsCharacter;
     case Stage::WeaponShop:
-      return isInShop ? 1653 : 1654;
+      return isInShop ? Texts::chooseWeapon : Texts::needsWeapon;
     case Stage::Emblem:
-      return isGranted ? 1656 : 1655;
+      return isGranted ? Texts::hasEmblem : Texts::getsEmblem;
     case Stage::Title:
-      return isGranted ? 1658 : 1657;
+      return isGranted ? Texts::hasTitle : Texts::getsTitle;
     case Stage::Ingame:
     case Stage::Ingame2:
-      return 1659;
+      return Texts::practise;
     case Stage::EndTutorial:
-      return 1667;
+      return Texts::wellDone;
     default:
-      return 1650;
+      return Texts::welcome;
   }
 }
 
@@ -304,8 +305,8 @@ void Tutorial_Manager::IngameExit() { InGameUI::instance->optionUI->OnClick_Exit
 // ---- enough of it
 
 void Tutorial_Manager::StopTheTutorial() {
-  Title->SetText(GetText(1669, true));
-  text->SetText(GetText(1670));
+  Title->SetText(GetText(Texts::stopTutorial, true));
+  text->SetText(GetText(Texts::stoppingCosts));
   engine::Show(NoticeUI);
 }
 void Tutorial_Manager::Btn_Stop() {

@@ -21,6 +21,8 @@ enum class WeaponGroup : int32_t {
   Grenade2,  // flashes
 };
 
+constexpr size_t PelletsOf(WeaponGroup group) { return group == WeaponGroup::ShotGun ? 10 : 1; }  // that a shot sends
+
 // What client and servers know of a weapon alike: its row of content/CSV/Weapon.csv, and what follows from that.
 struct WeaponRow {
   uint16_t id = 0;  // CID
@@ -34,5 +36,4 @@ struct WeaponRow {
   // Only these wear out.
   bool IsGun() const { return place == XQ_WARE::Main || place == XQ_WARE::Second; }
   bool IsThrown() const { return place && XQ_WARE::IsInAllSets(*place); }
-  size_t Pellets() const { return group == WeaponGroup::ShotGun ? 10 : 1; }  // that fly at one shot
 };

@@ -10,6 +10,7 @@
 #include "messages/possessions.h"
 #include "messages/price_tag.h"
 #include "messages/weapon_row.h"
+#include "messages/web_item.h"
 
 namespace servers {
 
@@ -23,29 +24,6 @@ struct Force {
   uint16_t id = 0;       // what an account's character has
   uint16_t country = 0;  // what a match calls it
   std::string name;
-};
-
-struct WebItem {
-  enum Type : uint8_t { Timed = 4, Counted = 6 };
-  enum Known : uint32_t {
-    ExtraWeaponSets = 1017,
-    NameChange = 1029,
-    NameColour = 1031,
-    DoublePoints = 1033,
-    DoubleUp = 1034,
-    CleanRecord = 1035,
-    SafeBlast = 1036,
-    Scavenger = 1037,
-    QuickHands = 1038,
-    MysteryCrate = 4201,
-    CashCoupon = 4202,
-    SpCoupon = 4203,
-    SupplyKey = 4204,
-    PearlBox = 4624,
-  };
-  uint32_t id = 0;
-  std::string name;
-  Type type = Timed;
 };
 
 // What a player gets. Tables name it: "500 SP", "Supply Key x2", "2 Gold Coins", "Moray (7 Days)", "Toller" for good.

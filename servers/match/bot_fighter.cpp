@@ -1,4 +1,5 @@
 #include "servers/match/bot_fighter.h"
+#include "messages/match_rules.h"
 
 #include <algorithm>
 #include <cmath>
@@ -14,7 +15,6 @@ constexpr float aimedWithin = 8, seenWithin = 100;  // degrees
 constexpr int usualRounds = 30, usualDamage = 60;
 constexpr float toBodies = .33f, toHeads = .48f;  // of a weapon's damage
 constexpr float toReload = 2.6f;
-constexpr float fuseSeconds = 3, burstReach = 7, harmOfAMetre = 50;  // of grenades
 
 float Degrees(float radians) { return radians * 57.29578f; }
 float YawTo(glm::vec3 way) { return Degrees(std::atan2(way.x, way.z)); }
@@ -182,7 +182,7 @@ void BotFighter::Throw(const Enemy& enemy) {
                   rolls = .15f;             // seconds; on the ground as far as it flies in that time
   const float slips = .5f / skill.hitRate;  // metres
   grenades--;
-  fuse = fuseSeconds;
+  fuse = MatchRules::fuse;
   pause = 1.5f;
   grenadePlace = enemy.at + glm::vec3(Chance() - .5f, 0, Chance() - .5f) * slips;
   const glm::vec3 from = at + glm::vec3(0, eyes, 0);
@@ -199,10 +199,10 @@ void BotFighter::LetBurst(const std::vector<Enemy>& enemies, float seconds) {
       .user = user, .type = int32_t(GrenadeType::Bomb), .weapon = Grenade(), .effect = "Bomb3", .at = grenadePlace};
   const int burstAt = ways.Nearest(grenadePlace);
   for (const Enemy& enemy : enemies) {
-    const float inside = burstReach - glm::length(enemy.at - grenadePlace);
+    const float inside = MatchRules::burstReach - glm::length(enemy.at - grenadePlace);
     if (inside <= 0 || !ways.Sees(burstAt, enemy.waypoint)) continue;
     burst.victims.push_back(enemy.user);
-    burst.damage.push_back(int32_t(inside * harmOfAMetre));
+    burst.damage.push_back(int32_t(inside * MatchRules::burstHarm));
   }
   Say(burst);
 }

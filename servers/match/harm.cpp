@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "messages/match_rules.h"
 #include "servers/match/claims.h"
 
 namespace servers {
@@ -10,21 +11,21 @@ namespace {
 
 constexpr glm::vec3 middle(0, 1, 0), eyes(0, 1.5f, 0);  // of a body
 constexpr float tolerance = 3;                          // metres, on a bad line
-constexpr float shotReach = 100, knifeReach = 3, burstReach = 9.1f, throwReach = 60;
-constexpr double fuseSeconds = 3, secondsLate = 5;  // on a bad line
+constexpr float throwReach = 60;
+constexpr double secondsLate = 5;  // on a bad line
 
 }  // namespace
 
 const WeaponRow* Harm::WeaponOf(const Fighter& fighter, const FireReq& shot) const {
   const WeaponRow* weapon = battle.server.shared.goods.FindNamedWeapon(shot.weapon);
-  const bool canBe =
-      weapon && fighter.health > 0 && fighter.weapons.contains(weapon->name) && shot.hits.size() <= weapon->Pellets();
+  const bool canBe = weapon && fighter.health > 0 && fighter.weapons.contains(weapon->name) &&
+                     shot.hits.size() <= PelletsOf(weapon->group);
   return canBe ? weapon : nullptr;
 }
 
 int Harm::MostDamage(const Fighter& by, const WeaponRow& weapon, const ShotHit& hit) const {
   const Fighter* hurt = battle.Find(hit.victim);
-  const float reach = weapon.group == WeaponGroup::Knife ? knifeReach : shotReach;
+  const float reach = weapon.group == WeaponGroup::Knife ? MatchRules::bladeReach : MatchRules::gunReach;
   if (!hurt || !AreNear(by.body.at, hurt->body.at, reach) || !CanHaveSeen(by, *hurt, hit)) return 0;
   return weapon.damage * (weapon.group == WeaponGroup::Sniper ? 2 : 1);
 }
@@ -51,15 +52,15 @@ bool Harm::CanHaveSeen(const Fighter& by, const Fighter& victim, const ShotHit& 
 }
 
 void Harm::NoteThrow(Fighter& by, const ThrowGrenadeReq& grenade) const {
-  constexpr int carried = 2;
   constexpr float fastest = 45;  // metres a second
-  std::erase_if(by.grenades,
-                [&](const Fighter::Grenade& one) { return battle.Now() > one.thrownAt + fuseSeconds + secondsLate; });
+  std::erase_if(by.grenades, [&](const Fighter::Grenade& one) {
+    return battle.Now() > one.thrownAt + MatchRules::fuse + secondsLate;
+  });
   const bool isEvent = battle.Mode() == EGameModeType::MODETYPE_EVENT;
-  const bool canBe = isEvent || (grenade.type == GrenadeType::Bomb && by.grenadesThrown < carried);
+  const bool canBe = isEvent || (grenade.type == GrenadeType::Bomb && by.grenadesThrown < MatchRules::grenadesCarried);
   if (!canBe || !AreNear(by.body.at, grenade.from, tolerance)) return;
   ++by.grenadesThrown;
-  const float reach = std::min(glm::length(grenade.velocity), fastest) * float(fuseSeconds) + tolerance;
+  const float reach = std::min(glm::length(grenade.velocity), fastest) * MatchRules::fuse + tolerance;
   by.grenades.push_back({grenade.from, reach, battle.Now()});
 }
 
@@ -67,10 +68,10 @@ void Harm::NoteThrow(Fighter& by, const ThrowGrenadeReq& grenade) const {
 bool Harm::HasThrown(Fighter& by, const BombReq& burst) const {
   constexpr double clocksDiffer = .5;
   const bool isEvent = battle.Mode() == EGameModeType::MODETYPE_EVENT;  // some burst where they fall
-  const double soonest = isEvent ? 0 : fuseSeconds - clocksDiffer;
+  const double soonest = isEvent ? 0 : MatchRules::fuse - clocksDiffer;
   const auto thrown = std::find_if(by.grenades.begin(), by.grenades.end(), [&](const Fighter::Grenade& one) {
     const double burnt = battle.Now() - one.thrownAt;
-    return burnt >= soonest && burnt < fuseSeconds + secondsLate && glm::distance(one.from, burst.at) < one.reach;
+    return burnt >= soonest && burnt < MatchRules::fuse + secondsLate && glm::distance(one.from, burst.at) < one.reach;
   });
   if (thrown == by.grenades.end()) return false;
   by.grenades.erase(thrown);
@@ -78,11 +79,12 @@ bool Harm::HasThrown(Fighter& by, const BombReq& burst) const {
 }
 
 int Harm::MostDamage(const Fighter& by, const BombReq& burst, uint16_t victim) const {
-  constexpr int ofAMetre = 50;
   const Fighter* hurt = battle.Find(victim);
-  const auto isNear = [&](glm::vec3 at) { return glm::distance(at + middle, burst.at) < burstReach + tolerance; };
+  const auto isNear = [&](glm::vec3 at) {
+    return glm::distance(at + middle, burst.at) < MatchRules::monkeyReach + tolerance;
+  };
   const bool canBe = hurt && AreNear(by.body.at, burst.at, throwReach) && HasBeen(*hurt, isNear);
-  return canBe ? int(burstReach * ofAMetre) : 0;
+  return canBe ? int(MatchRules::monkeyReach * MatchRules::burstHarm) : 0;
 }
 
 int Harm::Hurt(const KillInfoAck& news, int damage, Fallen& fallen) const {
@@ -127,10 +129,9 @@ Harm::Fallen Harm::Judge(Fighter& by, const BombReq& burst) {
 }
 
 Harm::Fallen Harm::Judge(const Fighter& by, const DamageReq& poison) {
-  constexpr int most = 3;
   Fighter* victim = battle.Find(poison.victim);
   const bool canBe =
-      battle.Mode() == EGameModeType::MODETYPE_EVENT && poison.damage <= most;  // there is none elsewhere
+      battle.Mode() == EGameModeType::MODETYPE_EVENT && poison.damage <= MatchRules::poison;  // there is none elsewhere
   if (!canBe || !victim || !victim->poisonings.Spend(1, battle.Now())) return {};
   Fallen fallen;
   const int healthLeft = Hurt({by.user, poison.victim, poison.weapon}, poison.damage, fallen);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "messages/match_rounds.h"
+#include "messages/match_rules.h"
 #include "messages/match_start.h"
 #include "servers/match/pay.h"
 #include "servers/match/start.h"
@@ -163,8 +164,6 @@ void Match::Fall(const Harm::Fallen& fallen) {
 }
 
 void Match::Fall(KillInfoAck news) {
-  constexpr double secondsToRevive = 5;
-  constexpr int pointsOfAKill = 5;
   Fighter &killer = *battle.Find(news.killer), &dead = *battle.Find(news.dead);
   const bool isEnemy = &killer != &dead && battle.AreEnemies(killer, dead);
   ++dead.deaths;
@@ -173,12 +172,12 @@ void Match::Fall(KillInfoAck news) {
   if (isEnemy) {
     ++killer.kills;
     CountKill(battle.server.shared.goods.FindNamedWeapon(news.weapon), news.headshot, killer.clanRecord);
-    if (CountsPoints(battle.Mode())) battle.ScoreOf(killer) += pointsOfAKill;
+    if (CountsPoints(battle.Mode())) battle.ScoreOf(killer) += MatchRules::pointsOfAKill;
   }
   news.kills = killer.kills;
   battle.TellAll(news);
   battle.TellOfGame(UserDeadNotice{news});
-  if (!HasRounds(battle.Mode())) dead.revivesAt = battle.Now() + secondsToRevive;
+  if (!HasRounds(battle.Mode())) dead.revivesAt = battle.Now() + MatchRules::secondsDead;
 }
 
 // --- rounds

@@ -1,5 +1,6 @@
 #include "servers/match/mission.h"
 
+#include "messages/match_rules.h"
 #include "servers/match/claims.h"
 
 namespace servers {
@@ -39,12 +40,12 @@ void Mission::Tell(const Packet& packet) {
 // --- the charge
 
 Mission::Winner Mission::Do(const Fighter& fighter, const MissionObjInstallReq& plant) {
-  constexpr double secondsToExplode = 48;  // a little more than the clients count
+  constexpr double untilTold = 3;  // by a client
   const bool canBe = battle.phase == Battle::Phase::Fight && !chargedArea && fighter.health > 0 &&
                      battle.SideOf(fighter) == REDTEAM && IsAt(fighter, Goal::Charge, plant.area);
   if (!canBe) return {};
   chargedArea = plant.area;
-  explodesAt = battle.Now() + secondsToExplode;
+  explodesAt = battle.Now() + MatchRules::secondsToExplode + untilTold;
   Tell(Pack(MissionObjInstallAck{plant}));
   return {};
 }

@@ -14,6 +14,7 @@
 #include "game/lobby/shop/buying.h"
 #include "messages/inventory.h"
 #include "messages/price_tag.h"
+#include "messages/web_item.h"
 
 COMPONENT(CarePopup, UIBase, ItemImage, Name)
 COMPONENT(InventoryRepairPopup, CarePopup, CostText, CouponText, moneyIcons, TouchOK)
@@ -36,7 +37,6 @@ const XQ_ITEM& CarePopup::Show(int serial) {
 // ---- repair
 
 void InventoryRepairPopup::OnOpen(std::vector<int> serials, bool isAllRepair) {
-  constexpr uint32_t repairCoupon = 4136;
   worn = std::move(serials);
   AllRepair = isAllRepair;
   Show(worn[0]);
@@ -50,7 +50,7 @@ void InventoryRepairPopup::OnOpen(std::vector<int> serials, bool isAllRepair) {
   });
   ShowOnly(moneyIcons, !AllRepair);
   CostText->SetText(GetMoneyToString(MyrePairCost) + (AllRepair ? " CP" : " SP"));
-  const XQ_WEBITEM_DATA* coupons = User().xq_webitem.Find(repairCoupon);
+  const XQ_WEBITEM_DATA* coupons = User().xq_webitem.Find(WebItem::RepairCoupon);
   engine::Show(CouponText, coupons);
   if (coupons) CouponText->SetText(UIUtil::GetLanguageText(Texts::coupons, {std::to_string(coupons->item_count)}));
 }

@@ -15,6 +15,7 @@
 #include "messages/inventory.h"
 #include "messages/shop.h"
 #include "messages/sign_in.h"
+#include "messages/web_item.h"
 
 COMPONENT(Popup_ItemUse, UIBase, Imagesprite, Name, CountText, countButtonTouch, useButtonTouch)
 COMPONENT(Popup_ColorCodeName, UIBase, ColorBox, UserName, SelectColor, TouchColorButton, TouchOK)
@@ -22,8 +23,6 @@ COMPONENT(Popup_ColorCodeName, UIBase, ColorBox, UserName, SelectColor, TouchCol
 using UserInfo::User;
 
 namespace {
-constexpr uint16_t nicknameChange = 1029, nameColour = 1031;
-
 // What is there for some days stays.
 void CountOff(uint32_t code) {
   XQ_WEBITEM_DATA* item = UserInfo::Change().xq_webitem.Find(code);
@@ -32,7 +31,7 @@ void CountOff(uint32_t code) {
   else UserInfo::Change().xq_webitem.Remove(code);
 }
 void Apply(uint32_t code, const std::string& value) {
-  if (code == nicknameChange) {
+  if (code == WebItem::NameChange) {
     UserInfo::Change().nick = value;
     UIManager::CloseUI<Popup_Create_Nickname>();
     OpenTextUI(Texts::changeNickname, Texts::nicknameChanged);
@@ -59,7 +58,7 @@ std::string WithMoney(std::string words, int sp, int cash) {
 
 // One request for each piece, and each after the answer to the one before. What is in a box is an answer, too.
 Routine UseStory(uint32_t code, std::string value, int times) {
-  const bool changes = code == nicknameChange || code == nameColour;
+  const bool changes = code == WebItem::NameChange || code == WebItem::NameColour;
   const int sp = User().salary, cash = User().cash;
   for (; times > 0; --times) {
     const OrderedMap<int, XQ_ITEM> before = User().xq_item;
@@ -84,9 +83,9 @@ void ItemUse::Use(uint32_t code) {
   const int kind = CSVManager::Instance().GetIntItem(CSVList::Webitems, "CID", std::to_string(code), "PARAM1");
   const XQ_WEBITEM_DATA* item = User().xq_webitem.Find(code);
   if (!item || item->item_count == 0) return;
-  if (code == nicknameChange)
-    UIManager::OpenUI<Popup_Create_Nickname>([](const std::string& to) { ItemUse::Change(nicknameChange, to); });
-  else if (code == nameColour) UIManager::OpenUI<Popup_ColorCodeName>();
+  if (code == WebItem::NameChange)
+    UIManager::OpenUI<Popup_Create_Nickname>([](const std::string& to) { ItemUse::Change(WebItem::NameChange, to); });
+  else if (code == WebItem::NameColour) UIManager::OpenUI<Popup_ColorCodeName>();
   else if (item->item_count == 1 || kind == opensAtOnce) RunInLobby(UseStory(code, "1", 1));
   else UIManager::OpenUI<Popup_ItemUse>(code);
 }
@@ -136,4 +135,4 @@ void Popup_ColorCodeName::TouchColorButton(int num) {
   SelectColor->SetParent(&ColorBox[size_t(num)]->object());
   SelectColor->SetLocalPosition({0, 0, 0});
 }
-void Popup_ColorCodeName::TouchOK() { ItemUse::Change(nameColour, std::to_string(selectNum)); }
+void Popup_ColorCodeName::TouchOK() { ItemUse::Change(WebItem::NameColour, std::to_string(selectNum)); }

@@ -13,6 +13,7 @@
 #include "game/ground/ui/texts.h"
 #include "game/lobby/possessions/possession.h"
 #include "game/lobby/possessions/texts.h"
+#include "messages/web_item.h"
 
 using UserInfo::Change, UserInfo::User;
 
@@ -53,9 +54,8 @@ void Equipment::TakeUpLastSet() {
 }
 
 void Equipment::CountWeaponSets() {
-  constexpr uint32_t extraSets = 1017;
   std::vector<XQ_WARE>& sets = Change().xq_ware;
-  if (User().xq_webitem.Has(extraSets)) {
+  if (User().xq_webitem.Has(WebItem::ExtraWeaponSets)) {
     sets.resize(std::max<size_t>(sets.size(), 4));
   } else if (sets.size() > 2) {
     sets.resize(2);

@@ -6,6 +6,7 @@
 #include "game/lobby/common/bar.h"
 #include "game/lobby/possessions/grants.h"
 #include "game/lobby/shop/lobby_shop_ui.h"
+#include "messages/web_item.h"
 
 static Ref<CapsuleShopUI> Page() { return UIManager::GetUI<LobbyShopUI>(true)->CapsuleShop; }
 
@@ -39,9 +40,8 @@ static void Grant(const CAPSULE_RESULT_INFO::Item<kind>& prize) {
 }
 template <uint8_t kind>
 static void Grant(const CAPSULE_RESULT_INFO::WebItem<kind>& prize) {
-  enum { Timed = 4, Counted = 6 };
-  const bool isFirst = prize.web_Type == Counted && !UserInfo::User().xq_webitem.Has(prize.web_ID);
-  if (prize.web_Type == Timed || prize.web_Type == Counted)
+  const bool isFirst = prize.web_Type == WebItem::Counted && !UserInfo::User().xq_webitem.Has(prize.web_ID);
+  if (prize.web_Type == WebItem::Timed || prize.web_Type == WebItem::Counted)
     GrantWebItem(prize.web_ID, isFirst ? forEver : prize.totalDay);
 }
 static void OnDrawn(const UseCapsuleCoinAck& reply) {

@@ -14,11 +14,11 @@
 #include "game/match/missions/mission_manager.h"
 #include "game/match/pooling/pooling_manager.h"
 #include "game/match/weapons/inventory.h"
+#include "messages/match_rules.h"
 
 using enum eTEAMFLAG;
 
 void Rounds::Kill(uint16_t killerId, uint16_t deadId, const std::string& weapon, int kills) {
-  constexpr int pointsOfAKill = 5;
   const Ref<Character> killer = Character::Find(killerId), dead = Character::Find(deadId);
   if (!killer || !dead) return;
   const bool ofAnEnemy = killer != dead && Character::IsEnemy(*killer, *dead);
@@ -34,7 +34,7 @@ void Rounds::Kill(uint16_t killerId, uint16_t deadId, const std::string& weapon,
   if (dead->IsMine) hud.weaponInfoUI->AppearChangeBtn(true);
   if (dead->IsMine && killer != dead) dead->_PlayerCamera->TurnTo(killer);
   if (ofAnEnemy && CountsPoints(Util::CurrentGameMode)) {
-    match.TeamPlayInfo[killer->GetTeamFlag()] += pointsOfAKill;
+    match.TeamPlayInfo[killer->GetTeamFlag()] += MatchRules::pointsOfAKill;
     ShowScores();
   }
 }

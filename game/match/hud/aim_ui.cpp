@@ -7,13 +7,13 @@
 #include "game/match/effects/effect.h"
 #include "game/match/hud/in_game_ui.h"
 #include "game/match/weapons/shots.h"
+#include "messages/match_rules.h"
 
 COMPONENT(AimUI, Component, AimTop, AimBottom, AimLeft, AimRight, AimCenter, AimSniper, AutoAimObj, BaseTransform,
           AutoAimTrs, marks)
 
 namespace {
 const Colour nobody{0, 1, 0, 1}, onEnemy{1, 0, 0, 1};
-constexpr float reach = 100;                                              // metres
 constexpr float bracketsOpen = 44, bracketsClosed = 24;                   // units
 constexpr float coarse = 1280, largest = 1.46f;                           // pixels: narrower pictures would blur it
 constexpr float roomForEnemy = 14, barsOverEnemy = .5f;                   // units farther out; of their length
@@ -32,7 +32,8 @@ void AimUI::Frame() {
   const Ref<Character>& me = Character::MyPlayer;
   if (!me || !me->_PlayerCamera) return;
   Show(BaseTransform, (!me->isObserver && me->Status.IsAlive()) || Watching::instance->SeenWithin());
-  if (Character* now = me->isObserver ? nullptr : Shots::FindEnemy(*me, reach); now != enemy) ShowEnemy(now);
+  if (Character* now = me->isObserver ? nullptr : Shots::FindEnemy(*me, MatchRules::gunReach); now != enemy)
+    ShowEnemy(now);
   AimColorChange(enemy ? onEnemy : nobody);
   Open(me->_PlayerCamera->recoil.GetCross());
 }

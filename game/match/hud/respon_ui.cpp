@@ -1,6 +1,7 @@
 #include "game/match/hud/respon_ui.h"
 
 #include "game/match/hud/in_game_ui.h"
+#include "messages/match_rules.h"
 
 COMPONENT(ResponUI, UIBase, Image, notice)
 
@@ -14,7 +15,7 @@ void ResponUI::Frame() {
 }
 
 Routine ResponUI::CountDown() {
-  constexpr float pause = 5;  // seconds
+  constexpr float pause = MatchRules::secondsDead;
   for (float left = pause; left > 0; left -= float(Time::frame), co_await NextFrame()) Image->SetFill(left / pause);
   Image->SetFill(0);
 }

@@ -7,6 +7,7 @@
 #include "game/match/flow/ingame.h"
 #include "game/match/flow/texts.h"
 #include "game/match/hud/in_game_ui.h"
+#include "messages/match_rules.h"
 
 BlastingMission::BlastingMission(Ingame& m) : match(m) {
   for (int i : {0, 1}) areas[i] = MissionItem::Find(MissionItem::Type::Bomb, i + 1);
@@ -138,7 +139,7 @@ void BlastingMission::Tell(int text) {
 
 // ---- the clock
 
-constexpr int whole = 45;  // seconds
+constexpr int whole = MatchRules::secondsToExplode;
 
 // The captain's word counts, also when he has no clock to show.
 Routine BlastingMission::WaitForTheEnd() {

@@ -5,17 +5,18 @@
 #include "game/match/controls/input_manager.h"
 #include "game/match/weapons/grenade.h"
 #include "game/match/weapons/shots.h"
+#include "messages/match_rules.h"
 
 COMPONENT(AutoFire, Component)
 
 namespace {
-constexpr float nearEnough = 15, gunRange = 100, bladeRange = 3;  // metres
+constexpr float nearEnough = 15;  // metres
 }  // namespace
 
 bool AutoFire::IsOn() const { return isAllowed && Game_Optione::AutoFireValue == 1; }
 void AutoFire::SetWeapon(Ref<Weapon> to) {
   weapon = dynamic_cast<Grenade*>(to.get()) ? nullptr : to;
-  range = weapon && weapon->_Data._Group == Weapon::Group::Knife ? bladeRange : gunRange;
+  range = weapon && weapon->_Data._Group == Weapon::Group::Knife ? MatchRules::bladeReach : MatchRules::gunReach;
 }
 void AutoFire::Update() {
   if (!IsOn() || !weapon || !weapon->IsReady() || InputBlock::Fire) return;

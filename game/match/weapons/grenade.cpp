@@ -11,11 +11,11 @@
 #include "game/match/pooling/pooling_manager.h"
 #include "game/match/weapons/inventory.h"
 #include "game/match/weapons/player_animator.h"
+#include "messages/match_rules.h"
 
 COMPONENT(Grenade, Weapon)
 
 namespace {
-constexpr int carried = 2;
 constexpr float pinIsOut = .5f;                     // of the pull
 constexpr float flies = .2f, gone = .5f, over = 1;  // of the throw
 constexpr float speed = 17, monkeySpeed = 25.5f, upwards = .28f, ahead = .5f;
@@ -40,7 +40,7 @@ void Grenade::OnInit() {
 }
 void Grenade::Init(Character& owner) {
   Weapon::Init(owner);
-  _Data.Magazine = _Data.MaxBullet = carried;
+  _Data.Magazine = _Data.MaxBullet = MatchRules::grenadesCarried;
   InitBullet();
   PoolingManager::Pooling.Prepare(OriginName);  // the one that flies
 }

@@ -8,14 +8,13 @@
 #include "game/match/weapons/inventory.h"
 #include "game/match/weapons/muzzle.h"
 #include "game/match/weapons/player_animator.h"
+#include "messages/match_rules.h"
 
 COMPONENT(Gun, Weapon)
 
 namespace {
-constexpr float range = 100;
 constexpr float triggerFreeAt = .5f;                       // of a shot's animation
 constexpr float magazineOutAt = .22f, magazineInAt = .6f;  // of a reload's
-constexpr size_t pellets = 10;
 constexpr float pelletSpread = .05f;
 constexpr float reloadHeard = 20;  // metres
 }  // namespace
@@ -73,7 +72,7 @@ const std::vector<ShotHit>& Gun::Shoot() {
   Cool(_Data.FireDelay > 0 ? 60.f / float(_Data.FireDelay) : 2);
   EndSounds();
   --CurrentMagazine;
-  const std::vector<ShotHit>& hits = Shots::Send(*this, Aim(), range);
+  const std::vector<ShotHit>& hits = Shots::Send(*this, Aim(), MatchRules::gunReach);
   TellRounds();
   const float kick = Owner->_PlayerCamera->recoil.Fire(_Data.FireDelay);
   if (const Ref<Hands> hands = object().GetAbove<Hands>()) hands->Kick(kick);
@@ -87,7 +86,7 @@ const std::vector<PlayerCamera::Line>& Gun::Aim() const {
   PlayerCamera::Line aim = eyes.GetRay();
   const glm::vec2 impact = eyes.recoil.GetImpact();
   aim.along += right * impact.x + up * impact.y;
-  all.assign(_Data._Group == Group::ShotGun ? pellets : 1, aim);
+  all.assign(PelletsOf(_Data._Group), aim);
   if (all.size() == 1) return all;
   for (PlayerCamera::Line& one : all)
     one.along +=

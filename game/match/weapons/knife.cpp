@@ -6,11 +6,11 @@
 #include "game/match/controls/input_manager.h"
 #include "game/match/weapons/player_animator.h"
 #include "game/match/weapons/shots.h"
+#include "messages/match_rules.h"
 
 COMPONENT(Knife, Weapon)
 
 namespace {
-constexpr float shortReach = 1.5f, longReach = 3;     // metres
 constexpr float cuts = .1f, passed = .3f, rests = 1;  // of a swing
 constexpr float earshot = 20;                         // metres
 }  // namespace
@@ -28,7 +28,7 @@ void Knife::OnInit() {
 void Knife::Init(Character& owner) {
   Weapon::Init(owner);
   CurrentMagazine = 1;
-  reach = _Data.Base == "M10" ? shortReach : longReach;
+  reach = MatchRules::bladeReach * (_Data.Base == "M10" ? .5f : 1);
 }
 void Knife::Input() {
   const bool whileHeld = Game_Optione::MeleeModeValue == 0;

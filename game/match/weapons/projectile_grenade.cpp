@@ -9,17 +9,15 @@
 #include "game/match/effects/effect.h"
 #include "game/match/pooling/pooling_manager.h"
 #include "game/match/weapons/inventory.h"
+#include "messages/match_rules.h"
 
 COMPONENT(ProjectileGrenade, Pooling, EffectName, _Type)
 
 namespace {
-constexpr float burns = 3;                      // seconds
-constexpr float reach = 7, monkeyReach = 9.1f;  // metres
-constexpr float harm = 50;                      // for each metre nearer than that
-constexpr float slowed = .55f, brake = 10;      // on the ground
-constexpr float blinds = 21, earshot = 100;     // metres
+constexpr float slowed = .55f, brake = 10;   // on the ground
+constexpr float blinds = 21, earshot = 100;  // metres
 constexpr const char *monkey = "MONKEY M67 Grenade", *sheep = "SHEEP M67_Grenade";
-constexpr int poisonTimes = 40, poison = 3;
+constexpr int poisonTimes = 40;
 constexpr float poisonEvery = .1f;
 constexpr uint32_t passedByLight = MaskOf({Layer::Mine, Layer::CharacterController, Layer::FirstPerson, Layer::HitBox,
                                            Layer::Edge, Layer::Interaction, Layer::Ladder, Layer::AutoAim});
@@ -51,7 +49,7 @@ void ProjectileGrenade::Throw(glm::vec3 velocity) {
   body.velocity = velocity;
   body.angularVelocity = {Random::Between(4, 12), Random::Between(-4, 4), Random::Between(-3, 3)};
   body.angularDrag = 0;
-  fuse = Run(Burn(burns));
+  fuse = Run(Burn(MatchRules::fuse));
 }
 void ProjectileGrenade::Touched(const Touch& touch) {
   RigidBody& body = *object().Get<RigidBody>();
@@ -87,7 +85,8 @@ Routine ProjectileGrenade::Poison() {
   for (int i = 0; i < poisonTimes; ++i) {
     co_await Seconds(poisonEvery);
     for (const Ref<Character>& body : all)
-      if (body && glm::distance(body->object().Position(), at) < reach) InGameSend::Damage(body->Id, poison, sheep);
+      if (body && glm::distance(body->object().Position(), at) < MatchRules::burstReach)
+        InGameSend::Damage(body->Id, MatchRules::poison, sheep);
   }
 }
 
@@ -99,7 +98,7 @@ void ProjectileGrenade::Explode() {
 std::vector<ProjectileGrenade::Victim> ProjectileGrenade::FindVictims() const {
   std::vector<Victim> victims;
   const bool event = Util::IsEventMode();
-  const float radius = event && IsNamed(monkey) ? monkeyReach : reach;
+  const float radius = event && IsNamed(monkey) ? MatchRules::monkeyReach : MatchRules::burstReach;
   const glm::vec3 at = object().Position();
   for (const Ref<Character>& body : PoolingManager::Character.GetList()) {
     const float inside = radius - glm::distance(body->object().Position() + glm::vec3(0, 1, 0), at);
@@ -110,7 +109,7 @@ std::vector<ProjectileGrenade::Victim> ProjectileGrenade::FindVictims() const {
     const bool spared =
         event ? !enemy
               : !enemy && owner->GetTeamFlag() != eTEAMFLAG::INDIVIDUAL && seen->Status.Current.IsTeamKillPrevention;
-    if (self || !spared) victims.push_back({body, int(inside * harm)});
+    if (self || !spared) victims.push_back({body, int(inside * MatchRules::burstHarm)});
   }
   return victims;
 }
@@ -119,7 +118,7 @@ std::vector<ProjectileGrenade::Victim> ProjectileGrenade::FindVictims() const {
 
 static void Hurt(Character* thrower, glm::vec3 at, const std::vector<ProjectileGrenade::Victim>& victims) {
   const Ref<Character> player = Character::MyPlayer;
-  const bool seesIt = player && Seen(at, *player, reach * 2);
+  const bool seesIt = player && Seen(at, *player, MatchRules::burstReach * 2);
   const Ref<Weapon> weapon = thrower && thrower->Inven ? thrower->Inven->Weapons[Inventory::Throw1] : nullptr;
   for (const ProjectileGrenade::Victim& victim : victims) {
     if (!victim.who || (victim.who == player && !seesIt)) continue;

@@ -12,7 +12,7 @@ std::unique_ptr<SoundDevice> SoundDevice::Open(Mixer& mixer) {
   wanted.freq = 48000;  // as nearly all phones have it
   wanted.format = AUDIO_F32SYS;
   wanted.channels = 2;
-  wanted.samples = 1024;  // one hears within a hundredth of a second what one does
+  wanted.samples = 1024;  // a fiftieth of a second: one hears at once what one does
   wanted.userdata = &mixer;
   wanted.callback = [](void* mixer, Uint8* to, int bytes) {
     static_cast<Mixer*>(mixer)->Mix({reinterpret_cast<float*>(to), size_t(bytes) / sizeof(float)});

@@ -71,6 +71,11 @@ void PlayerCamera::SniperRecoilStart() {
   kickSoFar = recoil.GetRot();
   followsKick = true;
 }
+void PlayerCamera::Revive() {
+  turning.Stop();
+  recoil.Rest();
+  followsKick = false;
+}
 void PlayerCamera::SetZoomFOV(float times, float shown) {
   magnification = times > 0 ? times : 1;
   if (Zoom) Zoom->fieldOfView = usualField / magnification * shown;

@@ -26,7 +26,7 @@ struct PlayerCamera : Component {
   void Shake(float power);
   void SetZoomFOV(float times, float shown = 1);  // in a picture of that part of the screen's height
   void SniperRecoilStart();                       // the view follows the whole of the next kick, and comes back
-  void Revive() { turning.Stop(); }
+  void Revive();
   void fixingShow(Object* as) { fixedAs = as; }  // looks as that does, until it is freed
   void freeFixingshow() { fixedAs = nullptr; }
 

@@ -17,6 +17,7 @@ class Recoil {
 
   float Fire(int shotsPerMinute);  // how hard it was
   void Update(float seconds);
+  void Rest() { crossFire = crossMove = impact = {}, rot = {}; }  // nobody has fired
 
   glm::vec2 GetRot() const { return rot.current; }  // sideways, and down
   glm::vec2 GetImpact() const;                      // where the next shot goes beside its aim

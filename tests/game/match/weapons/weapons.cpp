@@ -481,6 +481,17 @@ TEST_F(Range, AHeavyShotThrowsTheLookUpAndBackButHoldsItNot) {
   EXPECT_GT(std::abs(Util::AngleCheck(eyes.Angles().y - before.y)), 2);
 }
 
+TEST_F(Range, TheLastShotOfALifeDoesNotMoveTheNextOnesLook) {
+  Take(210);
+  const Object& eyes = me->_PlayerCamera->object();
+  Tap(Key::MouseLeft);
+  me->ReceiveOtherDeath(false, 0);
+  ASSERT_TRUE(Until([&] { return me->Status.IsAlive(); }));
+  const float before = Util::AngleCheck(eyes.Angles().x);
+  Wait(2);
+  EXPECT_NEAR(Util::AngleCheck(eyes.Angles().x), before, .01f);
+}
+
 TEST_F(Range, ItShootsByItselfOnlyAtEnemiesNearby) {
   me->_AutoFire->isAllowed = true;
   Game_Optione::AutoFireValue = 1;

@@ -128,9 +128,10 @@ void Character::OnRemove() { SetActiveNickNameUI(false); }
 
 void Character::OnUpdate() {
   if (isObserver) return;
-  if (InGameSend::ReadyToSend) {
-    _PlayerSit->Update();
-    if (IsMine && !InputBlock::All && Status.IsAlive()) Act();
+  if (InGameSend::ReadyToSend) _PlayerSit->Update();
+  if (IsMine) {
+    if (InGameSend::ReadyToSend && !InputBlock::All && Status.IsAlive()) Act();
+    else Move->m_InputDir = {};  // or he would run on
   }
   Move->Update();
 }

@@ -114,7 +114,9 @@ struct Character : InGameObject {
   Ref<Ragdoll> ragdoll;
   Ref<NameLabel> nameLabel;
   StanceKeys stance;
+  Running returning;
   bool isFallen = false;        // and not yet back
+  bool fallsAgain = false;      // was told meanwhile, after a moment without a line
   bool wasHitByPlayer = false;  // in this life
   bool isMarked = false;        // as an enemy
 };

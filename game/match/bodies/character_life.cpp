@@ -65,7 +65,11 @@ void Character::ReceiveOtherDeath(bool headshot, uint16_t shooter) {
   MyFight::killed(*this, headshot);
 }
 void Character::Death() {
-  if (isObserver || std::exchange(isFallen, true)) return;
+  if (isObserver) return;
+  if (std::exchange(isFallen, true)) {
+    fallsAgain = true;
+    return;
+  }
   const glm::vec3 pace = Move->Pace();
   Status.Current.HP = 0;
   Status.Current.Invincibility = true;
@@ -86,7 +90,10 @@ void Character::Death() {
 // ---- coming back
 
 void Character::Revive(Ref<Object> point) {
-  if (!isObserver) Run(ReviveAt(point ? point : StartPosition));
+  if (isObserver) return;
+  fallsAgain = false;
+  returning.Stop();
+  returning = Run(ReviveAt(point ? point : StartPosition));
 }
 Routine Character::ReviveAt(Ref<Object> point) {
   RenderEnable(false);
@@ -111,6 +118,7 @@ Routine Character::ReviveAt(Ref<Object> point) {
     _PlayerCamera->Revive();
   }
   revived(*this);
+  if (fallsAgain) Death();
 }
 Routine Character::Protect() {
   Status.Current.Invincibility = true;

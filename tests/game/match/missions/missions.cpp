@@ -190,6 +190,39 @@ TEST(Kills, OfATeamAreAsManyAsTheServerSays) {
   EXPECT_EQ(killer->PlayData.KillCount, 4) << "the fourth had overtaken it";
 }
 
+// A line that hung for a moment hands over at once what happened meanwhile.
+TEST(Lives, ThatBeginAndEndInOneFrameEnd) {
+  TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::BLUETEAM);
+  match.game.Do("wait 60");
+  int kills = 0;
+  const auto happens = [&](const auto& message) { GameNet::Instance()->TCP.HandOver(Pack(message)); };
+  const auto dies = [&](uint16_t who) { happens(UserDeadNotice{{red, who, "AK", false, ++kills}}); };
+  for (const uint16_t who : {me, blue}) {
+    const Ref<Character> body = Character::Find(who);
+    dies(who);
+    for (int lives = 0; lives < 2; ++lives) {
+      happens(UserReviveNotice{{{{who, 0, 0}}}});
+      dies(who);
+    }
+    match.game.Do("wait 10");
+    EXPECT_TRUE(body->Status.IsDeath()) << who;
+    dies(who);
+    happens(UserReviveNotice{{{{who, 0, 0}}}});
+    match.game.Do("wait 10");
+    EXPECT_TRUE(body->Status.IsAlive()) << who;
+  }
+}
+
+TEST(Frozen, PlayersDontRunOn) {
+  TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::BLUETEAM);
+  match.game.Do("wait 60\nkey w down\nwait 10");
+  match.Tell(NetDisconAck{.user = me, .out = true});
+  match.game.Do("wait 30");
+  const glm::vec3 at = match.Me().object().Position();
+  match.game.Do("wait 30");
+  EXPECT_LT(glm::distance(match.Me().object().Position(), at), .01f);
+}
+
 TEST(Clock, StandsStillUntilTheMatchBegins) {
   TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::REDTEAM);
   MiniScoreUI& clock = *InGameUI::instance->miniScoreUI;

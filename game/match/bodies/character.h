@@ -85,6 +85,7 @@ struct Character : InGameObject {
   void ReceiveSetSitWalk(bool sit, bool walk);
   void ReceivePickUp(uint16_t dead, const std::string& weapon);
   void ReceiveOtherDeath(bool headshot, uint16_t shooter);
+  void Death();  // once in a life
   void NormalDamage(int healthLeft, glm::vec3 force, Character* shooter);
   void Damage(const Hit& hit) override;
   void Revive(Ref<Object> point = nullptr);  // there, or where it began
@@ -98,7 +99,6 @@ struct Character : InGameObject {
   void See();  // through the scene's camera
   void Act();
   void Hurt(int damage, glm::vec3 force, Character* shooter);
-  void Death();
   void ReportKill(const Hit& hit);
   Routine ReviveAt(Ref<Object> point);
   Routine Protect();

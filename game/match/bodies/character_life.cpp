@@ -91,6 +91,7 @@ void Character::Death() {
 
 void Character::Revive(Ref<Object> point) {
   if (isObserver) return;
+  isFallen = true;  // also who is only put elsewhere, for a new round
   fallsAgain = false;
   returning.Stop();
   returning = Run(ReviveAt(point ? point : StartPosition));

@@ -2,6 +2,7 @@
 #include "game/ground/data/user_info.h"
 #include "game/ground/network/handlers.h"
 #include "game/ground/ui/message_boxes.h"
+#include "game/match/bodies/character.h"
 #include "game/match/flow/in_game_receive.h"
 #include "game/match/flow/ingame.h"
 #include "game/match/flow/leaving.h"
@@ -23,7 +24,11 @@ void OnLatePlayer(const IntrusionUserSerialNotice& notice) {
 
 void OnRoundEnd(const EndGameRoundReq& round) { InGameReceive::RoundEndEvent(round.winner); }
 void OnRoundStart(const RoundStartNotice&) { InGameReceive::GameRoundStartEvent(); }
-void OnKill(const UserDeadNotice& kill) { InGameReceive::UpdateKillInfo(kill); }
+// The match server's word of it may have overtaken that of his new life. Then it was counted, but he stands again.
+void OnKill(const UserDeadNotice& kill) {
+  InGameReceive::UpdateKillInfo(kill);
+  if (const Ref<Character> dead = Character::Find(kill.dead)) dead->Death();
+}
 void OnSpawns(const UserReviveNotice& spawns) { InGameReceive::RandomSpawn(spawns); }
 
 void OnGameEnd(const GameEndAck&) { InGameReceive::GameStopEvent(); }

@@ -190,27 +190,28 @@ TEST(Kills, OfATeamAreAsManyAsTheServerSays) {
   EXPECT_EQ(killer->PlayData.KillCount, 4) << "the fourth had overtaken it";
 }
 
-// A line that hung for a moment hands over at once what happened meanwhile.
+// A line that hung for a moment hands over at once what happened meanwhile. The match server's word of a death may even
+// come before that of the life.
 TEST(Lives, ThatBeginAndEndInOneFrameEnd) {
   TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::BLUETEAM);
   match.game.Do("wait 60");
   int kills = 0;
   const auto happens = [&](const auto& message) { GameNet::Instance()->TCP.HandOver(Pack(message)); };
-  const auto dies = [&](uint16_t who) { happens(UserDeadNotice{{red, who, "AK", false, ++kills}}); };
-  for (const uint16_t who : {me, blue}) {
-    const Ref<Character> body = Character::Find(who);
-    dies(who);
-    for (int lives = 0; lives < 2; ++lives) {
+  for (const uint16_t who : {me, blue})
+    for (const auto& [lives, isOvertaken] : {std::pair(1, false), {2, false}, {1, true}}) {
+      SCOPED_TRACE(fmt::format("{}: {} {}", who, lives, isOvertaken));
       happens(UserReviveNotice{{{{who, 0, 0}}}});
-      dies(who);
+      match.game.Do("wait 10");
+      EXPECT_TRUE(Character::Find(who)->Status.IsAlive());
+      if (isOvertaken) match.Tell(KillInfoAck{red, who, "AK", false, kills + 1});
+      for (int i = 0; i < lives; ++i) {
+        happens(UserReviveNotice{{{{who, 0, 0}}}});
+        happens(UserDeadNotice{{red, who, "AK", false, ++kills}});
+      }
+      match.game.Do("wait 10");
+      EXPECT_TRUE(Character::Find(who)->Status.IsDeath());
+      EXPECT_EQ(Character::Find(red)->PlayData.KillCount, kills);
     }
-    match.game.Do("wait 10");
-    EXPECT_TRUE(body->Status.IsDeath()) << who;
-    dies(who);
-    happens(UserReviveNotice{{{{who, 0, 0}}}});
-    match.game.Do("wait 10");
-    EXPECT_TRUE(body->Status.IsAlive()) << who;
-  }
 }
 
 TEST(Frozen, PlayersDontRunOn) {

@@ -7,6 +7,10 @@
 namespace engine {
 
 std::unique_ptr<SoundDevice> SoundDevice::Open(Mixer& mixer) {
+  // SDL keeps something for each thread, and doesn't see one end that it hasn't begun itself.
+  const struct ThreadsEnd {
+    ~ThreadsEnd() { SDL_TLSCleanup(); }
+  } threadsEnd;
   if (SDL_AudioInit(nullptr)) return nullptr;
   SDL_AudioSpec wanted{}, opened{};
   wanted.freq = 48000;  // as nearly all phones have it

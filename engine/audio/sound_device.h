@@ -8,7 +8,8 @@ class Mixer;
 // The system's speakers or headphones, which take from a mixer what they play, on a thread of their own.
 class SoundDevice {
  public:
-  static std::unique_ptr<SoundDevice> Open(Mixer& mixer);  // paused; none: there is none now
+  // Takes a moment, so a thread of its own calls it, which ends then. The device is paused; none: there is none now.
+  static std::unique_ptr<SoundDevice> Open(Mixer& mixer);
   ~SoundDevice();
   int Rate() const { return rate; }
   void Pause(bool on);

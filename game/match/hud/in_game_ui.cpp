@@ -167,8 +167,13 @@ void InGameUI::OnClick_ScoreUI() {
 void InGameUI::OnClick_ChattingOnOff() {
   const bool opens = !chattingWindowObj->IsActive();
   textToSpeechUI->ToggleTTS(false);
-  Show(chattingWindowObj, opens);
+  ShowChat(opens);
   chattingSystem->OnClick_ChattingWindow(opens);
+}
+void InGameUI::ShowChat(bool shown) {
+  if (Util::IsPC() && shown != chattingWindowObj->IsActive())
+    optionUI->SetBlockRotate(shown);  // a mouse is needed to send and to scroll
+  Show(chattingWindowObj, shown);
 }
 bool InGameUI::CloseWords() {
   const bool writes = chattingWindowObj->IsActive(), speaks = textToSpeechUI->ttsDisplay->IsActive();
@@ -218,7 +223,7 @@ void InGameUI::CreateNoticeObject(const std::string& text) {
 }
 void InGameUI::InGameChattingSetting(bool shown) {
   OfferChat(shown);
-  Show(chattingWindowObj, shown);
+  ShowChat(shown);
 }
 // Its key is that of the quick messages.
 void InGameUI::OfferChat(bool offered) {

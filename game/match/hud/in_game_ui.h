@@ -82,6 +82,7 @@ struct InGameUI : UIBase {
   void SetObserver();
   void HideWhatOnlyTheLivingDo();
   void OfferChat(bool offered);
+  void ShowChat(bool shown);
   void ShowHeldKeys();
   void ShowOwnBody();
   void ShowWatched();

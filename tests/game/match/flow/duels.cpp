@@ -439,14 +439,17 @@ TEST_F(Duel, TheDeadTalk) {
   game.Do("key enter");
   Devices::Type("two at the tents, Bastard");
   game.Do("wait 5\nkey enter");
+  Devices::Type("now three");
+  game.Do("wait 5\npress send");
   std::string lines;
   InGameUI::instance->chattingSystem->contentTr->Each<Label>([&](Label& line) { lines += line.text + "\n"; });
   EXPECT_EQ(lines, "<color=#9dc3e6>[All] ann</color>  " + Harmless("<size=90>I see you</size>") +
-                       "\n<color=#a9cd8e>[All] Veteran</color>  two at the tents, *******\n");
+                       "\n<color=#a9cd8e>[All] Veteran</color>  two at the tents, *******\n"
+                       "<color=#a9cd8e>[All] Veteran</color>  now three\n");
   std::string told;
   for (const Packet& packet : game.servers.Heard("ann"))
     if (packet.id == ChatInRoomAllAck::id) told += Unpack<ChatInRoomAllAck>(packet.payload).text;
-  EXPECT_EQ(told, "two at the tents, *******");
+  EXPECT_EQ(told, "two at the tents, *******now three");
   game.Do("wait 330");
   EXPECT_FALSE(InGameUI::instance->chattingWindowObj->IsActive()) << "he is back in the fight";
 }

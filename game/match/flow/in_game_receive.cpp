@@ -7,10 +7,11 @@
 
 void InGameReceive::UpdateKillInfo(const KillInfoAck& kill) {
   const Ref<Character> killer = Character::Find(kill.killer), dead = Character::Find(kill.dead);
-  const bool enemies = killer && dead && killer != dead && Character::IsEnemy(*killer, *dead);
+  if (!dead) return;  // he has only just come: the other server's word of it will find him
+  const bool enemies = killer && killer != dead && Character::IsEnemy(*killer, *dead);
   if (!Ingame::instance || (!Util::IsTraining() && !Ingame::instance->rounds.ledger.IsNews(kill, enemies))) return;
   KillEvent(kill.killer, kill.dead, kill.weapon, kill.kills);
-  if (dead) dead->ReceiveOtherDeath(kill.headshot, kill.killer);
+  dead->ReceiveOtherDeath(kill.headshot, kill.killer);
 }
 
 void InGameReceive::RandomSpawn(const AllAround::RandomSpawn& spawns) {

@@ -3,6 +3,7 @@
 #include "game/ground/data/language.h"
 #include "game/ground/data/user_info.h"
 #include "game/ground/network/game_net.h"
+#include "game/ground/scenes/util.h"
 #include "game/match/bodies/character.h"
 #include "game/match/bodies/in_game_send.h"
 #include "game/match/bodies/player_camera.h"
@@ -188,6 +189,16 @@ TEST(Kills, OfATeamAreAsManyAsTheServerSays) {
   EXPECT_EQ(killer->PlayData.KillCount, 4) << "the first three were lost";
   match.Tell(KillInfoAck{red, me, "AK", false, 3});
   EXPECT_EQ(killer->PlayData.KillCount, 4) << "the fourth had overtaken it";
+}
+
+TEST(Kills, OfWhoHasOnlyJustComeCount) {
+  TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::BLUETEAM);
+  Util::CurrentGameMode = EGameModeType::MODETYPE_TEAMSLAYER;  // nobody waits for a round
+  match.Tell(ExitDuringPlayAck{{blue}});
+  match.Tell(KillInfoAck{red, blue, "AK", false, 1});  // the match server is quicker
+  match.Tell(IntrusionUserSerialNotice{blue, 3});
+  match.Tell(UserDeadNotice{{red, blue, "AK", false, 1}});
+  EXPECT_EQ(Character::Find(red)->PlayData.KillCount, 1);
 }
 
 // A line that hung for a moment hands over at once what happened meanwhile. The match server's word of a death may even

@@ -30,7 +30,7 @@ inline void BeginLobby(int things) {
   static const bool begun = (Content::Open("content"), Markup::UseStyles("theme"), Log::Quiet(true),
                              CSVManager::Instance().ReadAllCsv(), TLanguageManager::Init(), Ui::Begin(), true);
   (void)begun;
-  Picture::portraitsAtOnce = false;  // as while somebody plays
+  Picture::allAtOnce = false;  // as while somebody plays
   World::Reset();
   UIManager::DestroyAll();
   Template::Load("Core/Canvas")->Make(&World::Root());

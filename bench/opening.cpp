@@ -34,7 +34,7 @@ int main(int count, char** words) {
   Ui::Begin();
   Log::Quiet(true);
   Window::Open("bench", false);
-  Picture::portraitsAtOnce = false;  // as while somebody plays
+  Picture::allAtOnce = false;  // as while somebody plays
   Template::Load("Core/Canvas")->Make(&World::Root());
   UIManager::SetResolution();
   World::Frame(1. / 60);

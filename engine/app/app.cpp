@@ -52,7 +52,7 @@ void Draw() {
   const bool isSeen = isShown && !Window::IsHidden() && World::Scene();  // before the first scene there is nothing
   if (!isWanted && !isSeen) return;
   FrameTimes::BeginDrawing();
-  Picture::portraitsAtOnce = isWanted;
+  Picture::allAtOnce = isWanted;
   Ui::Draw();
   isDrawn = Drawing::Frame({.scenes = isWanted || (Drawing::HasScenes() && Graphics::Get().WarmUp()),
                             .onlyNews = !isWanted && Window::HasPicture()});

@@ -194,9 +194,9 @@ void Canvas::Prepare(Widget& widget) {
   const Element element = Locate(widget.object());
   unseen.Begin(nowhere, PixelsPerUnit() * sharpness, picture * sharpness, 0);
   unseen.Enter(element.plane, Box(), glm::vec4(1));
-  const bool one = std::exchange(Picture::portraitsAtOnce, true);
+  const bool one = std::exchange(Picture::allAtOnce, true);
   widget.Prepare(unseen, element.box);
-  Picture::portraitsAtOnce = one;
+  Picture::allAtOnce = one;
   unseen.End();
   nowhere.Clear();
 }

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <chrono>
 #include <glm/gtc/matrix_transform.hpp>
+#include <thread>
 
 #include "engine/render/gl/graphics.h"
 #include "engine/render/gl/window.h"
@@ -79,6 +81,23 @@ TEST(Pictures, CoverAllInEverySize) {
       Picture::Read({"ground.svg", R"(<svg width="1920" height="1080"><rect width="1920" height="1080"/></svg>)"});
   for (glm::vec2 size : {glm::vec2(201.6f, 114.4f), {256, 200}, {61, 512}, {3, 700}})
     EXPECT_TRUE(ground->Drawn(size).isOpaque) << size.x << " x " << size.y;
+  Window::Close();
+}
+
+TEST(Pictures, HoldNobodyUpWhoPlays) {
+  if (!Window::Open("test", false)) GTEST_SKIP() << "no graphics here";
+  auto ground =
+      Picture::Read({"ground.svg", R"(<svg width="1920" height="1080"><rect width="1920" height="1080"/></svg>)"});
+  Picture::allAtOnce = false;
+  EXPECT_TRUE(ground->Drawn({64, 36}).texture) << "a small one is there at once";
+  EXPECT_FALSE(ground->Drawn({960, 540}).texture);
+  AtlasRegion large;
+  for (int i = 0; i < 5000 && !large.texture; ++i) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    large = ground->Drawn({960, 540});
+  }
+  EXPECT_TRUE(large.texture && large.isOpaque);
+  Picture::allAtOnce = true;
   Window::Close();
 }
 

@@ -3,6 +3,7 @@
 #include <SDL2/SDL_image.h>
 
 #include <algorithm>
+#include <chrono>
 #include <pugixml.hpp>
 
 #include "atlas.h"
@@ -61,7 +62,7 @@ Pixels Decode(const std::string& name, const std::string& bytes, glm::vec2 size,
   SDL_FreeSurface(raw);
   for (auto& p : out.all)
     if (p.a < 255) p = glm::u8vec4(glm::uvec3(p) * uint32_t(p.a) / 255u, p.a);
-  return out;
+  return IsShapes(name) || out.size == wanted ? out : out.Smaller(wanted);
 }
 
 }  // namespace
@@ -128,23 +129,29 @@ AtlasRegion Picture::Drawn(glm::vec2 pixels) {
   const bool scales = portrait || IsShapes(name);
   glm::ivec2 wanted(glm::clamp(glm::ceil(pixels), glm::vec2(1), glm::vec2(2048)));
   if (!scales) wanted = glm::min(wanted, glm::ivec2(size));
+  if (begun.valid() && begun.wait_for(std::chrono::seconds(0)) == std::future_status::ready)
+    Keep(begunSize, begun.get());
   for (auto& [made, region] : regions)  // a press that shrinks a button a little is no reason to decode again
     if (std::abs(made.x - wanted.x) * 6 <= made.x && std::abs(made.y - wanted.y) * 6 <= made.y) return region;
-  if (onlyBegins) {
-    constexpr int large = 1 << 18;
-    if (portrait || wanted.x * wanted.y < large || begun.valid()) return {};
+
+  constexpr int large = 1 << 18;
+  const glm::ivec2 decoded = scales ? wanted : glm::ivec2(size);
+  if (!portrait && decoded.x * decoded.y >= large && (onlyBegins || !allAtOnce)) {
+    if (begun.valid()) return {};
     begunSize = wanted;
     begun = std::async(std::launch::async, [this, wanted] { return Decode(name, bytes, size, wanted); });
     return {};
   }
+  if (onlyBegins) return {};
   static uint64_t taken = 0;
-  if (portrait && !portraitsAtOnce && std::exchange(taken, Time::frameNumber) == Time::frameNumber) return {};
+  if (portrait && !allAtOnce && std::exchange(taken, Time::frameNumber) == Time::frameNumber) return {};
   const bool isBegun = begun.valid() && begunSize == wanted;
-  Pixels decoded = portrait ? portrait->Take(wanted) : isBegun ? begun.get() : Decode(name, bytes, size, wanted);
-  if (!scales && wanted != decoded.size) decoded = decoded.Smaller(wanted);
+  return Keep(wanted, portrait ? portrait->Take(wanted) : isBegun ? begun.get() : Decode(name, bytes, size, wanted));
+}
+AtlasRegion Picture::Keep(glm::ivec2 wanted, const Pixels& pixels) {
   drawn.insert(this);
-  AtlasRegion& region = regions.emplace_back(wanted, AddToAtlas(decoded.size, decoded.all.data())).second;
-  region.isOpaque = std::all_of(decoded.all.begin(), decoded.all.end(), [](glm::u8vec4 p) { return p.a == 255; });
+  AtlasRegion& region = regions.emplace_back(wanted, AddToAtlas(pixels.size, pixels.all.data())).second;
+  region.isOpaque = std::all_of(pixels.all.begin(), pixels.all.end(), [](glm::u8vec4 p) { return p.a == 255; });
   return region;
 }
 }  // namespace engine

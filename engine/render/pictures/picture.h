@@ -36,14 +36,16 @@ struct Picture {
 
   static void DropUnseen();  // of all pictures, the sizes in which nobody shows them: at a scene change
 
-  // Taking a portrait costs a good part of a frame. A list of them fills up one by one while somebody plays.
-  static inline bool portraitsAtOnce = true;
-  // While a game is loaded, large pictures are decoded on threads of their own: asked for once with this, they have no
-  // texture yet, and are quickly there when they are asked for again.
+  // Taking a portrait costs a good part of a frame, decoding a large picture several. While somebody plays, a list of
+  // portraits fills up one by one, and large pictures come from threads of their own, a few frames later.
+  static inline bool allAtOnce = true;
+  // While a game is loaded, large pictures are only begun by those who ask with this, and quickly there when they are
+  // asked for again.
   static inline bool onlyBegins = false;
 
  private:
   void FollowGraphics();
+  AtlasRegion Keep(glm::ivec2 wanted, const Pixels& pixels);
   static inline std::set<Picture*>& drawn = *new std::set<Picture*>;  // that have regions; some outlive static objects
   glm::vec2 size{0};
   std::string name, bytes;

@@ -45,8 +45,10 @@ struct SceneLoad::Work : std::enable_shared_from_this<Work> {
         break;
       case Step::Joining:
         // A thread joins the map's parts meanwhile. When nobody looks, it waits until somebody does.
-        if (Ref<StillMap> map = Window::IsOpen() ? scene->GetBelow<StillMap>() : nullptr)
-          if (!map->Prepare(!waitsForMap ? 0 : Clock::IsInSteps() ? 60 : share) && waitsForMap) break;
+        if (Ref<StillMap> map = scene->GetBelow<StillMap>()) {
+          if (!Window::IsOpen()) map->TakeParts();
+          else if (!map->Prepare(!waitsForMap ? 0 : Clock::IsInSteps() ? 60 : share) && waitsForMap) break;
+        }
         step = Step::Ready;
         return;
       case Step::Ready:

@@ -286,19 +286,23 @@ static void EachPart(const StillMap& map, F f) {
       false);
 }
 
+void StillMap::TakeParts() {
+  if (making || isShown) return;
+  making = std::make_unique<Making>();
+  making->isLit = light;
+  making->kept = kept;
+  EachPart(*this, [&](const ModelRenderer& r) {
+    making->parts.push_back({r.model, r.object().Matrix(), glm::vec3(r.colour), glm::vec3(r.team)});
+  });
+  const Object* scene = &object();
+  while (scene->Parent() && scene->Parent() != &World::Root()) scene = scene->Parent();
+  making->TakeLamps(*scene);
+  making->TakeOthers(*scene);
+}
 bool StillMap::Prepare(double seconds) {
   if (isShown) return true;
-  if (!making) {
-    making = std::make_unique<Making>();
-    making->isLit = light;
-    making->kept = kept;
-    EachPart(*this, [&](const ModelRenderer& r) {
-      making->parts.push_back({r.model, r.object().Matrix(), glm::vec3(r.colour), glm::vec3(r.team)});
-    });
-    const Object* scene = &object();
-    while (scene->Parent() && scene->Parent() != &World::Root()) scene = scene->Parent();
-    making->TakeLamps(*scene);
-    making->TakeOthers(*scene);
+  TakeParts();
+  if (!making->done.valid()) {
     if (!kept.empty()) {
       if (auto found = Content::Read(kept, {".light"})) making->file = std::move(found->bytes);
       if (auto found = Content::Read(kept, {".sight"})) making->sight = std::move(found->bytes);

@@ -20,6 +20,7 @@ struct StillMap : Live<StillMap> {
 
   StillMap();
   ~StillMap() override;
+  void TakeParts();              // as they are now, before a match hides or moves any
   bool Prepare(double seconds);  // waits for it at most so long; true when it is ready to be drawn
   void Show();                   // in place of its parts
   void Destroyed() override;

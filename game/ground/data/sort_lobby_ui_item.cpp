@@ -11,9 +11,12 @@ WeaponRow WeaponOf(const std::string& code) {
   const auto row = CSVManager::Instance().Find(CSVList::Weapon, "ITEMCODE", code);
   return row ? WeaponRow::Of(*row) : WeaponRow();
 }
+weaponType KindOf(const CsvTable::Row& weapon) {
+  return Sort_LobbyUIItem::GetWeaponType(weapon.Int("GROUP"), weapon.Int("SLOT"));
+}
 weaponType KindOf(const std::string& weapon) {
   const auto row = CSVManager::Instance().Find(CSVList::Weapon, "ITEMCODE", weapon);
-  return row ? Sort_LobbyUIItem::GetWeaponType(row->Int("GROUP"), row->Int("SLOT")) : weaponType::None;
+  return row ? KindOf(*row) : weaponType::None;
 }
 
 weaponType Sort_LobbyUIItem::GetWeaponType(int group, int slot) {

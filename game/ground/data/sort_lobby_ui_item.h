@@ -13,4 +13,5 @@ struct Sort_LobbyUIItem {
 equipType PartOf(const std::string& costume);  // where it is worn
 
 WeaponRow WeaponOf(const std::string& code);  // an empty one when there is none
+weaponType KindOf(const CsvTable::Row& weapon);
 weaponType KindOf(const std::string& weapon);

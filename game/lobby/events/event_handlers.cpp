@@ -111,15 +111,7 @@ static void OnCoupon(const PlatformCouponUseAck& reply) {
   Send(PlatformMailCheckReq{});
 }
 
-const Handlers eventHandlers(Handlers::Lobby | Handlers::AfterMatch, {
-                                                                         On<OnAttendanceInfo>(),
-                                                                         On<OnAttendanceCheck>(),
-                                                                         On<OnAttendanceReward>(),
-                                                                         On<OnMissions>(),
-                                                                         On<OnRecord>(),
-                                                                         On<OnMissionRewards>(),
-                                                                         On<OnMissionReward>(),
-                                                                         On<OnBonus>(),
-                                                                         On<OnBonusItem>(),
-                                                                         On<OnCoupon>(),
-                                                                     });
+const Handlers eventHandlers(Handlers::Lobby | Handlers::AfterMatch,
+                             {On<OnAttendanceInfo>(), On<OnAttendanceCheck>(), On<OnAttendanceReward>(),
+                              On<OnMissions>(), On<OnRecord>(), On<OnMissionRewards>(), On<OnMissionReward>(),
+                              On<OnBonus>(), On<OnBonusItem>(), On<OnCoupon>()});

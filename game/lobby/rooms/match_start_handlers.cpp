@@ -6,7 +6,7 @@
 #include "game/ground/platform/analytics.h"
 #include "game/ground/scenes/load_scene_manager.h"
 #include "game/ground/ui/message_boxes.h"
-#include "game/lobby/common/network_lobby.h"
+#include "game/lobby/common/bar.h"
 #include "game/lobby/common/result_popups.h"
 #include "game/lobby/rooms/enter_room_ui.h"
 #include "game/lobby/rooms/texts.h"
@@ -105,7 +105,7 @@ Routine LoadMap() {
   LoadSceneManager::instance->LoadScene(eSceneType(scene), Effect::ReadSounds());
   Analytics::LogEvent("custom_map", "mapname", map.logged);
 }
-void OnLoadMap(const DataLoadingStart&) { World::FindComponent<Network_Lobby>()->Run(LoadMap()); }
+void OnLoadMap(const DataLoadingStart&) { RunInLobby(LoadMap()); }
 
 // ---- back in the room
 

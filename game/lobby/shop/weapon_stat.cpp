@@ -7,7 +7,7 @@ COMPONENT(WeaponStat, Component, label, change, pieces, inHand, inHandLine)
 
 std::vector<WeaponValue> ValuesOf(const CSVManager::Row& weapon) {
   const WeaponValue damage{Texts::damage, weapon.Int("DAMAGE") / 3};
-  const weaponType kind = KindOf(weapon.Text("ITEMCODE"));
+  const weaponType kind = KindOf(weapon);
   if (kind == weaponType::ThrowingWeapon) return {};
   if (kind == weaponType::MeleeWeapon)
     return {damage,
@@ -21,7 +21,7 @@ std::vector<WeaponValue> ValuesOf(const CSVManager::Row& weapon) {
           {Texts::rateOfFire, weapon.Int("FIRE_DELAY")}};
 }
 std::string AmmoOf(const CSVManager::Row& weapon) {
-  const weaponType kind = KindOf(weapon.Text("ITEMCODE"));
+  const weaponType kind = KindOf(weapon);
   if (kind == weaponType::MeleeWeapon) return "";
   if (kind == weaponType::ThrowingWeapon) return "2";
   return weapon.Text("ROUND") + " / " + weapon.Text("BULLET");

@@ -1,4 +1,4 @@
-// What tools for maps are told: [--check] [MAP...]
+// The command line of the map tools: [--check] [MAP...]
 #pragma once
 #include <algorithm>
 #include <iostream>
@@ -12,9 +12,9 @@
 
 struct MapWords {
   bool checks = false;
-  std::vector<std::string> maps;  // all, when none is named
+  std::vector<std::string> maps;  // default: all
 
-  // Opens the content. None: it has no such map.
+  // Opens the content. Returns nothing if a map doesn't exist.
   static std::optional<MapWords> Read(int count, char** words) {
     using namespace engine;
     MapWords out{.maps = {words + 1, words + count}};

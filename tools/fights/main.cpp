@@ -1,11 +1,12 @@
-// Lets bots fight many rounds on the maps, five against five and as fast as the machine can, and
-// tells how fair and how lively each map is:
+// Simulates many rounds between bots, five against five, as fast as possible, and prints how balanced and how lively
+// each map is:
 //
 //   saltyard_fights [--rounds 100] [--missions true] [--plans FOLDER] [MAP...]
 //   saltyard_fights --newcomers solo|team|points [--aim .25] [--reacts .4] [MAP...]
 //
-// With missions red has its errand, and blue has to prevent it. A plan shows from above where people stood, died and
-// shot from. Newcomers are people in their first matches against bots; aim is the part of their shots that hits.
+// With --missions, red pursues the map's mission and blue defends. --plans draws maps of where players stood, died and
+// shot from. --newcomers simulates new players in their first matches against bots; --aim is their hit rate, --reacts
+// their reaction time in seconds.
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
@@ -24,15 +25,15 @@ using namespace servers;
 
 namespace {
 
-constexpr int side = 5, seats = 8, roundsOfAMatch = 10;
+constexpr int teamSize = 5, seats = 8, roundsOfAMatch = 10;
 
 struct Fighter : Player {
   using Player::Player;
   bool FightsByHimself() const override { return true; }
   void Receive(const Packet& packet) override {
-    if (hears) hears(packet);
+    if (onPacket) onPacket(packet);
   }
-  std::function<void(const Packet&)> hears;
+  std::function<void(const Packet&)> onPacket;
 };
 
 struct Results {
@@ -41,8 +42,7 @@ struct Results {
   int Rounds() const { return wins[0] + wins[1]; }
 };
 
-// One match of which everything is noted. Everybody in it is as good as one of the other side; the next match has them
-// change sides and seats.
+// Records one match. Both teams have equally good players, and from match to match they swap teams and spawn points.
 class Fight {
  public:
   Fight(Shared& shared, int map, int number, bool missions, const Ways& ways, Results& results, Plan& plan)
@@ -53,38 +53,40 @@ class Fight {
                            .name = "fight",
                            .maxUsers = 2 * seats});
     room.state.map = uint8_t(map);
-    room.state.condition = 255;  // it goes on for as long as anybody looks
-    for (int i = 0; i < 2 * side; ++i) {
+    room.state.condition = 255;  // never ends by itself
+    for (int i = 0; i < 2 * teamSize; ++i) {
       fighters.push_back(std::make_shared<Fighter>(server));
       server.Admit(*fighters[i], shared.accounts.ByName(std::to_string(number) + " " + std::to_string(i)));
       Join(*fighters[i], room);
       room.state.members.back().pos = uint8_t((i + number) % 2 + (i / 2 + number / 2) % seats * 2);
     }
-    fighters[0]->hears = [this](const Packet& packet) { HearServer(packet); };
+    fighters[0]->onPacket = [this](const Packet& packet) { OnServerPacket(packet); };
     StartMatch(server, room);
-    server.matchServer->Of(*fighters[0])->Enter(fighters[0]->id, [this](const Packet& packet) { HearMatch(packet); });
+    server.matchServer->Of(*fighters[0])->Enter(fighters[0]->id, [this](const Packet& packet) {
+      OnMatchPacket(packet);
+    });
   }
   bool IsOver() const { return rounds == roundsOfAMatch; }
 
  private:
-  void HearServer(const Packet& packet) {
+  void OnServerPacket(const Packet& packet) {
     if (packet.id == GameStartNotice::id || packet.id == RoundStartNotice::id) {
       beganAt = shared.network.Now();
-      met = false;
+      hasContact = false;
     }
     if (packet.id != EndGameRoundReq::id || IsOver()) return;
     results.wins[Unpack<EndGameRoundReq>(packet.payload).winner == eTEAMFLAG::BLUETEAM]++;
     results.seconds += shared.network.Now() - beganAt;
     ++rounds;
   }
-  void HearMatch(const Packet& packet) {
+  void OnMatchPacket(const Packet& packet) {
     if (IsOver()) return;
     if (packet.id == uint16_t(MoveAck::id)) {
       const auto move = Unpack<MoveAck>(packet.payload);
       plan.stood[places[move.user] = ways.Nearest(move.position)]++;
     } else if (packet.id == uint16_t(FireAck::id)) {
       plan.shot[places[Unpack<FireAck>(packet.payload).user]]++;
-      if (!std::exchange(met, true)) results.untilContact += shared.network.Now() - beganAt;
+      if (!std::exchange(hasContact, true)) results.untilContact += shared.network.Now() - beganAt;
     } else if (packet.id == uint16_t(KillInfoAck::id)) {
       plan.died[places[Unpack<KillInfoAck>(packet.payload).dead]]++;
     }
@@ -97,11 +99,11 @@ class Fight {
   std::vector<std::shared_ptr<Fighter>> fighters;
   std::map<uint16_t, int> places;
   double beganAt = 0;
-  bool met = false;
+  bool hasContact = false;
   int rounds = 0;
 };
 
-void FightOn(int map, const std::string& name, int rounds, bool missions, const std::string& plans) {
+void SimulateMap(int map, const std::string& name, int rounds, bool missions, const std::string& plans) {
   Shared shared(Options::ForTests("content"));
   const Ways ways(shared.options.content, map);
   Results results;
@@ -115,10 +117,10 @@ void FightOn(int map, const std::string& name, int rounds, bool missions, const 
   while (!std::all_of(fights.begin(), fights.end(), [](auto& fight) { return fight->IsOver(); }))
     shared.network.Advance(5);
   shared.network.Stop();
-  const Plan::Figures figures = plan.Tell();
+  const Plan::Figures figures = plan.ComputeFigures();
   std::printf("%-14s %4d %4d %7.0f %7.1f %8d %% at %.0f %.0f %.0f %6d %%\n", name.c_str(), results.wins[0],
               results.wins[1], results.seconds / results.Rounds(), results.untilContact / results.Rounds(),
-              figures.heap, figures.heapAt.x, figures.heapAt.y, figures.heapAt.z, figures.empty);
+              figures.hotspot, figures.hotspotAt.x, figures.hotspotAt.y, figures.hotspotAt.z, figures.unvisited);
   std::fflush(stdout);
   if (!plans.empty()) plan.Draw(plans + "/" + name + ".svg");
 }
@@ -126,23 +128,23 @@ void FightOn(int map, const std::string& name, int rounds, bool missions, const 
 }  // namespace
 
 int main(int count, char** words) {
-  std::vector<std::string> wanted;
+  std::vector<std::string> names;
   std::map<std::string, std::string> options = {{"--rounds", "100"}, {"--aim", ".25"}, {"--reacts", ".4"}};
   for (int i = 1; i < count; ++i)
     if (std::string_view(words[i]).starts_with("--") && i + 1 < count) options[words[i]] = words[i + 1], i++;
-    else wanted.push_back(words[i]);
+    else names.push_back(words[i]);
   auto number = [&](const char* option) { return float(std::atof(options[option].c_str())); };
   const std::map<std::string, EGameModeType> modes = {{"solo", EGameModeType::MODETYPE_SINGLE},
                                                       {"team", EGameModeType::MODETYPE_TEAM},
                                                       {"points", EGameModeType::MODETYPE_TEAMSLAYER}};
   const auto mode = modes.find(options["--newcomers"]);
-  std::puts(mode == modes.end() ? "map             red blue  seconds  contact  died within 3 m     never went to"
-                                : "map            won their first match, second ...   kills deaths");
+  std::puts(mode == modes.end() ? "map             red blue  seconds  contact  deaths within 3 m   never visited"
+                                : "map            won their first match, second...    kills deaths");
   for (const GameMap& map : gameMaps) {
-    if (!wanted.empty() && !Contains(wanted, std::string(map.name))) continue;
+    if (!names.empty() && !Contains(names, std::string(map.name))) continue;
     if (mode != modes.end()) PlayNewcomers(map.number, map.name, mode->second, {number("--aim"), number("--reacts")});
     else
-      FightOn(map.number, map.name, std::atoi(options["--rounds"].c_str()), options["--missions"] == "true",
-              options["--plans"]);
+      SimulateMap(map.number, map.name, std::atoi(options["--rounds"].c_str()), options["--missions"] == "true",
+                  options["--plans"]);
   }
 }

@@ -14,20 +14,20 @@ using namespace servers;
 
 namespace {
 
-constexpr int people = 60, matches = 6, botsOfARoom = 3;
-constexpr float often = .1f;  // seconds
+constexpr int playerCount = 60, matches = 6, botsPerRoom = 3;
+constexpr float interval = .1f;  // seconds
 
 struct Bot : Player {
   using Player::Player;
   bool FightsByHimself() const override { return true; }
 };
 
-// For the servers he is a client like any other.
+// A simulated new player, which the servers treat like any client.
 class Newcomer : public Player {
  public:
   Newcomer(GameServer& server, const Ways& ways, BotSkill skill) : Player(server), ways(ways), skill(skill) {}
 
-  void Play();  // the match of his room
+  void Play();  // the match of its room
   bool IsOver() const { return isOver; }
   bool HasWon() const;
   int Kills() const { return kills.contains(id) ? kills.at(id) : 0; }
@@ -36,7 +36,7 @@ class Newcomer : public Player {
 
  private:
   void Receive(const Packet& packet) override;
-  void HearMatch(const Packet& packet);
+  void OnMatchPacket(const Packet& packet);
   void Live();
   void Begin(uint8_t place);
   bool HaveTeams() const { return HasTeams(room->state.room_type); }
@@ -45,9 +45,9 @@ class Newcomer : public Player {
   const Ways& ways;
   const BotSkill skill;
   std::unique_ptr<BotFighter> body;
-  std::map<uint16_t, BotFighter::Enemy> enemies;  // who live
+  std::map<uint16_t, BotFighter::Enemy> enemies;  // those alive
   std::map<uint16_t, int> kills;
-  int rounds[2] = {};  // lost and won
+  int rounds[2] = {};  // lost, won
   bool lives = false, isOver = false;
 };
 
@@ -57,7 +57,7 @@ void Newcomer::Play() {
   kills.clear();
   body = std::make_unique<BotFighter>(ways, id, WeaponOf(*account, shared.goods), skill,
                                       [this](const Packet& packet) { server.matchServer->Take(*this, packet); });
-  server.matchServer->Of(*this)->Enter(id, [this](const Packet& packet) { HearMatch(packet); });
+  server.matchServer->Of(*this)->Enter(id, [this](const Packet& packet) { OnMatchPacket(packet); });
   server.Ask(*this, EndDataLoadingReq{});
   Live();
 }
@@ -65,8 +65,8 @@ void Newcomer::Live() {
   if (isOver) return;
   std::vector<BotFighter::Enemy> all;
   for (auto& [user, enemy] : enemies) all.push_back(enemy);
-  if (lives) body->Live(all, often);
-  shared.network.After(often, [this] { Live(); });
+  if (lives) body->Live(all, interval);
+  shared.network.After(interval, [this] { Live(); });
 }
 void Newcomer::Begin(uint8_t place) {
   lives = true;
@@ -85,7 +85,7 @@ void Newcomer::Receive(const Packet& packet) {
     for (const AllAround::Respawn& one : Unpack<UserReviveNotice>(packet.payload).users)
       if (one.user == id) Begin(one.spawn);
 }
-void Newcomer::HearMatch(const Packet& packet) {
+void Newcomer::OnMatchPacket(const Packet& packet) {
   if (packet.id == uint16_t(MoveAck::id)) {
     const auto move = Unpack<MoveAck>(packet.payload);
     const bool runs = move.directionX != 0 || move.directionZ != 0;
@@ -130,12 +130,12 @@ void PlayNewcomers(int map, const std::string& name, EGameModeType mode, BotSkil
   };
   shared.network.Start();
   shared.network.Ask([&] {
-    for (int i = 0; i < people; ++i) {
+    for (int i = 0; i < playerCount; ++i) {
       Room& room = MakeRoom(server, 1, {.mode = mode, .name = "first", .maxUsers = 8});
       room.state.map = uint8_t(map);
       const std::string number = std::to_string(i);
       newcomers.push_back(enter(std::make_shared<Newcomer>(server, ways, skill), "newcomer " + number, room));
-      for (int j = 0; j < botsOfARoom; ++j)
+      for (int j = 0; j < botsPerRoom; ++j)
         bots.push_back(enter(std::make_shared<Bot>(server), number + " " + std::to_string(j), room));
     }
   });
@@ -150,13 +150,13 @@ void PlayNewcomers(int map, const std::string& name, EGameModeType mode, BotSkil
     });
     while (!std::all_of(newcomers.begin(), newcomers.end(), [](auto& one) { return one->IsOver(); }))
       shared.network.Advance(5);
-    std::printf(
-        " %3d %%",
-        int(std::count_if(newcomers.begin(), newcomers.end(), [](auto& one) { return one->HasWon(); })) * 100 / people);
+    std::printf(" %3d %%",
+                int(std::count_if(newcomers.begin(), newcomers.end(), [](auto& one) { return one->HasWon(); })) * 100 /
+                    playerCount);
     for (auto& one : newcomers) kills += one->Kills();
   }
   shared.network.Stop();
   for (auto& one : newcomers) deaths += one->deaths;
-  std::printf("  %6.1f %6.1f\n", double(kills) / people / matches, double(deaths) / people / matches);
+  std::printf("  %6.1f %6.1f\n", double(kills) / playerCount / matches, double(deaths) / playerCount / matches);
   std::fflush(stdout);
 }

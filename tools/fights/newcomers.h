@@ -4,6 +4,6 @@
 #include "messages/modes.h"
 #include "servers/match/bot_fighter.h"
 
-// Sixty people play their first matches, each against three bots, or with one of them against two. Tells how many won
-// their first one, their second one and so on.
+// Simulates the first matches of sixty new players, each in a room with three bots. In team modes, one of the bots is
+// on their side. Prints how many won their first match, their second, and so on.
 void PlayNewcomers(int map, const std::string& name, EGameModeType mode, servers::BotSkill skill);

@@ -7,7 +7,7 @@
 #include <glm/geometric.hpp>
 #include <numeric>
 
-Plan::Figures Plan::Tell() const {
+Plan::Figures Plan::ComputeFigures() const {
   auto sumAround = [&](const std::vector<int>& all, int place, float reach) {
     int sum = 0;
     for (int i = 0; i < ways.Count(); ++i)
@@ -15,13 +15,14 @@ Plan::Figures Plan::Tell() const {
     return sum;
   };
   Figures figures;
-  int most = 0, empty = 0;
+  int maxDeaths = 0, unvisited = 0;
   for (int i = 0; i < ways.Count(); ++i) {
-    if (const int deaths = sumAround(died, i, 3); deaths > most) most = deaths, figures.heapAt = ways.At(i);
-    empty += !sumAround(stood, i, 2);
+    if (const int deaths = sumAround(died, i, 3); deaths > maxDeaths)
+      maxDeaths = deaths, figures.hotspotAt = ways.At(i);
+    unvisited += !sumAround(stood, i, 2);
   }
-  figures.heap = most * 100 / std::max(std::accumulate(died.begin(), died.end(), 0), 1);
-  figures.empty = empty * 100 / std::max(ways.Count(), 1);
+  figures.hotspot = maxDeaths * 100 / std::max(std::accumulate(died.begin(), died.end(), 0), 1);
+  figures.unvisited = unvisited * 100 / std::max(ways.Count(), 1);
   return figures;
 }
 

@@ -1,4 +1,4 @@
-// What happened where on a map.
+// Counts where things happened on a map.
 #pragma once
 #include "servers/match/ways.h"
 
@@ -7,15 +7,14 @@ class Plan {
   explicit Plan(const servers::Ways& ways) : stood(size_t(ways.Count())), died(stood), shot(stood), ways(ways) {}
 
   struct Figures {
-    int heap = 0,
-        empty = 0;  // percent: of all deaths, those within three metres of the worst place; of all places, those where
-                    // nobody came
-    glm::vec3 heapAt{0};
+    int hotspot = 0;  // % of all deaths that happened within 3 m of the deadliest place
+    glm::vec3 hotspotAt{0};
+    int unvisited = 0;  // % of all waypoints that nobody came near
   };
-  Figures Tell() const;
-  void Draw(const std::string& file) const;  // side by side: where people stood, died and shot from
+  Figures ComputeFigures() const;
+  void Draw(const std::string& file) const;  // an SVG with three maps: where players stood, died and shot from
 
-  std::vector<int> stood, died, shot;  // by places of the ways
+  std::vector<int> stood, died, shot;  // by waypoint
 
  private:
   const servers::Ways& ways;

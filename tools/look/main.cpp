@@ -1,4 +1,4 @@
-// Draws a model, a template or a picture of the content to a file, for whoever makes them:
+// Renders a model, template or image of the content to a file, as a preview for artists and developers:
 //   saltyard_look cast/sas out.png --yaw 30 --pitch 10
 #include <algorithm>
 #include <cstdio>
@@ -24,23 +24,23 @@ using namespace engine;
 
 namespace {
 constexpr char usage[] =
-    "saltyard_look MODEL, TEMPLATE or PICTURE OUT.png [--yaw 30] [--pitch 10] [--distance METRES] [--angle 30] [--at \"0 1 0\"]\n"
-    "              [--size \"960 540\"] [--content FOLDER] [--time SECONDS] [--plain true]: no floor\n"
-    "              [--film \"0 .2 .4\"]: a template at several moments, side by side; [--fall true]: its bodies are set free;\n"
-    "              [--holds A0110]: they hold that weapon\n"
-    "              [--set \"Move=9; Trigger\"]: parameters of its animators, before and after the film begins\n"
-    "saltyard_look maps/repair OUT.png --views \"Red; Blue; Alone; Cameras; Top; 0 1.6 -8 0 30\": a map from several places\n"
-    "saltyard_look weapons/ OUT.png [--columns 5] [--fill true]: all models of a folder, at equal scale or each as large as can be\n"
-    "saltyard_look \"SAS B2001 A0110; SDU\" OUT.png [--columns 8] [--side red]: characters with what they wear and hold\n"
-    "A model's name is its path below content/models, the others' their paths below content.\n"
-    "A template with a camera of its own is seen by that.\n";
+    "saltyard_look MODEL, TEMPLATE or IMAGE OUT.png [--yaw 30] [--pitch 10] [--distance METRES] [--angle 30] [--at \"0 1 0\"]\n"
+    "              [--size \"960 540\"] [--content FOLDER] [--time SECONDS] [--plain true]: without a floor\n"
+    "              [--film \"0 .2 .4\"]: a template at several times, side by side; [--fall true]: as a ragdoll\n"
+    "              [--holds A0110]: with that weapon\n"
+    "              [--set \"Move=9; Trigger\"]: parameters of its state machines; those after the ; are set when the film starts\n"
+    "saltyard_look maps/repair OUT.png --views \"Red; Blue; Alone; Cameras; Top; 0 1.6 -8 0 30\": a map from several positions\n"
+    "saltyard_look weapons/ OUT.png [--columns 5] [--fill true]: all models of a folder, at the same scale or each as large as possible\n"
+    "saltyard_look \"SAS B2001 A0110; SDU\" OUT.png [--columns 8] [--side red]: characters with clothes and weapons\n"
+    "Model names are relative to content/models, all others to content.\n"
+    "If a template contains a camera, that one is used.\n";
 
 struct Options {
   std::map<std::string, std::string> given;
   template <class T>
   T Get(const char* name, T otherwise) const {
     if (auto i = given.find(name); i != given.end() && !KindOf<T>()->Set(&otherwise, i->second))
-      std::fprintf(stderr, "--%s cannot be \"%s\"\n", name, i->second.c_str());
+      std::fprintf(stderr, "invalid value for --%s: \"%s\"\n", name, i->second.c_str());
     return otherwise;
   }
 };
@@ -68,8 +68,8 @@ void ShowPicture(const std::string& name) {
   Flat::OverAll(mesh, glm::mat4(1));
 }
 
-glm::vec4 Show(const std::string& name,
-               const Options& options) {  // answers with its middle and radius; no radius: there is nothing
+// Returns the centre and the radius; radius 0 if nothing has this name.
+glm::vec4 Show(const std::string& name, const Options& options) {
   Asset<Model> model = AssetCache::Load<Model>("models/" + name);
   Object* object = nullptr;
   if (model) {
@@ -104,7 +104,7 @@ glm::vec4 ShowPeople(const std::string& who, const Options& options) {
   return {0, size.y * .5f - .05f, 0, std::max(size.y, size.x * Screen::Size().y / Screen::Size().x) * .5f};
 }
 
-// Light from the side, a dark wall, a floor for the shadow.
+// A studio: light from the side, a dark background, and a floor for the shadow.
 void Studio(bool floor) {
   Object* sun = World::Make("sun");
   sun->SetForward({-.55f, -.85f, -.62f});
@@ -119,7 +119,7 @@ void Studio(bool floor) {
 }
 }  // namespace
 
-// A match's people, armed and in costume, running or standing: "x y z yaw speed; ..."
+// Adds armed characters in costume, running or standing: "x y z yaw speed; ..."
 static void AddSoldiers(std::string_view places) {
   static const std::vector<std::string> clothes[] = {
       {"B2004", "B2016", "B2021"}, {"B2001", "B2014"}, {"B2005", "B2017", "B2028"}, {"B2018"},
@@ -142,9 +142,9 @@ static void AddSoldiers(std::string_view places) {
   }
 }
 
-// A place is "x y z pitch yaw", with an angle of view if wanted, or the name of what stands there: the head above a
-// beginning, or a camera.
-static bool LookFrom(std::string_view place) {
+// Moves the camera to "x y z pitch yaw", optionally followed by a field of view, or to an object by its name: a camera,
+// or eye height above a spawn point.
+static bool MoveCamera(std::string_view place) {
   place.remove_prefix(std::min(place.find_first_not_of(' '), place.size()));
   Camera& camera = *Camera::Main();
   camera.nearClip = .05f;
@@ -158,7 +158,7 @@ static bool LookFrom(std::string_view place) {
   }
   const Ref<Object> mark = World::Root().Find(place);
   if (!mark) {
-    std::fprintf(stderr, "there is no place called %s\n", std::string(place).c_str());
+    std::fprintf(stderr, "there is no object called %s\n", std::string(place).c_str());
     return false;
   }
   const bool isCamera = mark->Parent() && mark->Parent()->name == "CameraPosition";
@@ -167,7 +167,7 @@ static bool LookFrom(std::string_view place) {
   return true;
 }
 
-// What the tool is asked for: names, and options with a value each.
+// Splits the arguments into names and "--option value" pairs.
 static std::vector<std::string> Read(int count, char** words, Options& options) {
   std::vector<std::string> names;
   for (int i = 1; i < count; ++i)
@@ -177,7 +177,7 @@ static std::vector<std::string> Read(int count, char** words, Options& options) 
   return names;
 }
 
-// Before what is seen (its middle and radius), so that it fills the picture.
+// Places the camera so that the subject (its centre and radius) fills the image.
 static void PlaceCamera(const glm::vec4& seen, bool isSheet, const Options& options) {
   const glm::vec3 middle = options.Get("at", glm::vec3(seen));
   const float angle = isSheet ? 4 : options.Get("angle", 30.f),
@@ -194,7 +194,7 @@ static void PlaceCamera(const glm::vec4& seen, bool isSheet, const Options& opti
   camera->farClip = distance * 50;
 }
 
-static void CountAnew() { Graphics::Get().calls = Graphics::Get().triangles = 0; }
+static void ResetCounters() { Graphics::Get().calls = Graphics::Get().triangles = 0; }
 static bool Save(const std::string& file) {
   const bool isSaved = Window::SavePicture(file);
   std::printf("%s: %u draw calls, %u triangles\n", file.c_str(), Graphics::Get().calls, Graphics::Get().triangles);
@@ -210,21 +210,21 @@ static void Measure(int view, int frames) {
     Window::Present();
     for (FrameCosts* c : {&own, &all}) c->End();
   }
-  std::printf("view %d: least %.1f ms, median %.1f ms of this thread; %.1f and %.1f ms of all\n", view, own.Of(0),
-              own.Of(.5), all.Of(0), all.Of(.5));
+  std::printf("view %d: min %.1f ms, median %.1f ms CPU time in this thread; %.1f and %.1f ms in all threads\n", view,
+              own.Of(0), own.Of(.5), all.Of(0), all.Of(.5));
 }
 
-// Several places in one scene: the pictures are called OUT1.png and so on.
-static bool TakeViews(std::string_view places, const std::string& out, int framesToMeasure) {
+// Renders a scene from several positions into OUT1.png, OUT2.png and so on.
+static bool RenderViews(std::string_view places, const std::string& out, int framesToMeasure) {
   bool areSaved = true;
   for (int number = 1; !places.empty();) {
-    if (!LookFrom(NextPart(places, ";"))) continue;
+    if (!MoveCamera(NextPart(places, ";"))) continue;
     World::Frame(0);
     if (framesToMeasure) {
       Drawing::Frame();
       Measure(number, framesToMeasure);
     }
-    CountAnew();
+    ResetCounters();
     Drawing::Frame();
     areSaved &= Save(out.substr(0, out.size() - 4) + std::to_string(number++) + ".png");
   }
@@ -266,7 +266,7 @@ int main(int count, char** words) {
   World::Frame(0);
   Drawing::Frame();
   bool areSaved = Window::SavePicture(out);
-  areSaved &= TakeViews(options.Get<std::string>("views", ""), out, options.Get("bench", 0));
+  areSaved &= RenderViews(options.Get<std::string>("views", ""), out, options.Get("bench", 0));
   std::printf("%s: %u draw calls, %u triangles\n", out.c_str(), Graphics::Get().calls, Graphics::Get().triangles);
   World::Reset();
   Window::Close();

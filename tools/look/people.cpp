@@ -22,7 +22,7 @@ glm::vec2 People(const std::string& who, size_t columns, float yaw, const std::s
     std::vector<std::string> items = Cut(all[i], " ");
     if (items.empty() || EquipManager::GetGender(items[0]) == Character::Gender::None) return glm::vec2(0);
     const Ref<Object> body = EquipManager::Create(items[0]);
-    const glm::vec2 place(float(columns - 1) / 2 - float(i % columns), float(rows - 1 - i / columns));  // x goes left
+    const glm::vec2 place(float(columns - 1) / 2 - float(i % columns), float(rows - 1 - i / columns));  // x points left
     body->SetPosition(glm::vec3(place * cell, 0));
     body->SetAngles({0, -yaw, 0});
     const auto weapon = std::find_if(items.begin(), items.end(),

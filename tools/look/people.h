@@ -2,7 +2,6 @@
 #include <glm/glm.hpp>
 #include <string>
 
-// Characters with what they wear and hold, side by side in rows: "SAS B2001 A0110; SDU". Answers with the width and
-// height that they take, standing on 0; nothing when the first is no character's name. `side` is a colour, if they have
-// one.
+// Creates characters with clothes and weapons in rows: "SAS B2001 A0110; SDU". Their feet are at height 0. Returns the
+// width and height of all, or 0 if a name isn't a character's. `side` is the team colour, or empty.
 glm::vec2 People(const std::string& who, size_t columns, float yaw, const std::string& side);

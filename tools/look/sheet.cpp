@@ -39,7 +39,7 @@ glm::vec2 Sheet(const std::string& folder, size_t columns, float yaw, float pitc
   const glm::quat turn = glm::angleAxis(pitch, glm::vec3(1, 0, 0)) * glm::angleAxis(-yaw, glm::vec3(0, 1, 0));
   std::vector<Shown> all;
   glm::vec2 cell(0);
-  const glm::vec2 whole(.6f, .3f);  // of a cell when all are as large as they can be
+  const glm::vec2 whole(.6f, .3f);  // cell size when the models are scaled to fill it
   for (const std::string& path : Content::List("models/" + folder, Model::endings)) {
     if (path.find('/', folder.size() + 8) != path.npos || !AssetCache::Load<Model>(path)) continue;
     all.push_back(Show(path, turn));
@@ -50,7 +50,7 @@ glm::vec2 Sheet(const std::string& folder, size_t columns, float yaw, float pitc
   const size_t rows = (all.size() + columns - 1) / columns;
   for (size_t i = 0; i < all.size(); ++i) {
     const glm::vec2 place(float(columns - 1) / 2 - float(i % columns),
-                          float(rows - 1) / 2 - float(i / columns));  // x goes left
+                          float(rows - 1) / 2 - float(i / columns));  // x points left
     all[i].object->SetPosition(glm::vec3(place * cell, 0) - (all[i].least + all[i].most) * .5f);
     std::printf("%s%s", all[i].name.c_str(), i % columns + 1 == columns || i + 1 == all.size() ? "\n" : " | ");
   }

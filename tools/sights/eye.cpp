@@ -17,8 +17,8 @@ Eye::Eye(const Model& map) : detailRadius(map.detailRadius) {
 }
 
 void Eye::Look(glm::vec3 from, std::optional<Model::Level> level, std::vector<char>& seen) {
-  constexpr float pixels = 430;  // has a metre that is a metre away
-  constexpr glm::vec3 ways[] = {{1, 0, 0}, {-1, 0, 0}, {0, 1, 0}, {0, -1, 0}, {0, 0, 1}, {0, 0, -1}};
+  constexpr float pixels = 430;  // size of 1 m at a distance of 1 m
+  constexpr glm::vec3 directions[] = {{1, 0, 0}, {-1, 0, 0}, {0, 1, 0}, {0, -1, 0}, {0, 0, 1}, {0, 0, -1}};
   const glm::mat4 square = glm::perspectiveLH_NO(glm::radians(90.f), 1.f, .02f, 500.f);
   const Frustum detail(square, from, pixels);
   near.clear();
@@ -26,9 +26,9 @@ void Eye::Look(glm::vec3 from, std::optional<Model::Level> level, std::vector<ch
     if (!part.chunk.LooksAway(from) && level.value_or(detail.LevelOf(part.chunk.cell, detailRadius)) == part.level)
       near.emplace_back(glm::distance(from, part.chunk.bounds.centre), &part);
   std::sort(near.begin(), near.end());
-  for (glm::vec3 way : ways) {
+  for (glm::vec3 direction : directions) {
     const glm::mat4 toPicture =
-        square * glm::lookAtLH(from, from + way, way.y == 0 ? glm::vec3(0, 1, 0) : glm::vec3(0, 0, 1));
+        square * glm::lookAtLH(from, from + direction, direction.y == 0 ? glm::vec3(0, 1, 0) : glm::vec3(0, 0, 1));
     const Frustum view(toPicture, from, pixels);
     picture.Begin(toPicture, from);
     for (auto [distance, part] : near) {

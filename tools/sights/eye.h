@@ -4,23 +4,23 @@
 #include "engine/render/models/cover.h"
 #include "engine/render/models/model.h"
 
-// Looks at a map from one place in all directions at once.
+// Finds the visible triangles of a map from one point, in all directions.
 class Eye {
  public:
   explicit Eye(const engine::Model& map);
-  // Marks what is seen: each triangle of all levels of detail, one level after the other. All of the map has that
-  // level, or each part as much detail as players see from there.
+  // Marks the visible triangles; `seen` has those of all levels of detail, one level after the other. Without a level,
+  // each part has the one that players would see from there.
   void Look(glm::vec3 from, std::optional<engine::Model::Level> level, std::vector<char>& seen);
 
  private:
   struct Part {
     engine::ModelTriangles::Chunk chunk;
-    uint32_t first;  // of its triangles
+    uint32_t first;  // triangle
     engine::Model::Level level;
   };
   std::vector<Part> parts;
-  std::vector<std::pair<float, const Part*>> near;  // those that are drawn, and how far they are
+  std::vector<std::pair<float, const Part*>> near;  // the parts to draw, by distance
   float detailRadius;
-  std::vector<glm::vec3> corners;  // three of each triangle
+  std::vector<glm::vec3> corners;  // three per triangle
   engine::Cover picture{{400, 400}};
 };

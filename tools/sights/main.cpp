@@ -1,9 +1,9 @@
-// Works out which pieces of the maps are seen from where, so that the rest need not be drawn:
+// Computes which parts of the maps are visible from where, so that the rest isn't drawn:
 //
-//   saltyard_sights [MAP...]           writes content/light/MAP.sight where it is out of date, of all maps without an
-//   argument saltyard_sights --check [MAP...]   compares pictures with and without it
+//   saltyard_sights [MAP...]           updates content/light/MAP.sight if it is out of date; default: all maps
+//   saltyard_sights --check [MAP...]   compares screenshots with and without it
 //
-// tools/light_maps runs it after the light, which decides about the pieces.
+// tools/light_maps runs it after baking the light, which determines the parts.
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -28,14 +28,16 @@ using namespace engine;
 using servers::Ways;
 
 namespace {
-// All places in which the eyes of somebody who walks, crouches or jumps can be.
+// All cells in which the eyes of a walking, crouching or jumping player can be.
 std::vector<glm::ivec3> PlacesOf(const Ways& ways) {
   std::vector<glm::ivec3> out;
   for (int i = 0; i < ways.Count(); ++i)
     for (float up : {.8f, 1.7f, 2.7f})
       for (glm::vec2 aside : {glm::vec2(.6f, .6f), {-.6f, .6f}, {.6f, -.6f}, {-.6f, -.6f}})
         out.push_back(MapSight::PlaceOf(ways.At(i) + glm::vec3(aside.x, up, aside.y)));
-  auto order = [](glm::ivec3 p) { return std::tuple(p.y, p.z >> 1, p.x >> 2, p.z, p.x); };  // neighbours share a byte
+  auto order = [](glm::ivec3 p) {
+    return std::tuple(p.y, p.z >> 1, p.x >> 2, p.z, p.x);
+  };  // so that neighbours share a byte
   std::sort(out.begin(), out.end(), [&](glm::ivec3 a, glm::ivec3 b) { return order(a) < order(b); });
   out.erase(std::unique(out.begin(), out.end()), out.end());
   return out;
@@ -54,7 +56,7 @@ bool IsInSolid(const RayTree& solids, glm::vec3 point) {
                        [&](glm::vec3 way) { return solids.First(point, way, 300).inside; }) > 1;
 }
 
-// Whether anybody's eyes can be there. From within a floor both storeys would be seen.
+// Whether a player's eyes can be there. Points inside a floor would see both storeys.
 bool IsAboveGround(const Ways& ways, glm::vec3 point) {
   for (int i = 0; i < ways.Count(); ++i)
     if (const glm::vec3 d = point - ways.At(i); d.y > .15f && d.y < 2.95f && d.x * d.x + d.z * d.z < 1.5f * 1.5f)
@@ -62,7 +64,7 @@ bool IsAboveGround(const Ways& ways, glm::vec3 point) {
   return false;
 }
 
-// What stands right before the eyes hides much when it is seen, and may be seen from a few spots only.
+// Marks everything very close as visible: it covers much of the screen, but the sampled points may miss it.
 void AddNear(const Model& map, glm::ivec3 place, std::vector<char>& seen) {
   constexpr float near = .4f;
   const glm::vec3 corner = glm::vec3(place) * MapSight::placeSide + MapSight::firstPlace;
@@ -80,8 +82,9 @@ void AddNear(const Model& map, glm::ivec3 place, std::vector<char>& seen) {
 }
 
 std::vector<std::vector<char>> Look(const Model& map, const Ways& ways, const std::vector<glm::ivec3>& places) {
-  constexpr glm::ivec3 points(5, 9, 5);  // in each place; what one sees over is a matter of height
-  // Through a scope, or on another screen, any of them may be drawn at any distance.
+  constexpr glm::ivec3 points(5, 9,
+                              5);  // samples per cell; more vertically, because height decides what can be seen over
+  // With a scope or another screen size, any level can be drawn at any distance.
   constexpr std::optional<Model::Level> levels[] = {{}, Model::Middle, Model::Near, Model::Middle,
                                                     {}, Model::Near,   Model::Far,  Model::Middle};
   const RayTree solids = TreeOf(map);
@@ -105,8 +108,8 @@ std::vector<std::vector<char>> Look(const Model& map, const Ways& ways, const st
   return seen;
 }
 
-// Draws the map from anywhere that people go, with and without what is known, and names the places from which most
-// pixels differ.
+// Renders the map from random player positions with and without the visibility data, and prints the positions where
+// most pixels differ.
 void Compare(Model& map, const Ways& ways) {
   Object* eye = World::Make("eye", World::Scene().get());
   auto* camera = eye->Add<Camera>();
@@ -122,13 +125,13 @@ void Compare(Model& map, const Ways& ways) {
   std::vector<std::pair<long, std::string>> views;
   uint64_t with = 0, without = 0;
   for (int i = 0; i < 200; ++i) {
-    camera->fieldOfView = i % 2 ? 64 : 12;  // with bare eyes, or through a scope
+    camera->fieldOfView = i % 2 ? 64 : 12;  // without and with a scope
     const glm::vec3 at = ways.At(int(random() % unsigned(ways.Count()))) +
                          glm::vec3(between(-.3f, .3f), between(.9f, 2.5f), between(-.3f, .3f));
     const glm::vec2 turn(between(-15, 20), between(0, 360));
     eye->SetPosition(at);
     eye->SetAngles({turn, 0});
-    draw();  // the shadows around this place are drawn anew
+    draw();  // updates the shadows around this position
     const std::vector<glm::u8vec4> some = draw();
     with += Graphics::Get().triangles;
     const std::shared_ptr<MapSight> sight = std::move(map.sight);
@@ -141,7 +144,7 @@ void Compare(Model& map, const Ways& ways) {
                                            i % 2 ? "" : " through a scope"));
   }
   std::sort(views.rbegin(), views.rend());
-  std::cout << with / views.size() << " triangles in place of " << without / views.size() << "; pixels that differ:\n";
+  std::cout << with / views.size() << " triangles instead of " << without / views.size() << "; different pixels:\n";
   for (size_t i = 0; i < 5; ++i) std::cout << "  " << views[i].first << " from \"" << views[i].second << "\"\n";
 }
 }  // namespace

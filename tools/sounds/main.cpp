@@ -1,5 +1,4 @@
-// Makes the sounds of the content from their recipes: saltyard_sounds FOLDER FILE... writes FOLDER/FILE for each,
-// a .wav or, a tenth as large, an .ogg.
+// Renders sounds from their recipes: saltyard_sounds FOLDER FILE... writes FOLDER/FILE for each, as .wav or .ogg.
 #include <algorithm>
 #include <filesystem>
 #include <iostream>
@@ -16,7 +15,8 @@ static bool Write(const Recipe& recipe, const std::string& file) {
   std::filesystem::create_directories(std::filesystem::path(file).parent_path());
   const int format = file.ends_with(".ogg") ? SF_FORMAT_OGG | SF_FORMAT_VORBIS : SF_FORMAT_WAV | SF_FORMAT_PCM_16;
   SndfileHandle out(file, SFM_WRITE, format, channels, Recipe::rate);
-  for (size_t at = 0, count; at < samples.size(); at += count) {  // Vorbis dies of a whole song at once
+  for (size_t at = 0, count; at < samples.size();
+       at += count) {  // the Vorbis encoder crashes if it gets a whole song at once
     count = std::min(samples.size() - at, size_t(Recipe::rate));
     if (out.write(samples.data() + at, sf_count_t(count)) != sf_count_t(count)) return false;
   }
@@ -25,15 +25,16 @@ static bool Write(const Recipe& recipe, const std::string& file) {
 
 int main(int count, char** arguments) {
   if (count < 3 || !Content::Open("content")) {
-    std::cerr << "saltyard_sounds FOLDER FILE...: writes FOLDER/FILE, .wav or .ogg, in the project's folder\n";
+    std::cerr
+        << "saltyard_sounds FOLDER FILE...: renders sounds to FOLDER/FILE (.wav or .ogg). Run it in the project's folder.\n";
     return 2;
   }
   for (int i = 2; i < count; ++i) {
     const std::string name = arguments[i], file = std::string(arguments[1]) + "/" + name;
     const std::string path = "Sound/" + name.substr(0, name.rfind('.'));
-    const auto recipe = AssetCache::Load<Recipe>(path);  // says what is wrong with it
+    const auto recipe = AssetCache::Load<Recipe>(path);  // logs errors in the recipe
     if (!recipe || !ContentErrors::All().empty() || !Write(*recipe, file)) {
-      std::cerr << file << " could not be made\n";
+      std::cerr << file << " could not be rendered\n";
       return 1;
     }
   }

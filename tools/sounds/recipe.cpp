@@ -6,8 +6,8 @@
 namespace engine {
 namespace {
 constexpr float rate = float(Recipe::rate);
-constexpr float turn = 6.2831853f;
-constexpr float afterwards = 2;  // seconds in which echoes may ring on
+constexpr float twoPi = 6.2831853f;
+constexpr float tail = 2;  // seconds for echo and reverb after the end
 
 size_t Samples(float seconds) { return size_t(std::max(0.f, seconds) * rate); }
 
@@ -18,7 +18,7 @@ struct Signal {
   size_t Length() const { return channels[0].size(); }
 };
 
-// Passes what lies below or above an edge that may glide. Two poles.
+// Two-pole low-pass or high-pass filter with a changing cut-off frequency.
 struct Filter {
   float a = 0, b = 0;
   void Run(Channel& c, Glide edge, float peak, bool above) {
@@ -26,7 +26,7 @@ struct Filter {
     float g = 0, k = 0;
     for (size_t i = 0; i < c.size(); ++i) {
       if (i % 32 == 0) {
-        g = std::tan(turn / 2 * std::min(edge.At(float(i) / float(c.size())), rate * .45f) / rate);
+        g = std::tan(twoPi / 2 * std::min(edge.At(float(i) / float(c.size())), rate * .45f) / rate);
         k = 1 / (1 + g * (g + damping));
       }
       const float high = (c[i] - (damping + g) * a - b) * k, middle = g * high + a, low = g * middle + b;
@@ -42,25 +42,25 @@ void AddEcho(Channel& c, glm::vec2 echo) {
   const float part = std::clamp(echo.y, 0.f, .9f);
   for (size_t i = delay; i < c.size(); ++i) c[i] += c[i - delay] * part;
 }
-// A room: four delays that never agree, then two that smear. Left and right differ a little.
+// Reverb: four comb filters and two all-pass filters, slightly different for left and right.
 void AddSpace(Channel& c, glm::vec2 space, size_t side) {
-  static constexpr float combs[] = {.0297f, .0371f, .0411f, .0437f}, smears[] = {.005f, .0017f};
+  static constexpr float combs[] = {.0297f, .0371f, .0411f, .0437f}, allPasses[] = {.005f, .0017f};
   const float size = std::clamp(space.x, .1f, 4.f);
   Channel wet(c.size());
   for (float comb : combs) {
     const size_t delay = Samples(comb * std::min(size, 1.5f)) + side * 23;
     const float back = std::pow(.001f, comb / (size * .8f));
     Channel line(delay);
-    float dull = 0;
+    float damped = 0;
     for (size_t i = 0; i < c.size(); ++i) {
       float& old = line[i % delay];
       wet[i] += old * .25f;
-      dull += (old - dull) * .6f;  // walls swallow the bright part first
-      old = c[i] + dull * back;
+      damped += (old - damped) * .6f;  // walls absorb high frequencies first
+      old = c[i] + damped * back;
     }
   }
-  for (float smear : smears) {
-    const size_t delay = Samples(smear) + side * 7;
+  for (float allPass : allPasses) {
+    const size_t delay = Samples(allPass) + side * 7;
     Channel line(delay);
     for (size_t i = 0; i < c.size(); ++i) {
       float& old = line[i % delay];
@@ -73,17 +73,17 @@ void AddSpace(Channel& c, glm::vec2 space, size_t side) {
 }
 
 struct Player {
-  // Adds a layer to `out`. `pitch` is that of the note around it, `left` the time that is left.
+  // Adds a layer to `out`. `pitch` is that of the current note, `left` the remaining time in seconds.
   void Add(const Layer& l, float pitch, size_t start, float left, Signal& out) const {
     start += Samples(l.at);
     if (start >= out.Length()) return;
     const float length = std::min(l.length > 0 ? l.length : left - l.at, float(out.Length() - start) / rate);
     if (length <= 0) return;
-    const bool rings = l.echo.y > 0 || l.space.y > 0;
-    const bool holds = l.kind <= Layer::Kind::Beat;
-    Signal own(holds ? out.channels.size() : 1,
-               std::min(out.Length() - start, Samples(length + (rings ? afterwards : 0)) + 1));
-    if (!holds) Tone(l, pitch, own.channels[0], length);
+    const bool hasTail = l.echo.y > 0 || l.space.y > 0;
+    const bool isContainer = l.kind <= Layer::Kind::Beat;
+    Signal own(isContainer ? out.channels.size() : 1,
+               std::min(out.Length() - start, Samples(length + (hasTail ? tail : 0)) + 1));
+    if (!isContainer) Tone(l, pitch, own.channels[0], length);
     else if (l.kind == Layer::Kind::Group) AddInside(l, pitch, 0, length, own);
     else
       for (const Layer::Note& n : l.notes) AddNote(l, n, pitch, own);
@@ -94,7 +94,7 @@ struct Player {
       if (l.high) Filter().Run(c, l.high, l.peak, true);
       if (l.drive > 0)
         for (float& s : c) s = std::tanh(s * (1 + l.drive)) / std::tanh(1 + l.drive);
-      if (!holds || l.decay > 0) Shape(l, c, Samples(length));
+      if (!isContainer || l.decay > 0) Shape(l, c, Samples(length));
       if (l.echo.y > 0) AddEcho(c, l.echo);
       if (l.space.y > 0) AddSpace(c, l.space, side);
     }
@@ -110,7 +110,7 @@ struct Player {
     for (const Layer& c : l.inside) Add(c, pitch, start, length, out);
   }
   void AddNote(const Layer& l, const Layer::Note& n, float pitch, Signal& out) const {
-    const float length = n.length > 0 ? n.length : afterwards;
+    const float length = n.length > 0 ? n.length : tail;
     if (n.gain == 1) return AddInside(l, n.pitch * pitch, Samples(n.at), length, out);
     Layer soft;
     soft.gain = n.gain;
@@ -133,21 +133,21 @@ struct Player {
   static void Tone(const Layer& l, float note, Channel& c, float length) {
     if (l.kind == Layer::Kind::Noise) return Noise(l.seed, c);
     if (l.kind == Layer::Kind::Voice) {
-      const Channel said = Platform::Speak(l.text, l.voice, l.speed);
-      std::copy_n(said.begin(), std::min(said.size(), c.size()), c.begin());
+      const Channel speech = Platform::Speak(l.text, l.voice, l.speed);
+      std::copy_n(speech.begin(), std::min(speech.size(), c.size()), c.begin());
       return;
     }
     const size_t count = std::min(c.size(), Samples(length) + 1);
     float phase = 0, second = 0, step = 0;
     for (size_t i = 0; i < count; ++i) {
-      if (i % 16 == 0) {  // often enough for the ear
-        const float shake = 1 + l.shake.y * std::sin(turn * l.shake.x * float(i) / rate);
+      if (i % 16 == 0) {  // changes are inaudible at this rate
+        const float shake = 1 + l.shake.y * std::sin(twoPi * l.shake.x * float(i) / rate);
         step = std::min(l.pitch.At(float(i) / float(count)) * note * shake / rate, .45f);
       }
       float at = phase;
       if (l.metal.y > 0) {
         const float fading = l.decay > 0 ? std::exp(-4 * float(i) / (l.decay * rate)) : 1;
-        at += l.metal.y * fading * std::sin(turn * second) / turn;
+        at += l.metal.y * fading * std::sin(twoPi * second) / twoPi;
         second += step * l.metal.x;
         second -= std::floor(second);
       }
@@ -159,17 +159,17 @@ struct Player {
   static float Wave(Layer::Kind kind, float at, float step) {
     switch (kind) {
       case Layer::Kind::Saw:
-        return 2 * at - 1 - Corner(at, step);
+        return 2 * at - 1 - PolyBlep(at, step);
       case Layer::Kind::Square:
-        return (at < .5f ? 1.f : -1.f) + Corner(at, step) - Corner(at < .5f ? at + .5f : at - .5f, step);
+        return (at < .5f ? 1.f : -1.f) + PolyBlep(at, step) - PolyBlep(at < .5f ? at + .5f : at - .5f, step);
       case Layer::Kind::Triangle:
         return 1 - 4 * std::abs(at - .5f);
       default:
-        return std::sin(turn * at);
+        return std::sin(twoPi * at);
     }
   }
-  // Rounds off a jump of the wave, which would whistle.
-  static float Corner(float at, float step) {
+  // Smooths the jumps of saw and square waves (PolyBLEP) to avoid aliasing.
+  static float PolyBlep(float at, float step) {
     if (at < step) {
       at /= step;
       return at + at - at * at - 1;
@@ -191,8 +191,8 @@ struct Player {
   }
 };
 
-// The loudest twentieth of a second, as the ear weighs it: deep tones count little.
-float LoudestMoment(const Signal& s) {
+// Level of the loudest 50 ms. Low frequencies count less, as for the ear.
+float PeakLevel(const Signal& s) {
   double most = 1e-9;
   const size_t moment = Samples(.05f);
   std::vector<double> sums(s.Length() / moment + 1);
@@ -211,7 +211,7 @@ float Glide::At(float part) const {
 
 std::vector<float> Recipe::Render() const {
   const size_t length = Samples(all.length);
-  Signal s(stereo ? 2 : 1, length + (loops ? Samples(afterwards) : 0));
+  Signal s(stereo ? 2 : 1, length + (loops ? Samples(tail) : 0));
   Player().Add(all, 1, 0, all.length, s);
   for (Channel& c : s.channels) {
     for (size_t i = length; i < c.size(); ++i) c[i % length] += c[i];
@@ -219,11 +219,11 @@ std::vector<float> Recipe::Render() const {
     if (!loops)
       for (size_t i = 0, n = std::min(length, Samples(.01f)); i < n; ++i) c[length - 1 - i] *= float(i) / float(n);
   }
-  const float gain = std::pow(10.f, loudness / 20) / LoudestMoment(s);
+  const float gain = std::pow(10.f, loudness / 20) / PeakLevel(s);
   std::vector<float> out(length * s.channels.size());
   for (size_t side = 0; side < s.channels.size(); ++side)
     for (size_t i = 0; i < length; ++i) {
-      const float x = s.channels[side][i] * gain, size = std::abs(x);  // peaks are pressed down softly
+      const float x = s.channels[side][i] * gain, size = std::abs(x);  // soft limiter
       out[i * s.channels.size() + side] = size < .7f ? x : std::copysign(.7f + .3f * std::tanh((size - .7f) / .3f), x);
     }
   return out;

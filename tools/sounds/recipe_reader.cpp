@@ -7,8 +7,8 @@
 
 namespace engine {
 namespace {
-constexpr float longest = 300;  // seconds
-constexpr size_t mostNotes = 4000;
+constexpr float maxLength = 300;  // seconds
+constexpr size_t maxNotes = 4000;
 
 const std::pair<std::string_view, Layer::Kind> kinds[] = {
     {"Sound", Layer::Kind::Group},       {"Group", Layer::Kind::Group},   {"Notes", Layer::Kind::Notes},
@@ -22,9 +22,9 @@ Glide ReadGlide(const Element& e, std::string_view attribute, Glide otherwise = 
   return {n[0], n.back()};
 }
 
-// "A3", "C#4", "Bb2": its pitch, tuned to an A of 440.
+// Frequency of a note such as "A3", "C#4" or "Bb2", with A4 = 440 Hz. Returns 0 if it isn't one.
 float PitchOf(std::string_view note) {
-  static constexpr int steps[] = {9, 11, 0, 2, 4, 5, 7};  // from A to G, above C
+  static constexpr int steps[] = {9, 11, 0, 2, 4, 5, 7};  // semitones above C, from A to G
   if (note.size() < 2 || note[0] < 'A' || note[0] > 'G') return 0;
   int step = steps[note[0] - 'A'];
   note.remove_prefix(1);
@@ -40,7 +40,7 @@ float PitchOf(std::string_view note) {
   return 440 * std::exp2(float(step - 9) / 12 + float(octave - 4));
 }
 
-// "A3 C4+E4*2 - B3": notes in a row; + sounds them together, * makes them longer, - is a rest.
+// "A3 C4+E4*2 - B3": a sequence of notes; + plays notes together, * makes them longer, - is a rest.
 void ReadNotes(const Element& e, Layer& l, float beat) {
   std::string_view play = e.Text("play");
   for (float at = 0; !play.empty();) {
@@ -54,14 +54,14 @@ void ReadNotes(const Element& e, Layer& l, float beat) {
     while (!chord.empty() && chord != "-") {
       const std::string_view note = NextPart(chord, "+");
       const float pitch = PitchOf(note);
-      if (pitch <= 0 || !(length > 0) || l.notes.size() >= mostNotes)
-        e.Fail("play has something that is no note: " + std::string(note));
+      if (pitch <= 0 || !(length > 0) || l.notes.size() >= maxNotes)
+        e.Fail("play contains something that is no note: " + std::string(note));
       l.notes.push_back({at, length, pitch});
     }
     at += length;
   }
 }
-// "x--x x--o": x is a stroke, o a soft one, anything else a rest; blanks only part them.
+// "x--x x--o": x is a stroke, o a soft one, anything else a rest. Spaces are ignored.
 void ReadBeat(const Element& e, Layer& l, float beat) {
   float at = 0;
   for (char c : e.Text("play")) {
@@ -106,12 +106,12 @@ Layer ReadLayer(const Element& e) {
   l.voice = e.Text("voice", "en-us");
   if (l.voice.find('/') != l.voice.npos) e.Fail("a voice has a name, not a path");
   l.speed = e.Number("speed", l.speed);
-  if (!(l.at <= longest) || !(l.length <= longest)) e.Fail("too long");
+  if (!(l.at <= maxLength) || !(l.length <= maxLength)) e.Fail("too long");
   if (l.kind == Layer::Kind::Notes) ReadNotes(e, l, e.Number("beat", .5f));
   if (l.kind == Layer::Kind::Beat) ReadBeat(e, l, e.Number("beat", .5f));
   for (const Element& c : e.children) {
     l.inside.push_back(ReadLayer(c));
-    l.inside.back().seed += uint32_t(l.inside.size()) * 40503;  // parts used several times differ
+    l.inside.back().seed += uint32_t(l.inside.size()) * 40503;  // copies of a part get different noise
   }
   return l;
 }

@@ -12,10 +12,10 @@
 using namespace engine;
 
 namespace {
-constexpr float longest = 35;                                              // metres that one should see
-constexpr float soonest = 3.5f;                                            // seconds after which enemies may meet
-constexpr size_t room = 16;                                                // square metres that want a second door
-constexpr uint32_t marked = solids & ~MaskOf({Layer::Glass, Layer::Sea});  // those are not models
+constexpr float maxSight = 35;      // metres
+constexpr float minContact = 3.5f;  // seconds until enemies may see each other
+constexpr size_t roomSize = 16;     // square metres; larger areas need two entrances
+constexpr uint32_t marked = solids & ~MaskOf({Layer::Glass, Layer::Sea});  // their colliders have no matching model
 
 class Adviser {
  public:
@@ -34,12 +34,12 @@ class Adviser {
         if (!survey.Sees(i, k)) continue;
         const Line line{glm::distance(from, Place(k)), from, Place(k)};
         ++seen;
-        far += line.length > longest;
-        if (line.length > longest) lines.push_back(line);
+        far += line.length > maxSight;
+        if (line.length > maxSight) lines.push_back(line);
         const size_t a = size_t(survey.Lookouts()[size_t(i)]), b = size_t(survey.Lookouts()[size_t(k)]);
         const float met = std::min(std::max(red[a], blue[b]), std::max(red[b], blue[a]));
         first = std::min(first, met);
-        if (met < soonest) early.push_back({met, from, line.to});
+        if (met < minContact) early.push_back({met, from, line.to});
       }
       if (HasCover(from)) continue;
       ++bare;
@@ -47,24 +47,24 @@ class Adviser {
     }
     const auto [least, most] = ToTheMiddle();
     fmt::print(
-        "{}: {:.1f} to {:.1f} s to the middle, enemies in sight after {:.1f} s; of what one sees, {} % is farther than {:.0f} m; {} % of all "
-        "places have no cover within 4 m\n",
-        name, least, most, first, far * 100 / std::max(seen, 1), longest, bare * 100 / std::max(count, 1));
+        "{}: {:.1f} to {:.1f} s to the middle, enemies in sight after {:.1f} s, {}% of all sight lines longer than {:.0f} m, {}% of all "
+        "places without cover within 4 m\n",
+        name, least, most, first, far * 100 / std::max(seen, 1), maxSight, bare * 100 / std::max(count, 1));
     std::sort(early.begin(), early.end(), [](const Line& a, const Line& b) { return a.length < b.length; });
-    NameLines(early, [](float seconds) { return fmt::format("enemies meet after {:.1f} s", seconds); });
+    NameLines(early, [](float seconds) { return fmt::format("enemies see each other after {:.1f} s", seconds); });
     std::sort(lines.begin(), lines.end(), [](const Line& a, const Line& b) { return a.length > b.length; });
-    NameLines(lines, [](float metres) { return fmt::format("one sees {:.0f} m", metres); });
+    NameLines(lines, [](float metres) { return fmt::format("sight line of {:.0f} m", metres); });
     NameApart(open, 5, "no cover at ");
     DeadEnds();
     Outlooks();
   }
 
-  // What stops a shot has to be seen: else its mark hangs in the air.
+  // Everything that stops a shot must be visible, or its bullet hole hangs in the air.
   void Marks() const {
     const RayTree seen = Seen();
     std::map<const Model*, std::vector<glm::vec3>> wrong;
     for (size_t i = 0; i < survey.Lookouts().size(); ++i) {
-      const glm::vec3 from = Place(int(i)) + glm::vec3(0, eyes, 0);
+      const glm::vec3 from = Place(int(i)) + glm::vec3(0, eyeHeight, 0);
       for (int k = 0; k < 80; ++k) {
         const float yaw = float(k) * 2.4f, up = float(k) * .01f - .4f;
         const auto hit = Physics::Ray(from, glm::normalize(glm::vec3(std::sin(yaw), up, std::cos(yaw))), 60, marked);
@@ -75,7 +75,8 @@ class Adviser {
     }
     for (auto& [model, places] : wrong)
       if (places.size() * 5 > survey.Lookouts().size())
-        Advise(fmt::format("{} shots leave their marks in the air, as at {}", places.size(), Text(places[0])));
+        Advise(
+            fmt::format("{} shots leave bullet holes in the air, for example at {}", places.size(), Text(places[0])));
   }
 
  private:
@@ -85,7 +86,7 @@ class Adviser {
   };
   void Advise(const std::string& what) const { fmt::print("  {}\n", what); }
 
-  // The worst first, each for all that are like it.
+  // Prints the worst lines, skipping those similar to one already printed.
   void NameLines(const std::vector<Line>& lines, std::string (*what)(float)) const {
     std::vector<Line> named;
     for (const Line& line : lines) {
@@ -118,22 +119,22 @@ class Adviser {
     return false;
   }
 
-  // Whoever begins should see where he can go.
+  // Players shouldn't face a wall when they spawn.
   void Outlooks() const {
     for (const char* kind : {"RedTeamSpawnPosition", "BlueTeamSpawnPosition", "IndividualSpawnPosition"})
       for (const Object* one : map.Find(kind)->Children()) {
-        const glm::vec3 from = one->Position() + glm::vec3(0, eyes, 0), way = one->Forward();
+        const glm::vec3 from = one->Position() + glm::vec3(0, eyeHeight, 0), way = one->Forward();
         if (Outlook(from, DegreesOf(way)) > 5) continue;
         const float middle = DegreesOf(-from);
         float best = middle;
         for (float aside = -60; aside <= 60; aside += 10)
           if (Outlook(from, middle + aside) > Outlook(from, best)) best = middle + aside;
-        Advise(fmt::format("who begins at {} looks at a wall, and farther at {:.0f} degrees", Text(one->Position()),
-                           best));
+        Advise(fmt::format("the spawn point at {} faces a wall; {:.0f} degrees has the best view",
+                           Text(one->Position()), best));
       }
   }
   static float DegreesOf(glm::vec3 way) { return glm::degrees(std::atan2(way.x, way.z)); }
-  // How far one sees there, in metres; what is very far counts no more than what is far.
+  // Average view distance in that direction, in metres, with distances capped.
   static float Outlook(glm::vec3 from, float turn) {
     constexpr float most = 20;
     float sum = 0;
@@ -145,7 +146,7 @@ class Adviser {
     return sum / 5;
   }
 
-  // Whoever stands in a door shuts it: what is then cut off had no other way in.
+  // Blocks each waypoint in turn. Areas that are then cut off have only one entrance.
   void DeadEnds() const {
     const auto& waypoints = survey.Waypoints();
     std::vector<glm::vec3> ends;
@@ -163,31 +164,31 @@ class Adviser {
         parts.push_back(std::move(part));
       }
       std::sort(parts.begin(), parts.end(), [](auto& a, auto& b) { return a.size() > b.size(); });
-      for (size_t i = 1; i < parts.size() && parts[i].size() >= room; ++i) {
+      for (size_t i = 1; i < parts.size() && parts[i].size() >= roomSize; ++i) {
         glm::vec3 middle(0);
         for (int waypoint : parts[i]) middle += waypoints[size_t(waypoint)].at / float(parts[i].size());
         ends.push_back(middle);
       }
     }
-    NameApart(ends, 6, "only one way leads to ");
+    NameApart(ends, 6, "only one entrance to ");
   }
 
   glm::vec3 Place(int lookout) const { return survey.Waypoints()[size_t(survey.Lookouts()[size_t(lookout)])].at; }
-  // To all places, from that side's nearest beginning.
-  std::vector<float> Seconds(Survey::Beginning side) const {
+  // Running times to all waypoints from the team's nearest spawn point.
+  std::vector<float> Seconds(Survey::SpawnKind side) const {
     std::vector<float> least(survey.Waypoints().size(), 1e9f);
-    for (const glm::vec3& at : survey.Beginnings(side)) {
+    for (const glm::vec3& at : survey.SpawnPoints(side)) {
       const std::vector<float> far = survey.Distances(survey.Nearest(at));
-      for (size_t i = 0; i < far.size(); ++i) least[i] = std::min(least[i], far[i] / pace);
+      for (size_t i = 0; i < far.size(); ++i) least[i] = std::min(least[i], far[i] / runSpeed);
     }
     return least;
   }
-  // Seconds until the first of the other side can be met.
+  // The shortest and the maxSight time until a player can meet an enemy.
   std::pair<float, float> ToTheMiddle() const {
     float least = 1e9f, most = 0;
     for (auto [own, other] : {std::pair(Survey::Red, Survey::Blue), {Survey::Blue, Survey::Red}}) {
       const std::vector<float> enemies = Seconds(other);
-      for (const glm::vec3& at : survey.Beginnings(own)) {
+      for (const glm::vec3& at : survey.SpawnPoints(own)) {
         const float half = enemies[size_t(survey.Nearest(at))] / 2;
         least = std::min(least, half);
         most = std::max(most, half);
@@ -215,7 +216,7 @@ class Adviser {
 };
 }  // namespace
 
-void TellHowItPlays(const std::string& name, const Object& map, const Survey& survey) {
+void PrintAdvice(const std::string& name, const Object& map, const Survey& survey) {
   Adviser adviser(name, map, survey);
   adviser.Play();
   adviser.Marks();

@@ -1,6 +1,6 @@
-// How a map plays.
+// Checks a map against the design rules (docs/maps.md).
 #pragma once
 #include "survey.h"
 
-// Its figures in a line, then the places that stand against the rules for maps, the worst first.
-void TellHowItPlays(const std::string& name, const engine::Object& map, const Survey& survey);
+// Prints statistics in one line, then the places that violate the rules, the worst first.
+void PrintAdvice(const std::string& name, const engine::Object& map, const Survey& survey);

@@ -13,10 +13,10 @@
 using namespace engine;
 
 namespace {
-constexpr float jump = 1.36f;  // what a jump gets a body onto
-constexpr float bottom = 60;   // whoever falls farther has left the world
+constexpr float jump = 1.36f;  // height that a jump reaches
+constexpr float bottom = 60;   // falling farther means leaving the world
 
-// Water may be deep: then one falls through its surface.
+// Finds the ground below, ignoring the surface of deep water.
 std::optional<glm::vec3> Below(glm::vec3 from) {
   for (float left = bottom + 2; left > 0;) {
     const auto hit = Physics::Ray(from, {0, -1, 0}, left, stopsBodies);
@@ -28,7 +28,7 @@ std::optional<glm::vec3> Below(glm::vec3 from) {
   return {};
 }
 
-// Runs and jumps as players do.
+// Runs and jumps like a player.
 class Runner {
  public:
   Runner() : body(World::Make("Runner")), feet(*body->Add<CharacterController>()) {
@@ -37,11 +37,11 @@ class Runner {
     feet.centre = {0, .9f, 0};
   }
   ~Runner() { World::Destroy(body); }
-  // Where it is after three seconds.
+  // Returns the position after three seconds.
   glm::vec3 Run(glm::vec3 from, glm::vec3 towards, bool jumps) {
     constexpr float step = 1 / 30.f;
     body->SetPosition(from + glm::vec3(0, .03f, 0));
-    const glm::vec3 way = glm::normalize(glm::vec3(towards.x, 0, towards.z)) * pace;
+    const glm::vec3 way = glm::normalize(glm::vec3(towards.x, 0, towards.z)) * runSpeed;
     float rises = 0;
     for (int i = 0; i < 90; ++i) {
       if (feet.IsGrounded()) rises = jumps ? 4.6f : 0;
@@ -62,65 +62,67 @@ class Checker {
   bool Go() {
     Markers();
     Layers();
-    Begins();
+    SpawnPoints();
     Jumps();
-    return isRight;
+    return isValid;
   }
 
  private:
-  void Fault(const std::string& what) {
-    isRight = false;
+  void Report(const std::string& what) {
+    isValid = false;
     fmt::print("{}: {}\n", name, what);
   }
 
   void Markers() {
     for (auto [kind, count] : {std::pair(Survey::Alone, 16), {Survey::Red, 8}, {Survey::Blue, 8}})
-      if (int(survey.Beginnings(kind).size()) != count)
-        Fault(fmt::format("{} beginnings of kind {} instead of {}", survey.Beginnings(kind).size(), int(kind), count));
+      if (int(survey.SpawnPoints(kind).size()) != count)
+        Report(
+            fmt::format("{} spawn points of kind {} instead of {}", survey.SpawnPoints(kind).size(), int(kind), count));
     const Ref<Object> cameras = map.Find("CameraPosition");
     if (!cameras || !cameras->Child("Top") || !cameras->Child("Cameras"))
-      return Fault("CameraPosition needs Top and Cameras");
+      return Report("CameraPosition needs Top and Cameras");
     float highest = -1e9f;
     for (const auto& waypoint : survey.Waypoints()) highest = std::max(highest, waypoint.at.y);
-    if (cameras->Child("Top")->Position().y < highest + 12) Fault("Top is too near to the highest floor");
+    if (cameras->Child("Top")->Position().y < highest + 12)
+      Report("the camera Top must be at least 12 m above the highest floor");
   }
 
-  // Whatever stops bodies has to say how it sounds and splinters.
+  // Everything that stops characters needs a material, for its sounds and bullet impacts.
   void Layers() {
     std::set<std::string> named;
     map.Each<Collider>([&](const Collider& c) {
       const Object& o = c.object();
       constexpr uint32_t known = stopsBodies | MaskOf({Layer::Ladder, Layer::Interaction});
       if (!(known >> o.Layer() & 1) && named.insert(o.name).second)
-        Fault(fmt::format("\"{}\" at {} is of no material", o.name, Text(o.Position())));
+        Report(fmt::format("\"{}\" at {} has no material layer", o.name, Text(o.Position())));
     });
   }
 
-  void Begins() {
+  void SpawnPoints() {
     for (auto kind : {Survey::Alone, Survey::Red, Survey::Blue})
-      for (const glm::vec3& at : survey.Beginnings(kind)) {
+      for (const glm::vec3& at : survey.SpawnPoints(kind)) {
         const int waypoint = survey.Nearest(at);
         if (waypoint < 0 || glm::distance(survey.Waypoints()[size_t(waypoint)].at, at) > 1.2f)
-          Fault("nobody can walk from the beginning at " + Text(at));
+          Report("players can't walk away from the spawn point at " + Text(at));
         for (int i = 0; i < 8; ++i) {
           const float angle = float(i) * .7854f;
-          // A ray doesn't hit what it begins in: who stands in a solid sees out of it, but nobody sees him.
+          // Rays ignore colliders that they start in, so a spawn point inside one is found only by a ray from outside.
           const glm::vec3 chest = at + glm::vec3(0, .9f, 0), way(std::sin(angle), 0, std::cos(angle));
           if (IsFree(chest, chest + way * .5f) &&
               (!IsFree(chest, chest + way * 3.f) || IsFree(chest + way * 3.f, chest)))
             continue;
-          Fault("something sticks into the beginning at " + Text(at));
+          Report("a collider overlaps the spawn point at " + Text(at));
           break;
         }
       }
-    for (const glm::vec3& red : survey.Beginnings(Survey::Red))
-      for (const glm::vec3& blue : survey.Beginnings(Survey::Blue))
-        if (IsFree(red + glm::vec3(0, eyes, 0), blue + glm::vec3(0, chest, 0)))
-          Fault("red at " + Text(red) + " sees blue at " + Text(blue));
+    for (const glm::vec3& red : survey.SpawnPoints(Survey::Red))
+      for (const glm::vec3& blue : survey.SpawnPoints(Survey::Blue))
+        if (IsFree(red + glm::vec3(0, eyeHeight, 0), blue + glm::vec3(0, chestHeight, 0)))
+          Report("red's spawn point at " + Text(red) + " sees blue's at " + Text(blue));
   }
 
-  // Whoever jumps and falls as well reaches more than one walks to: from everywhere he has to come back, and never
-  // leaves the world. Rays find where that might be wrong, a body proves it.
+  // By jumping and falling, players reach more places than by walking. They must be able to return from all of them,
+  // and never fall out of the world. Rays find the suspicious places, and a simulated character confirms them.
   void Jumps() {
     Runner runner;
     std::map<Cell, glm::vec3> reached;
@@ -145,7 +147,7 @@ class Checker {
           if (lands->y > at.y - bottom + 1) before[reach(*lands)].push_back(from);
           else if (IsNew(at) && (runner.Run(at, to - at, false).y < at.y - bottom / 3 ||
                                  runner.Run(at, to - at, true).y < at.y - bottom / 3))
-            Name("one falls out of the world at ", at);
+            Name("players fall out of the world at ", at);
         }
     }
     auto comesBack = [&](const Cell& cell) {
@@ -166,10 +168,11 @@ class Checker {
         if (waypoint >= 0 && glm::distance(survey.Waypoints()[size_t(waypoint)].at, ends) < 1.2f) comesBack(cell);
       }
       follow();
-      if (!back.count(cell)) Name("nobody comes back from ", at);
+      if (!back.count(cell)) Name("players can't get back from ", at);
     }
   }
-  // Where one lands who goes, falls or jumps there; far below the world when there is nothing.
+  // Returns where a player lands who walks, falls or jumps there: nothing if blocked, far below the world if there is
+  // no ground.
   static std::optional<glm::vec3> Leap(glm::vec3 from, glm::vec3 to) {
     const glm::vec3 way = to - from, aside = glm::normalize(glm::vec3(-way.z, 0, way.x)) * .3f;
     for (float lift : {.4f, jump}) {
@@ -191,7 +194,7 @@ class Checker {
   }
   void Name(const char* what, glm::vec3 at) {
     named.push_back(at);
-    Fault(what + Text(at));
+    Report(what + Text(at));
   }
 
   using Cell = std::tuple<int, int, int>;
@@ -203,8 +206,8 @@ class Checker {
   const std::string& name;
   const Object& map;
   const Survey& survey;
-  std::vector<glm::vec3> named;  // where bodies are lost
-  bool isRight = true;
+  std::vector<glm::vec3> named;  // places already reported
+  bool isValid = true;
 };
 }  // namespace
 

@@ -1,6 +1,6 @@
-// What is wrong with a map.
+// Finds errors in a map.
 #pragma once
 #include "survey.h"
 
-// Names each fault in a line. True: there is none.
+// Prints one line per error. Returns true if there are none.
 bool Check(const std::string& name, const engine::Object& map, const Survey& survey);

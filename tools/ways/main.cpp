@@ -1,9 +1,9 @@
-// Works out where bodies can walk on the maps and what sees what, for the local servers' bots:
+// Computes the navigation graphs and lines of sight of the maps, for the bots of the local servers:
 //
-//   saltyard_ways [MAP...]           writes content/ways/MAP.txt, for all maps without an argument
-//   saltyard_ways --check [MAP...]   names what is wrong with them, and how they play
+//   saltyard_ways [MAP...]           writes content/ways/MAP.txt; default: all maps
+//   saltyard_ways --check [MAP...]   reports errors in the maps, and violations of the design rules
 //
-// To be run again when a map's solids or beginnings have changed.
+// Run it again after changing a map's colliders or spawn points.
 #include <fstream>
 
 #include "advice.h"
@@ -15,8 +15,8 @@
 
 using namespace engine;
 
-// Where one has just passed, bodies walk.
-static void LeaveOutTrains(const Object& map) {
+// Disables moving colliders such as trains, because players can walk where they pass.
+static void DisableTrains(const Object& map) {
   map.Each<ClipPlayer>([](const ClipPlayer& player) {
     for (const auto& clip : player.clips)
       for (const std::string& bone : clip->Bones())
@@ -28,20 +28,20 @@ static void LeaveOutTrains(const Object& map) {
 int main(int count, char** words) {
   const auto asked = MapWords::Read(count, words);
   if (!asked) return 2;
-  bool areRight = true;
+  bool isValid = true;
   for (const std::string& map : asked->maps) {
     World::ChangeScene([&] { return Template::Load("maps/" + map)->MakeDetached(); });
     for (int i = 0; i < 3; ++i) World::Frame(1. / 60);
-    LeaveOutTrains(*World::Scene());
+    DisableTrains(*World::Scene());
     const Survey survey(*World::Scene());
     if (asked->checks) {
-      areRight &= Check(map, *World::Scene(), survey);
-      TellHowItPlays(map, *World::Scene(), survey);
+      isValid &= Check(map, *World::Scene(), survey);
+      PrintAdvice(map, *World::Scene(), survey);
       continue;
     }
     std::ofstream out("content/ways/" + map + ".txt");
     survey.Write(out);
-    std::cout << map << ": " << survey.Waypoints().size() << " places\n";
+    std::cout << map << ": " << survey.Waypoints().size() << " waypoints\n";
   }
-  return areRight ? 0 : 1;
+  return isValid ? 0 : 1;
 }

@@ -14,26 +14,26 @@
 using namespace engine;
 
 namespace {
-constexpr float apart = 1, stepsUp = .5f, tall = 1.85f, half = .32f, farthest = 80;  // metres
+constexpr float gridSize = 1, maxStep = .5f, bodyHeight = 1.85f, bodyRadius = .32f, maxSight = 80;  // metres
 
 float Short(float metres) { return std::round(metres * 100) / 100; }
 
-// The floor near that height; none for water, and where nobody can stand upright.
+// Finds the floor near that height. Returns nothing for water, or if there is no room to stand.
 std::optional<glm::vec3> Floor(glm::vec3 near) {
-  for (float aside : {0.f, .06f}) {  // a ray may fall into the joint between two parts, a body doesn't
-    const auto hit = Physics::Ray(near + glm::vec3(aside, stepsUp, aside), {0, -1, 0}, 2 * stepsUp, stopsBodies);
+  for (float aside : {0.f, .06f}) {  // a ray can fall through the gap between two parts
+    const auto hit = Physics::Ray(near + glm::vec3(aside, maxStep, aside), {0, -1, 0}, 2 * maxStep, stopsBodies);
     if (!hit || hit->object().Layer() == int(Layer::Sea) || hit->normal.y < .65f) continue;
     const glm::vec3 at(near.x, hit->point.y, near.z);
-    if (IsFree(at + glm::vec3(0, .1f, 0), at + glm::vec3(0, tall, 0), stopsBodies)) return at;
+    if (IsFree(at + glm::vec3(0, .1f, 0), at + glm::vec3(0, bodyHeight, 0), stopsBodies)) return at;
   }
   return {};
 }
 
-// Step by step, as wide as a body is.
+// Walks in small steps with the width of a character. Returns the end point, or nothing if the way is blocked.
 std::optional<glm::vec3> Walk(glm::vec3 from, glm::vec3 to) {
-  constexpr int steps = 4;  // no multiple of a stair's tread: on its edges a ray finds the upper or the lower one
+  constexpr int steps = 4;  // must not match the depth of stairs: at their edges, a ray may hit either step
   const glm::vec3 step = glm::vec3(to.x - from.x, 0, to.z - from.z) / float(steps);
-  const glm::vec3 ahead = glm::normalize(step) * half, aside(-ahead.z, 0, ahead.x);
+  const glm::vec3 ahead = glm::normalize(step) * bodyRadius, aside(-ahead.z, 0, ahead.x);
   for (int i = 0; i < steps; ++i) {
     const auto floor = Floor(from + step);
     if (!floor) return {};
@@ -58,12 +58,12 @@ std::string Text(glm::vec3 place) { return fmt::format("{:.1f} {:.1f} {:.1f}", p
 
 Survey::Survey(const Object& map) : map(map) {
   for (const char* name : {"IndividualSpawnPosition", "RedTeamSpawnPosition", "BlueTeamSpawnPosition"}) {
-    beginnings.emplace_back();
+    spawnPoints.emplace_back();
     if (const Ref<Object> all = map.Find(name))
       for (Object* one : all->Children()) {
         const glm::vec3 at = one->Position();
-        beginnings.back().push_back(at);
-        const glm::vec3 grid(std::round(at.x / apart) * apart, at.y, std::round(at.z / apart) * apart);
+        spawnPoints.back().push_back(at);
+        const glm::vec3 grid(std::round(at.x / gridSize) * gridSize, at.y, std::round(at.z / gridSize) * gridSize);
         if (const auto floor = Floor(grid)) Add(*floor);
         else if (const auto own = Floor(at)) Add(*own);
       }
@@ -74,7 +74,7 @@ Survey::Survey(const Object& map) : map(map) {
 }
 
 void Survey::Write(std::ostream& out) const {
-  for (const auto& kind : beginnings) {
+  for (const auto& kind : spawnPoints) {
     out << kind.size();
     for (const glm::vec3& at : kind) out << ' ' << Short(at.x) << ' ' << Short(at.y) << ' ' << Short(at.z);
     out << '\n';
@@ -107,7 +107,7 @@ void Survey::WriteWalls(std::ostream& out) const {
                     size = wall.size * glm::vec3(glm::length(sides[0]), glm::length(sides[1]), glm::length(sides[2])),
                     half = glm::abs(size) * .5f;
     for (int i = 0; i < 3; ++i) sides[i] = glm::normalize(sides[i]);
-    if (glm::determinant(sides) < 0) sides[0] = -sides[0];  // half of a map is often the other one's mirror image
+    if (glm::determinant(sides) < 0) sides[0] = -sides[0];  // mirrored half of a map
     const glm::quat turn = glm::quat_cast(sides);
     out << '#' << Short(at.x) << ' ' << Short(at.y) << ' ' << Short(at.z) << ' ' << Short(half.x) << ' '
         << Short(half.y) << ' ' << Short(half.z) << ' ' << turn.w << ' ' << turn.x << ' ' << turn.y << ' ' << turn.z
@@ -116,9 +116,8 @@ void Survey::WriteWalls(std::ostream& out) const {
 }
 
 int Survey::Nearest(glm::vec3 to) const {
-  auto far = [&](const Waypoint& p) {
-    return glm::distance(p.at * glm::vec3(1, 2, 1), to * glm::vec3(1, 2, 1));
-  };  // rather the same floor
+  // Height counts twice, to prefer the same floor.
+  auto far = [&](const Waypoint& p) { return glm::distance(p.at * glm::vec3(1, 2, 1), to * glm::vec3(1, 2, 1)); };
   const auto nearest =
       std::min_element(waypoints.begin(), waypoints.end(), [&](auto& a, auto& b) { return far(a) < far(b); });
   return nearest == waypoints.end() ? -1 : int(nearest - waypoints.begin());
@@ -144,7 +143,7 @@ std::vector<float> Survey::Distances(int from) const {
 bool Survey::Sees(int lookout, int other) const {
   const glm::vec3 a = waypoints[size_t(lookouts[size_t(lookout)])].at,
                   b = waypoints[size_t(lookouts[size_t(other)])].at;
-  return glm::distance(a, b) < farthest && IsFree(a + glm::vec3(0, eyes, 0), b + glm::vec3(0, chest, 0));
+  return glm::distance(a, b) < maxSight && IsFree(a + glm::vec3(0, eyeHeight, 0), b + glm::vec3(0, chestHeight, 0));
 }
 
 int Survey::Add(glm::vec3 at) {
@@ -162,8 +161,8 @@ void Survey::Explore(int from) {
     for (int z = -1; z <= 1; ++z) {
       if (!x && !z) continue;
       const glm::vec3 at = waypoints[size_t(from)].at;
-      const glm::vec3 grid(std::round(at.x / apart) * apart, 0, std::round(at.z / apart) * apart);
-      const auto reached = Walk(at, grid + glm::vec3(float(x), 0, float(z)) * apart);
+      const glm::vec3 grid(std::round(at.x / gridSize) * gridSize, 0, std::round(at.z / gridSize) * gridSize);
+      const auto reached = Walk(at, grid + glm::vec3(float(x), 0, float(z)) * gridSize);
       if (!reached || !Walk(*reached, at)) continue;
       const int to = Add(*reached);
       if (to == from) continue;
@@ -174,7 +173,7 @@ void Survey::Explore(int from) {
     }
 }
 
-// One in each square of two metres, if there is a way to it.
+// Chooses one lookout per square of 2 x 2 metres, if it is reachable.
 void Survey::ChooseLookouts() {
   auto isEven = [](float metres) { return std::lround(metres) % 2 == 0; };
   auto choose = [&](int waypoint) {
@@ -183,8 +182,8 @@ void Survey::ChooseLookouts() {
   };
   for (int i = 0; i < int(waypoints.size()); ++i)
     if (isEven(waypoints[size_t(i)].at.x) && isEven(waypoints[size_t(i)].at.z)) choose(i);
-  // Between several it's a toss: if all took the one to the west, who comes from there would be seen later than he
-  // sees.
+  // The others use a random neighbour. Always taking the western one, for example, would give players who come from
+  // there an advantage.
   std::minstd_rand random;
   const auto chosen = int(lookouts.size());
   for (int i = 0; i < int(waypoints.size()); ++i) {

@@ -1,4 +1,4 @@
-// Where bodies can walk on a map and what sees what.
+// The navigation graph of a map and its lines of sight.
 #pragma once
 #include <deque>
 #include <iosfwd>
@@ -11,8 +11,8 @@
 #include "game/match/missions/mission.h"
 
 constexpr uint32_t solids = PersonModel::ObjectLayer, stopsBodies = solids | MaskOf({Layer::Edge});
-constexpr float eyes = 1.6f, chest = 1.2f;
-constexpr float pace = 5.4f;  // metres a second, with a rifle
+constexpr float eyeHeight = 1.6f, chestHeight = 1.2f;
+constexpr float runSpeed = 5.4f;  // metres per second, with a rifle
 
 bool IsFree(glm::vec3 from, glm::vec3 to, uint32_t of = solids);
 std::string Text(glm::vec3 place);
@@ -22,22 +22,22 @@ class Survey {
   struct Waypoint {
     glm::vec3 at;
     std::vector<int> next;
-    int lookout = -1;  // the one near it that stands for what it sees
+    int lookout = -1;  // index of the nearby lookout whose lines of sight it shares
   };
-  enum Beginning { Alone, Red, Blue };
+  enum SpawnKind { Alone, Red, Blue };
 
   explicit Survey(const engine::Object& map);
 
-  // Beginnings; goals of missions; places with the number of their lookout and of later neighbours; for each lookout
-  // the later ones that it sees, six in a letter; solid boxes: middle, half their size, and how they are turned.
+  // Writes the spawn points; the mission's goals; each waypoint with its lookout and its later neighbours; for each
+  // lookout the later ones that it sees, as 6 bits per character; box colliders with centre, half size and rotation.
   void Write(std::ostream& out) const;
 
   const std::vector<Waypoint>& Waypoints() const { return waypoints; }
   const std::vector<int>& Lookouts() const { return lookouts; }
-  const std::vector<glm::vec3>& Beginnings(Beginning kind) const { return beginnings[size_t(kind)]; }
-  int Nearest(glm::vec3 to) const;               // none: -1
-  std::vector<float> Distances(int from) const;  // on foot, to all places
-  bool Sees(int lookout, int other) const;       // by their numbers among the lookouts
+  const std::vector<glm::vec3>& SpawnPoints(SpawnKind kind) const { return spawnPoints[size_t(kind)]; }
+  int Nearest(glm::vec3 to) const;               // -1 if there are no waypoints
+  std::vector<float> Distances(int from) const;  // walking distances to all waypoints
+  bool Sees(int lookout, int other) const;       // indices of lookouts
 
  private:
   void WriteWalls(std::ostream& out) const;
@@ -47,7 +47,7 @@ class Survey {
   std::string Seen(size_t from) const;
 
   const engine::Object& map;
-  std::vector<std::vector<glm::vec3>> beginnings;
+  std::vector<std::vector<glm::vec3>> spawnPoints;
   std::vector<const MissionItem*> goals;
   std::vector<Waypoint> waypoints;
   std::vector<int> lookouts;

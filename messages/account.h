@@ -2,7 +2,7 @@
 #include "messages/identifiers.h"
 #include "messages/records.h"
 
-// What a game server tells about the account, and what the client changes in it.
+// Account data that the game server sends, and the client's changes to it.
 
 // --- the notices that answer GetDbDataReq, in any order
 
@@ -111,11 +111,11 @@ struct TitleCompleteListNotice {
   FIELDS(current, Counted<int32_t>(titles))
 };
 
-// --- later notices and answers
+// --- later notices and replies
 
 struct ExpirationOfTermItemCodeNotice {
   static constexpr auto id = XQ_EXPIRATIONOFTERM_ITEMCODE_NOTICE;
-  std::vector<uint32_t> codes;  // of web items
+  std::vector<uint32_t> codes;  // web items
   FIELDS(Counted<uint16_t>(codes))
 };
 
@@ -171,7 +171,7 @@ struct PlatformWebShopIdNotice {
 
 struct PlatformBundleCheckAck {
   static constexpr auto id = XQ_PLATFORM_BUNDLECHECK_ACK;
-  FIELDS()  // two texts that nobody reads
+  FIELDS()  // carries two strings, which the client ignores
 };
 
 // --- requests
@@ -183,7 +183,7 @@ struct SaveMainEmblemNotice {
   FIELDS(emblem, title)
 };
 
-// The equipment, saved as a whole when the inventory closes.
+// A character's equipment. All of it is saved when the inventory closes.
 struct WornItems {
   int32_t ig_usn = 0;
   std::array<int64_t, 20> equip_status = {};
@@ -219,7 +219,7 @@ struct PlatformWithdrawReq {
   FIELDS()
 };
 
-// A letter to the support team.
+// A message to customer support.
 struct PlatformInquiryReq {
   static constexpr auto id = XQ_PLATFORM_INQUIRY_REQ;
   enum Type : int32_t { BugReport = 1, Refund };
@@ -227,7 +227,7 @@ struct PlatformInquiryReq {
   std::string reason;
   std::string device;
   int32_t nCode = 0;
-  std::string date;  // of the purchase, as 20261224
+  std::string date;  // of the purchase, YYYYMMDD
   std::string amount;
   std::string order;
   FIELDS(type, reason, device, nCode, When(type == Refund, date), When(type == Refund, amount),

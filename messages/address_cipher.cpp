@@ -7,7 +7,7 @@
 #include "messages/utf8.h"
 
 namespace {
-// The RC4 key stream over all characters but the first; the same again gives the text back.
+// Encrypts or decrypts all characters but the first with RC4, which is symmetric.
 void TurnOver(std::string& address, std::string_view password) {
   std::array<uint8_t, 16> key = Md5(password);
   std::array<uint8_t, 256> state;
@@ -36,7 +36,7 @@ std::vector<uint8_t> EncipherAddress(std::string_view address, std::string_view 
 
 std::string DecipherAddress(const std::vector<uint8_t>& sent, std::string_view password) {
   if (sent.empty()) return {};
-  std::string address(sent.begin(), sent.end() - 1);  // the last byte is the closing zero, never enciphered
+  std::string address(sent.begin(), sent.end() - 1);  // the last byte is the terminating zero, which isn't encrypted
   TurnOver(address, password);
   std::erase(address, '\0');
   return ValidUtf8(address);

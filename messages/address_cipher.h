@@ -4,7 +4,6 @@
 #include <string_view>
 #include <vector>
 
-// The session server sends a game server's address with its first character plain and the others enciphered
-// (ServerIpAck).
+// The session server sends a game server's address (ServerIpAck) encrypted, except for its first character.
 std::vector<uint8_t> EncipherAddress(std::string_view address, std::string_view password);
 std::string DecipherAddress(const std::vector<uint8_t>& sent, std::string_view password);

@@ -2,19 +2,19 @@
 #include "messages/fields.h"
 #include "messages/identifiers.h"
 
-// What each rank brings: some of it for everybody, more of it with the pass of a tier. The passes for SP have messages
-// of their own with the same contents, which our client never asks for.
+// The battle pass has rewards for each rank: some for everybody, more for players who bought the pass of that tier.
+// Passes for SP have messages of their own with the same contents; this client never requests them.
 
-// Whether a reward can be had without the pass. Others that the table marks as free only look so.
+// Whether a reward is available without the pass. The table marks other slots as free, too, but they aren't.
 constexpr bool IsFreeReward(int slot, bool isMarkedFree) { return slot == 0 || (slot == 3 && isMarkedFree); }
 
-// The state of one row of the table BattlePassReward.
+// State of one row of the BattlePassReward table.
 struct BattlePassInfo {
   static constexpr int32_t received = 1, notFree = -1;
   int32_t type = 0;  // the tier, from 1
   int32_t rank = 0;
   std::array<int32_t, 5> rewards = {};
-  int32_t m_nIsPay = 0;  // 1: the tier is bought
+  int32_t m_nIsPay = 0;  // 1 if the tier has been bought
   FIELDS(type, rank, rewards, m_nIsPay)
 };
 
@@ -58,7 +58,7 @@ struct PlatformSpBattlePassRewardAck {
 
 struct PlatformBattlePassBuyReq {
   static constexpr auto id = XQ_PLATFORM_BATTLEPASS_BUY_REQ;
-  int32_t tier = 1;  // the only one that costs nothing
+  int32_t tier = 1;  // the only free tier
   FIELDS(tier)
 };
 

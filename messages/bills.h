@@ -5,24 +5,24 @@
 #include "messages/fields.h"
 #include "messages/identifiers.h"
 
-// What was paid in the phone's store: the server looks at the receipt, gives what it was for, and only then the game
-// tells the store that all is well.
+// Purchases in the phone's store. The server checks the receipt and grants the goods; only then does the game confirm
+// the purchase to the store.
 
-// "900 CASH" is sold there as cash_900, "PRIVATE DAILY PACKAGE" as private_daily_package.
+// Product ID in the store: "900 CASH" becomes cash_900, "PRIVATE DAILY PACKAGE" private_daily_package.
 inline std::string StoreProductOf(std::string name) {
   const std::string cash = " CASH";
   if (name.ends_with(cash)) return "cash_" + name.substr(0, name.size() - cash.size());
   std::transform(name.begin(), name.end(), name.begin(), [](unsigned char c) { return c == ' ' ? '_' : tolower(c); });
   return name;
 }
-// For the tiers 1 to 5.
+// Products for the tiers 1 to 5.
 constexpr const char* passProducts[] = {"battlepass_private", "battlepass_noncom", "battlepass_officer",
                                         "battlepass_fieldofficer", "battlepass_general"};
 
 struct PlatformGoogleBillCheckReq {
   static constexpr auto id = XQ_PLATFORM_GOOGLE_BILL_CHECK_REQ;
   enum Type : int32_t { Cash = 1, Package = 3, Pass = 4 };
-  std::string data;  // what was signed
+  std::string data;  // the signed purchase data
   std::string signature;
   int32_t month = 0;
   int32_t one = 1;
@@ -38,7 +38,7 @@ struct PlatformGoogleBillCheckReq {
          order, itemType)
 };
 
-enum class BillResult : int32_t { Granted = 1, GrantedBefore = 2, Refused = -1 };  // any other: not yet
+enum class BillResult : int32_t { Granted = 1, GrantedBefore = 2, Refused = -1 };  // other values: still pending
 
 struct PlatformGoogleBillCheckAck {
   static constexpr auto id = XQ_PLATFORM_GOOGLE_BILL_CHECK_ACK;
@@ -47,7 +47,7 @@ struct PlatformGoogleBillCheckAck {
   FIELDS(result, product)
 };
 
-struct PlatformAppleBillCheckFirstReq {  // a receipt of the other kind of store comes in two halves
+struct PlatformAppleBillCheckFirstReq {  // for the other store, whose receipts are sent in two halves
   static constexpr auto id = XQ_PLATFORM_APPLE_BILL_CHECK_FIRST_REQ;
   std::string half;
   FIELDS(Secret(half))
@@ -66,13 +66,13 @@ struct PlatformAppleBillCheckAck {
   FIELDS(result, product)
 };
 
-struct PlatformBuyPackageItemNotice {  // to be opened at once
+struct PlatformBuyPackageItemNotice {  // a purchased package, which the client opens immediately
   static constexpr auto id = XQ_PLATFORM_BUY_PAKAGEITEM_NOTICE;
   uint32_t item = 0;
   FIELDS(Skipped<int8_t>(), item, Skipped<int32_t>())
 };
 
-struct PlatformBuyMonthPackageAck {  // comes by itself: the package runs
+struct PlatformBuyMonthPackageAck {  // sent without a request when a monthly package starts
   static constexpr auto id = XQ_PLATFORM_BUY_MONTHPACKAGE_ACK;
   int32_t offer = 0;
   FIELDS(Skipped<int32_t>(), offer)

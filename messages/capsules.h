@@ -2,14 +2,14 @@
 #include "messages/identifiers.h"
 #include "messages/records.h"
 
-// The capsule machines of the shop. Whoever enters the shop is told what is in them, and only then does it open.
+// The shop's capsule machines. The shop only opens once the server has sent their contents.
 
 struct SUB_CAPSULE_INFO {  // a prize
   uint8_t type = 0;
-  uint8_t rare = 0;  // 1: what everybody hopes for
+  uint8_t rare = 0;  // 1 = top prize
   uint32_t cid = 0;
   uint16_t day = 0;
-  uint16_t count = 0;  // of its capsules that are left
+  uint16_t count = 0;  // capsules left with this prize
   FIELDS(type, rare, cid, day, count)
 
   bool IsWeapon() const { return type == 1 || type == 4; }
@@ -17,7 +17,7 @@ struct SUB_CAPSULE_INFO {  // a prize
 
 struct CAPSULE_INFO {
   uint16_t capsule_id = 0;
-  bool iscash = false;  // takes the coins that are bought with cash
+  bool iscash = false;  // takes cash coins instead of SP coins
   uint16_t current_capsule_count = 0;
   uint16_t shake_count = 0;
   std::vector<SUB_CAPSULE_INFO> sub_capsule_info;
@@ -45,7 +45,7 @@ struct CapsuleShopUpdateItemInfoNotice {  // what is left after a draw
   FIELDS(machine, current_capsule_count, shake_count, Counted<uint8_t>(prizes))
 };
 
-struct CapsuleCoinCountNotice {  // all that he has now
+struct CapsuleCoinCountNotice {  // the player's new totals
   static constexpr auto id = XQ_CAPSULE_COINCOUNT_NOTICE;
   int32_t salary = 0;
   uint32_t sp_coin = 0;
@@ -53,14 +53,14 @@ struct CapsuleCoinCountNotice {  // all that he has now
   FIELDS(salary, sp_coin, cash_coin)
 };
 
-struct UseCapsuleCoinReq {  // turns the machine once
+struct UseCapsuleCoinReq {  // draws one capsule
   static constexpr auto id = XQ_USE_CAPSULECOIN_REQ;
   bool iscash = false;
   uint16_t machine = 0;
   FIELDS(iscash, machine)
 };
 
-struct ShakeCapsuleReq {  // of two capsules the better one comes out; answered like the other
+struct ShakeCapsuleReq {  // draws two capsules and keeps the better one; also answered by UseCapsuleCoinAck
   static constexpr auto id = XQ_SHAKE_CAPSULE_REQ;
   bool iscash = false;
   uint16_t machine = 0;
@@ -73,14 +73,14 @@ struct CAPSULE_RESULT_INFO {  // a drawn prize
     static constexpr uint8_t kind = number;
     int32_t item_serial = 0;
     std::string item_code;
-    uint32_t totalDay = 0;  // with those that were left
+    uint32_t totalDay = 0;  // includes the days that the player had left
     uint16_t item_AddDay = 0;
     FIELDS(item_serial, item_code, totalDay, item_AddDay)
   };
   template <uint8_t number>
   struct WebItem {
     static constexpr uint8_t kind = number;
-    uint8_t web_Type = 0;  // 4 for days, 6 counted
+    uint8_t web_Type = 0;  // WebItem::Type: 4 = timed, 6 = counted
     uint32_t web_ID = 0;
     uint32_t totalDay = 0;
     int16_t web_AddDay = 0;
@@ -92,7 +92,7 @@ struct CAPSULE_RESULT_INFO {  // a drawn prize
 
 struct UseCapsuleCoinAck {
   static constexpr auto id = XQ_USE_CAPSULECOIN_ACK;
-  enum Result : int8_t { Drawn = 0, Refused = -1, ConnectionLost = -8 };  // others below 0 are refusals, too
+  enum Result : int8_t { Drawn = 0, Refused = -1, ConnectionLost = -8 };  // other negative values are refusals as well
   Result result = Drawn;
   int32_t addSP = 0;
   std::vector<CAPSULE_RESULT_INFO> prizes;

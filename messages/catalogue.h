@@ -1,14 +1,14 @@
 #pragma once
 #include "messages/packet.h"
 
-// The messages that this program packs or unpacks, by their numbers, for whoever doesn't know the type: logs and tests
-// with random input. The match server's have numbers of their own.
+// All message types that this program packs or unpacks, by number, for code that doesn't know the type: logs and tests
+// with random input. The match server has its own message numbers.
 enum class Server { Lobby, Match };
 
-// The fields as far as the message is known, else name and size.
+// The fields of a known message, otherwise its name and size.
 std::string Describe(const Packet& packet, Server server = Server::Lobby);
 
-// Reads any bytes as that message and writes what was read; nothing for an unknown one.
+// Parses any bytes as that message and serialises the result. Empty for an unknown message.
 std::vector<uint8_t> Rewrite(const Packet& packet, Server server = Server::Lobby);
 
 std::vector<uint16_t> KnownMessages(Server server = Server::Lobby);

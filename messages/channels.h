@@ -3,9 +3,9 @@
 #include "messages/records.h"
 #include "messages/room_records.h"
 
-// The channels of a game server, who is in the one entered, and its rooms.
+// A game server's channels, the players in the current channel, and its rooms.
 
-// Where not all are for clans: the first are for everybody, then come those for beginners, then those for clans.
+// Channel numbers on servers that aren't just for clans: general channels first, then beginners' and clan channels.
 constexpr int lastGeneralChannel = 10, lastBeginnersChannel = 12;
 constexpr CHANNEL_TYPE TypeOfChannel(int number) {
   return number > lastBeginnersChannel ? CHANNEL_TYPE::CT_CLAN_CHANNEL
@@ -21,7 +21,7 @@ struct ChannelListReq {
 
 struct ChannelListAck {
   static constexpr auto id = XQ_CHANNELLIST_ACK;
-  std::vector<XQ_CHANNEL> channels;  // a channel's number is its place in the list, from 1
+  std::vector<XQ_CHANNEL> channels;  // a channel's number is its position in the list, starting at 1
   FIELDS(Counted<uint8_t>(channels))
 };
 
@@ -50,12 +50,12 @@ struct LeaveChannelAck {
   FIELDS()
 };
 
-// --- who is in the channel
+// --- players in the channel
 
 struct UserListInChannelReq {
   static constexpr auto id = XQ_USERLISTINCHANNEL_REQ;
   uint8_t channel = 0;
-  bool withRooms = false;  // false: to choose whom to invite
+  bool withRooms = false;  // false for the list of players to invite
   FIELDS(channel, withRooms)
 };
 
@@ -66,8 +66,8 @@ struct Invitee : XQ_CHANNELUSER {
 struct UserListInChannelAck {
   static constexpr auto id = XQ_USERLISTINCHANNEL_ACK;
   std::vector<XQ_CHANNELUSER> users;
-  std::vector<Invitee> invitees;  // in place of the users, if the list was asked for without rooms
-  bool withRooms = true;          // as it was asked for
+  std::vector<Invitee> invitees;  // replaces `users` if the request had withRooms = false
+  bool withRooms = true;          // as in the request
   FIELDS(Skipped<uint16_t>(), When(withRooms, Counted<uint16_t>(users)), When(!withRooms, Counted<uint16_t>(invitees)))
 };
 

@@ -2,7 +2,7 @@
 #include "messages/fields.h"
 #include "messages/identifiers.h"
 
-// What people write to each other. Servers bring each line to those whom it is for, but not back to its writer.
+// Chat. Servers forward each message to its recipients, but not back to the sender.
 
 struct ChatInChannelAllReq {
   static constexpr auto id = XQ_CHATINCHANNELALL_REQ;
@@ -18,7 +18,7 @@ struct ChatInChannelAllAck {
   FIELDS(type, nickname, text)
 };
 
-// Within a room: in the lobby, to one side of a match, or one of the quick messages there.
+// Chat within a room: in the lobby, during a match, or one of the match's quick messages.
 struct ChatInRoomAllReq {
   static constexpr auto id = XQ_CHATINROOMALL_REQ;
   enum Type : uint8_t { inLobby = 1, Individual, Group_Red, Group_Blue, quickToRed = 7, quickToBlue };
@@ -50,7 +50,7 @@ struct MessengerExWhisperAck {
   FIELDS(type, nickname, text)
 };
 
-// To the clan.
+// Clan chat.
 struct MessengerExAllChatReq {
   static constexpr auto id = XQ_MESSENGER_EX_ALLCHAT_REQ;
   uint8_t type = 1;

@@ -2,7 +2,7 @@
 #include "messages/fields.h"
 #include "messages/identifiers.h"
 
-// The card of somebody of a clan, in six parts that a server may send by itself. None says whose they are.
+// A clan member's profile card, in six parts that a server may send without a request. None of them names the member.
 
 struct ClanUserIdCardGameNotice {
   static constexpr auto id = XQ_CLAN_USER_IDCARD_GAME_NOTICE;
@@ -21,8 +21,8 @@ struct ClanUserIdCardGameNotice {
   uint32_t headshotKills = 0;
   uint32_t missions = 0;
   int32_t assists = 0;
-  using Rates = std::array<uint8_t, 2>;  // of wins and hits, which we count ourselves
-  using Ratios = std::array<float, 2>;   // of kills and assists
+  using Rates = std::array<uint8_t, 2>;  // win and hit rate; the client calculates its own
+  using Ratios = std::array<float, 2>;   // kill and assist ratio
   using OtherModes = std::array<uint32_t, 8>;
   FIELDS(rank, text, army, emblem, title, wins, losses, kills, deaths, hits, hitsOnHeadAndChest, Skipped<Rates>(),
          aliveRate, Skipped<Ratios>(), Skipped<uint32_t>(), headshotKills, Skipped<uint32_t>(), missions, assists,
@@ -31,7 +31,7 @@ struct ClanUserIdCardGameNotice {
 
 struct ClanUserIdCardArmsNotice {
   static constexpr auto id = XQ_CLAN_USER_IDCARD_ARMS_NOTICE;
-  std::vector<std::string> worn;  // codes of items
+  std::vector<std::string> worn;  // item codes
   FIELDS(Counted<uint16_t>(worn))
 };
 

@@ -8,8 +8,7 @@
 
 namespace {
 
-// Swear words in several languages, and what only the game's makers may call themselves. The first one that is found is
-// the one that is told.
+// Swear words in several languages, and names reserved for the game's staff. The first match in this order is reported.
 constexpr std::string_view refusedWords[] = {
     "SHIT",      "DAM",           "DADDIE",  "ERAT",       "FACK",       "FUG",       "FUICK",      "GADOR",
     "GADOOR",    "HIE",           "IHUI",    "IHEY",       "ILOW",       "IHERE",     "ISAD",       "KUY",
@@ -36,7 +35,7 @@ struct Letter {
   std::string_view bytes;
   uint32_t code;
 };
-Letter FirstOf(std::string_view text) {  // of valid UTF-8
+Letter FirstOf(std::string_view text) {  // requires valid UTF-8
   const auto first = uint8_t(text[0]);
   const size_t length = first < 0x80 ? 1 : first < 0xe0 ? 2 : first < 0xf0 ? 3 : 4;
   uint32_t code = length == 1 ? first : first & (0xff >> (length + 1));

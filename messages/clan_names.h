@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-// What a clan may be called; client and servers judge it alike.
+// The rules for clan names, shared by client and servers.
 struct ClanNameFault {
   enum Kind { None, Empty, TooLong, TooShort, Letter, Korean, Word } kind = None;
   std::string part;  // the letter or word that is not allowed

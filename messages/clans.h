@@ -2,11 +2,11 @@
 #include "messages/identifiers.h"
 #include "messages/records.h"
 
-// Clans: finding and founding one, its people, its matches. Lists come page by page, the first one is 1.
+// Clans: finding and founding one, its members, its matches. Lists are paged, starting at page 1.
 
 enum class ClanJoinKind : uint16_t { Open, OnApproval };
 
-// --- finding one
+// --- finding a clan
 
 struct ClanWantedAdListReq {
   static constexpr auto id = XQ_CLAN_WANTEDADLIST_REQ;
@@ -19,7 +19,7 @@ struct ClanRecuitItem {
   std::string clanName;
   std::string clanMaster;
   uint32_t clanMemberCnt = 0;
-  uint16_t limitGrade = 0;  // 0 to 4: from which rank on one may join
+  uint16_t limitGrade = 0;  // minimum rank to join, as a level from 0 to 4
   ClanJoinKind joinKind = ClanJoinKind::Open;
   FIELDS(clanName, clanMaster, clanMemberCnt, limitGrade, joinKind)
 };
@@ -41,13 +41,13 @@ struct ClanTally {
   uint32_t wins = 0;
   uint32_t losses = 0;
   uint32_t points = 0;
-  uint32_t rank = 0;  // 0: none yet
+  uint32_t rank = 0;  // 0 = unranked
   FIELDS(games, wins, losses, points, rank)
 };
 
 struct ClanIntroduceAck {
   static constexpr auto id = XQ_CLAN_INTRODUCE_ACK;
-  std::string founded;  // "": there is no such clan any more
+  std::string founded;  // empty if the clan no longer exists
   std::string introduction;
   std::string mark;
   float connectionRatio = 0;
@@ -73,7 +73,7 @@ struct ClanJoinAck {
   FIELDS(result)
 };
 
-// --- founding one
+// --- founding a clan
 
 struct ClanOverlapNameReq {
   static constexpr auto id = XQ_CLAN_OVERLAPNAME_REQ;
@@ -102,7 +102,7 @@ struct ClanCreateAck {
   FIELDS(founded)
 };
 
-// --- the own one
+// --- the player's own clan
 
 struct ClanInfoReq {
   static constexpr auto id = XQ_CLAN_INFO_REQ;
@@ -119,7 +119,7 @@ struct OwnClanNotice {
   uint32_t clan_win_count = 0;
   uint32_t clan_lose_count = 0;
   uint32_t clan_clanpoint = 0;
-  uint32_t clan_rank = 0;  // 0: none yet
+  uint32_t clan_rank = 0;  // 0 = unranked
   int32_t clan_rankrising = 0;
   uint16_t clan_limit_grade = 0;
   ClanJoinKind clan_joinkind = ClanJoinKind::Open;
@@ -152,7 +152,7 @@ struct ClanMemberKDAItem {
   FIELDS(nickName, kill, death, assist)
 };
 
-struct ClanUserListKdaNotice {  // comes with each page of members
+struct ClanUserListKdaNotice {  // sent with each page of members
   static constexpr auto id = XQ_CLAN_USERLIST_KDA_NOTICE;
   std::vector<ClanMemberKDAItem> members;
   FIELDS(Counted<uint16_t>(members))
@@ -169,8 +169,8 @@ struct ClanFightRecord {
   uint32_t games = 0;
   uint32_t wins = 0;
   uint32_t losses = 0;
-  float kills = 0;    // a death
-  float assists = 0;  // a death
+  float kills = 0;    // per death
+  float assists = 0;  // per death
   FIELDS(rank, rising, games, wins, losses, kills, assists)
 };
 
@@ -181,7 +181,7 @@ struct ClanFightRecordAck {
   FIELDS(allTime, season)
 };
 
-struct ClanTopRecordUserNotice {  // follows the record; without a body where nobody has fought yet
+struct ClanTopRecordUserNotice {  // sent after ClanFightRecordAck; empty payload if no member has played yet
   static constexpr auto id = XQ_CLAN_TOP_RECORD_USER_NOTICE;
   struct Best {
     std::string nickname;
@@ -189,7 +189,7 @@ struct ClanTopRecordUserNotice {  // follows the record; without a body where no
     FIELDS(nickname, count)
   };
   enum At { Rifle, Sniper, Grenade, Assist };
-  std::array<Best, 4> allTime;  // by At
+  std::array<Best, 4> allTime;  // indexed by At
   std::array<Best, 4> season;
   FIELDS(allTime, season)
 };
@@ -230,7 +230,7 @@ struct ClanQuitAck {
   FIELDS(result)
 };
 
-// --- what its master does
+// --- actions of the clan master
 
 struct ClanCloseReq {
   static constexpr auto id = XQ_CLAN_CLOSE_REQ;
@@ -286,9 +286,9 @@ struct ClanUpdateBaseInfoAck {
 
 struct ClanChangeMemberGradeReq {
   static constexpr auto id = XQ_CLAN_CHANGE_MEMBER_GRADE_REQ;
-  uint16_t page = 0;  // on which the member came
+  uint16_t page = 0;  // page of the member list that has the member
   uint16_t count = 1;
-  uint16_t grade = 0;  // GRADE_MAX: out of the clan
+  uint16_t grade = 0;  // GRADE_MAX removes the member from the clan
   std::string nickname;
   FIELDS(page, count, grade, nickname)
 };
@@ -309,7 +309,7 @@ struct ClanApplyMemberListReq {
 struct ClanApplyItem {
   std::string nickname;
   uint16_t rank = 0;
-  int32_t date = 0;  // 20260714
+  int32_t date = 0;  // YYYYMMDD
   int32_t country = 0;
   FIELDS(nickname, rank, date, country)
 };
@@ -342,7 +342,7 @@ struct PlatformClanInviteAck {
   FIELDS(result)
 };
 
-struct ClanCheckAck {  // somebody who was asked about, and whether he has a clan
+struct ClanCheckAck {  // whether a player whom the client asked about is in a clan
   static constexpr auto id = XQ_CLAN_CHECK_ACK;
   bool hasClan = false;
   uint16_t user = 0;
@@ -355,7 +355,7 @@ struct ClanInviteReq {
   FIELDS(user)
 };
 
-struct ClanInviteAck {  // at the one who is invited
+struct ClanInviteAck {  // sent to the invited player
   static constexpr auto id = XQ_CLAN_INVITE_ACK;
   struct Past {
     uint32_t rank = 0;
@@ -376,7 +376,7 @@ struct ClanInviteAck {  // at the one who is invited
   FIELDS(inviter, clan, members, mark, average, founded, allTime, season)
 };
 
-// --- what befalls a member
+// --- notices to members
 
 struct ClanPopupNotice {
   static constexpr auto id = XQ_CLAN_POPUP_NOTICE;

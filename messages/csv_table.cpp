@@ -5,7 +5,7 @@
 #include "messages/numbers.h"
 
 namespace {
-// Up to the next line break, of whichever of the four kinds; takes both off the front.
+// Removes the first line from the text, with its line break of any of the four kinds, and returns it.
 std::string_view TakeLine(std::string_view& text) {
   const size_t end = std::min(text.find_first_of("\r\n"), text.size());
   const std::string_view line = text.substr(0, end);
@@ -21,7 +21,7 @@ void Cut(std::string_view line, F take) {
   take(line);
 }
 
-// Never longer than before, so it is done where the line stands.
+// Edits the line in place, as it never gets longer.
 std::string_view WithoutQuotes(std::string_view line) {
   char* const start = const_cast<char*>(line.data());
   char* to = start;
@@ -36,11 +36,11 @@ std::string_view WithoutQuotes(std::string_view line) {
 CsvTable::CsvTable(std::string from) : text(std::move(from)) {
   std::string_view rest = text;
   const std::string_view header = TakeLine(rest);
-  if (header.size() == text.size()) return;  // one line is no table
+  if (header.size() == text.size()) return;  // without a line break it isn't a table
   Cut(header, [&](std::string_view name) { columns.push_back(name); });
   indexes.resize(columns.size());
   while (!rest.empty()) CutRow(TakeLine(rest));
-  if (text.back() == '\n' || text.back() == '\r') CutRow("");  // the last break starts one more line
+  if (text.back() == '\n' || text.back() == '\r') CutRow("");  // a final line break adds an empty row
 }
 
 void CsvTable::CutRow(std::string_view line) {

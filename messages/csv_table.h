@@ -6,18 +6,18 @@
 #include <unordered_map>
 #include <vector>
 
-// A text of rows below a header line. Lines are cut at every comma; inside quotes a comma becomes a blank, and the
-// quotes go. Cells stay where they are in the text, and a key column is indexed when it is first asked for.
+// A CSV table with a header line. Quotes are removed, and commas within quotes become spaces. Cells are views into the
+// text. A key column is indexed on its first lookup.
 class CsvTable {
  public:
   explicit CsvTable(std::string text);
   CsvTable(const CsvTable&) = delete;
 
-  // Cells that its line lacks are absent.
+  // A row may have fewer cells than the table has columns; the missing ones are absent.
   class Row {
    public:
     std::optional<std::string_view> Find(std::string_view column) const;
-    std::string Text(std::string_view column) const;  // "" when absent
+    std::string Text(std::string_view column) const;  // empty if absent
     int Int(std::string_view column, int otherwise = 0) const;
     float Float(std::string_view column, float otherwise = 0) const;
 
@@ -30,9 +30,9 @@ class CsvTable {
   const std::vector<std::string_view>& Columns() const { return columns; }
   bool Has(std::string_view column) const { return ColumnOf(column) < columns.size(); }
   size_t Rows() const { return starts.size() - 1; }
-  Row At(size_t row) const;          // one past the end has no cells
-  std::vector<Row> Entries() const;  // without those that have nothing in their first cell
-  // The first that holds exactly that text.
+  Row At(size_t row) const;          // a row past the end has no cells
+  std::vector<Row> Entries() const;  // rows whose first cell isn't empty
+  // The first row with exactly that text in the key column.
   std::optional<Row> Find(std::string_view keyColumn, std::string_view key) const;
 
  private:
@@ -42,6 +42,6 @@ class CsvTable {
 
   std::string text;
   std::vector<std::string_view> columns, cells;
-  std::vector<uint32_t> starts{0};                                              // of each row in `cells`, and the end
+  std::vector<uint32_t> starts{0};  // index of each row's first cell, then the end
   mutable std::vector<std::unordered_map<std::string_view, uint32_t>> indexes;  // by column
 };

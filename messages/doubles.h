@@ -3,8 +3,8 @@
 
 #include "messages/packet.h"
 
-// Datagrams sometimes come twice. Most messages change nothing the second time; this finds the others: shots, throws
-// and bursts, which are never alike to the last bit within so short a time.
+// Detects duplicated datagrams. Most messages are idempotent. Only shots, throws and explosions aren't, and two
+// different ones are never identical to the last bit within such a short time.
 class Doubles {
  public:
   bool Has(const Packet& packet, double now);

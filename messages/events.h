@@ -4,9 +4,9 @@
 
 #include "messages/possessions.h"
 
-// Reasons to come back. What they bring comes as mail, or by the notices that hand out things.
+// Daily events. Their rewards arrive by mail or in reward notices.
 
-// ---- a reward for each day of the month
+// ---- attendance: a reward for each day of the month
 
 struct AttendanceInfoReq {
   static constexpr auto id = XQ_ATTENDANCE_INFO_REQ;
@@ -22,8 +22,8 @@ struct XQ_ATTENDANCE_INFO {
 
 struct AttendanceInfoAck {
   static constexpr auto id = XQ_ATTENDANCE_INFO_ACK;
-  int32_t attendCount = 0;    // days of this month
-  bool attend_today = false;  // today is among them
+  int32_t attendCount = 0;    // days attended this month
+  bool attend_today = false;  // whether they include today
   uint32_t rewardSize = 0;
   std::vector<XQ_ATTENDANCE_INFO> rewards;
   FIELDS(attendCount, attend_today, Counted<int32_t>(rewardSize, rewards))
@@ -32,7 +32,7 @@ struct AttendanceInfoAck {
 struct AttendanceCheckReq {
   static constexpr auto id = XQ_ATTENDANCE_CHECK_REQ;
   int32_t day = 0;    // of the reward
-  int32_t month = 0;  // 202612, where the player is
+  int32_t month = 0;  // YYYYMM in local time
   FIELDS(day, month)
 };
 
@@ -51,12 +51,12 @@ struct AttendanceRewardItemNotice {
     int32_t serial = 0;
     std::string code;
     uint32_t timeleft = 0;
-    uint32_t days = 0;  // that were added
+    uint32_t days = 0;  // added
     FIELDS(serial, code, timeleft, days)
   };
   struct WebItem {
     static constexpr uint8_t kind = 2;
-    uint8_t type = 0;  // 4: for days, 6: by the piece; others are not for the player's record
+    uint8_t type = 0;  // 4 = timed, 6 = counted; the client ignores other types
     uint32_t code = 0;
     uint32_t timeleft = 0;
     uint32_t days = 0;
@@ -66,16 +66,16 @@ struct AttendanceRewardItemNotice {
   FIELDS(Skipped<int32_t>(), Skipped<uint8_t>(), Skipped<uint8_t>(), reward)
 };
 
-// ---- missions of the day
+// ---- daily missions
 
 struct MissionKind {
-  int32_t type;  // its row in the table DailyMission, from 1 on
+  int32_t type;  // row in the table DailyMission, starting at 1
   enum Counts : uint8_t { Minutes, Headshots, Kills } counts;
   int32_t target;
-  int title;  // a text of the table
+  int title;  // text ID
 };
 constexpr auto missionKinds = std::to_array<MissionKind>({
-    // as players finish them
+    // in the order in which players complete them
     {1, MissionKind::Minutes, 10, 225},
     {2, MissionKind::Minutes, 20, 226},
     {5, MissionKind::Kills, 20, 221},
@@ -85,7 +85,7 @@ constexpr auto missionKinds = std::to_array<MissionKind>({
     {7, MissionKind::Kills, 80, 223},
     {8, MissionKind::Kills, 100, 224},
 });
-constexpr int32_t allMissions = 0;  // the type under which the bonus for all of them is listed, behind the others
+constexpr int32_t allMissions = 0;  // type of the bonus for completing all missions, which is listed last
 
 struct PlatformCheckIngameMissionRewardInfoReq {
   static constexpr auto id = XQ_PLATFORM_CHECK_INGAMEMISSION_REWARD_INFO_REQ;
@@ -94,7 +94,7 @@ struct PlatformCheckIngameMissionRewardInfoReq {
 
 struct IngameMission {
   int32_t type = 0;
-  std::string validity;  // "Y": its reward is taken
+  std::string validity;  // "Y" once the reward has been claimed
   FIELDS(type, validity)
 };
 
@@ -109,7 +109,7 @@ struct PlatformCheckIngameMissionRecordInfoReq {
   FIELDS()
 };
 
-struct PlatformCheckIngameMissionRecordInfoNotice {  // of today
+struct PlatformCheckIngameMissionRecordInfoNotice {  // today's totals
   static constexpr auto id = XQ_PLATFORM_CHECK_INGAMEMISSION_RECORD_INFO_NOTICE;
   int32_t matches = 0;
   int32_t minutes = 0;
@@ -117,7 +117,7 @@ struct PlatformCheckIngameMissionRecordInfoNotice {  // of today
   int32_t headshots = 0;
   FIELDS(matches, minutes, kills, headshots)
 
-  int32_t Progress(const MissionKind& kind) const {  // up to its target
+  int32_t Progress(const MissionKind& kind) const {  // at most the target
     const int32_t counted[] = {minutes, headshots, kills};
     return std::clamp(counted[kind.counts], 0, kind.target);
   }
@@ -161,11 +161,11 @@ struct PlatformIngameMissionRewardAck {
   FIELDS(result)
 };
 
-// ---- the bonus for all missions
+// ---- the bonus for completing all missions
 
 struct DailyMissionRewardReq {
   static constexpr auto id = XQ_DAILYMISSION_REWARD_REQ;
-  int32_t day = 0;  // 20261224, in UTC
+  int32_t day = 0;  // YYYYMMDD in UTC
   FIELDS(day)
 };
 

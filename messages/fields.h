@@ -11,7 +11,7 @@
 
 #include <glm/vec3.hpp>
 
-// A message or record says once what it sends, for reading, writing and the log alike:
+// A message or record declares its fields once, for reading, writing and logging:
 //
 //   struct CreateRoomAck {
 //     static constexpr auto id = XQ_CREATEROOM_ACK;
@@ -20,22 +20,22 @@
 //     FIELDS(result, room)
 //   };
 //
-// Numbers, bool and enumerations go little-endian in their own width, texts end in a zero byte, an std::array sends its
-// members without a count, a record its own fields, a std::variant of records the `kind` of the one it holds and then
-// that record. Everything else is said around the member:
+// Numbers, bools and enums are little-endian in their own size. Strings end with a zero byte. A std::array is sent
+// without a count, a record as its fields, and a std::variant as the `kind` of its record, followed by that record.
+// Everything else is declared by a wrapper around the member:
 //
-//   Secret(token)             is never printed
-//   Fixed<16>(nickname)       text in exactly 16 bytes, filled up with zeros
-//   Counted<uint16_t>(rooms)  that count, then the members of the list; a field before the list is sent between them
-//   Rest(bytes)               whatever is left of the payload
-//   AsMany(users, values)     the members of the second list, as many as the first one has
-//   When(shown, room)         only sent if the first one is true; it must be known before reading
-//   Skipped<uint32_t>()       bytes that nobody reads
+//   Secret(token)             never logged
+//   Fixed<16>(nickname)       a string in exactly 16 bytes, padded with zeros
+//   Counted<uint16_t>(rooms)  a count, then the list's members; a field before the list is sent between them
+//   Rest(bytes)               the rest of the payload
+//   AsMany(users, values)     the members of the second list, as many as the first list has
+//   When(shown, room)         only sent if the condition is true, which must be known before reading
+//   Skipped<uint32_t>()       an unused field of that type
 #define FIELDS(...)                                            \
   static constexpr std::string_view fieldNames = #__VA_ARGS__; \
   void Fields([[maybe_unused]] auto& f) { f(__VA_ARGS__); }
 
-template <class T>  // T: a reference to the member, or one of the wrappers below
+template <class T>  // T is a reference to the member or one of the wrappers below
 struct SecretField {
   T value;
 };
@@ -63,7 +63,7 @@ SkippedField<T> Skipped() {
 struct Nothing {};
 template <class Count, class Between, class T>
 struct CountedList {
-  Between between;  // a field that stands between the count and the first member
+  Between between;  // sent between the count and the first member
   std::vector<T>& list;
 };
 template <class Count, class T>

@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <functional>
 
-// The first record of a list whose field has that value; none when there is none.
+// The first record whose field has that value, or null.
 //
 //   const XQ_ITEM* item = FindBy(items, &XQ_ITEM::iasn, serial);
 template <class List, class Field, class Value>

@@ -32,7 +32,7 @@ std::optional<Packet> TcpFrames::Next() {
   size_t available = bytes.size() - read;
   if (broken || available < tcpHeader) return {};
   const uint8_t* frame = bytes.data() + read;
-  auto length = NumberAt<uint32_t>(frame);  // unsigned: a negative length is far too long
+  auto length = NumberAt<uint32_t>(frame);  // unsigned, so negative lengths are too long as well
   broken = length > longest;
   if (broken || available < tcpHeader + length) return {};
   read += tcpHeader + length;

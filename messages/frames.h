@@ -6,15 +6,15 @@
 // Frames of the session and game servers: payload length (4 bytes), identifier (2), payload.
 std::vector<uint8_t> ToTcpFrame(const Packet& packet);
 
-// Cuts the packets out of what a TCP connection delivers, in pieces of any size.
+// Extracts packets from a TCP stream, which arrives in chunks of any size.
 class TcpFrames {
  public:
   static constexpr size_t longestPayload = 16 << 20;  // far above any real message
 
   explicit TcpFrames(size_t longest = longestPayload) : longest(longest) {}
   void Feed(std::span<const uint8_t> bytes);
-  std::optional<Packet> Next();                 // none: wait for more bytes, unless the stream is broken
-  bool Broken() const { return broken; }        // an impossible length: nothing after it can be trusted
+  std::optional<Packet> Next();                 // empty until more bytes arrive, or if the stream is broken
+  bool Broken() const { return broken; }        // an invalid length: the rest of the stream can't be trusted
   void Clear() { *this = TcpFrames(longest); }  // for a new connection
 
  private:
@@ -23,8 +23,9 @@ class TcpFrames {
   bool broken = false;
 };
 
-// Frames of the match server, one to a datagram: length with header (2 bytes), identifier (2), four zeros, payload.
-std::vector<uint8_t> ToUdpFrame(const Packet& packet);  // empty if the packet is too long for one
+// Frames of the match server, one per datagram: length including the header (2 bytes), identifier (2), four zeros,
+// payload.
+std::vector<uint8_t> ToUdpFrame(const Packet& packet);  // empty if the packet is too long
 void AddUdpFrame(const Packet& packet, std::vector<uint8_t>& frames);
-size_t UdpFrameLength(std::span<const uint8_t> frames);  // of the first one
+size_t UdpFrameLength(std::span<const uint8_t> frames);  // length of the first frame
 std::optional<Packet> FromUdpFrame(std::span<const uint8_t> datagram);

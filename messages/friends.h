@@ -2,16 +2,16 @@
 #include "messages/fields.h"
 #include "messages/identifiers.h"
 
-// Who is whose friend, who wants to be one, and who is there.
+// Friends: the friend list, friend requests, and who is online.
 
-struct MessengerExMessengerOpen {  // asks for the friends
+struct MessengerExMessengerOpen {  // requests the friend list
   static constexpr auto id = XQ_MESSENGER_EX_MESSENGER_OPEN;
   FIELDS()
 };
 
 struct XQ_FRIEND {
   std::string nickname;
-  int16_t state = 0;  // 0: offline
+  int16_t state = 0;  // 0 = offline
   uint8_t server = 0;
   uint8_t channel = 0;
   uint8_t room = 0;
@@ -69,7 +69,7 @@ struct MessengerExLogoutNotice {
   FIELDS(Skipped<uint8_t>(), nickname)
 };
 
-struct MessengerExCodeNameChangeNotice {  // a friend is called otherwise now
+struct MessengerExCodeNameChangeNotice {  // a friend has changed their nickname
   static constexpr auto id = XQ_MESSENGER_EX_CODENAMECHANGE_NOTICE;
   enum Result : uint8_t { Changed, NotChanged };
   Result result = Changed;
@@ -84,9 +84,9 @@ struct MessengerExRemoveFriendReq {
   FIELDS(nickname)
 };
 
-// --- asking to be friends
+// --- friend requests
 
-struct PlatformGetNicknameUidReq {  // what somebody of the social network is called here
+struct PlatformGetNicknameUidReq {  // asks for the nickname of a social network user
   static constexpr auto id = XQ_PLATFORM_GETNICKNAME_UID_REQ;
   std::string uid;
   FIELDS(uid)
@@ -94,13 +94,13 @@ struct PlatformGetNicknameUidReq {  // what somebody of the social network is ca
 
 struct PlatformGetNicknameUidAck {
   static constexpr auto id = XQ_PLATFORM_GETNICKNAME_UID_ACK;
-  std::string nickname;  // "": he does not play
+  std::string nickname;  // empty if they don't play
   FIELDS(nickname)
 };
 
-struct UserFacebookFriendCheckAck {  // somebody of the social network wants to be a friend here, too
+struct UserFacebookFriendCheckAck {  // a social network friend, to whom the client then sends a friend request
   static constexpr auto id = XQ_USER_FACEBOOK_FRIEND_CHACK_ACK;
-  std::string nickname;  // "": he does not play
+  std::string nickname;  // empty if they don't play
   FIELDS(nickname)
 };
 
@@ -117,10 +117,10 @@ struct MessengerExProposeFriendAck {
   FIELDS(result)
 };
 
-struct MessengerRequestUserFriendAck {  // the same in words for the player
+struct MessengerRequestUserFriendAck {  // a more detailed result, which is shown to the player
   static constexpr auto id = XQ_MESSENGER_REQUEST_USER_FRIEND_ACK;
   enum Result : int32_t {
-    NotThisOne = -6,  // he cannot be added
+    NotThisOne = -6,  // this player can't be added
     NotNow,
     Refused,
     Already,
@@ -132,13 +132,13 @@ struct MessengerRequestUserFriendAck {  // the same in words for the player
   FIELDS(result)
 };
 
-struct MessengerExAcceptFriendReq {  // somebody asks the player
+struct MessengerExAcceptFriendReq {  // another player's friend request
   static constexpr auto id = XQ_MESSENGER_EX_ACCEPT_FRIEND_REQ;
   std::string nickname;
   FIELDS(nickname)
 };
 
-struct MessengerExAcceptFriendAck {  // his answer
+struct MessengerExAcceptFriendAck {  // the player's answer
   static constexpr auto id = XQ_MESSENGER_EX_ACCEPT_FRIEND_ACK;
   bool accept = false;
   std::string nickname;
@@ -167,7 +167,7 @@ struct MessengerGetRequestUserFriendListAck {
   FIELDS(Counted<uint16_t>(requests))
 };
 
-struct FacebookLoginReq {  // an account of the social network is no longer linked; nobody answers
+struct FacebookLoginReq {  // reports that a social network account was unlinked; has no reply
   static constexpr auto id = XQ_FACEBOOK_LOGIN_REQ;
   std::string uid;
   int32_t isLinked = 0;

@@ -14,7 +14,7 @@ struct Identifier {
 using Identifiers = std::vector<Identifier>;
 
 Identifiers SortedByNumber(Identifiers all) {
-  // Stable: the first name of a number wins.
+  // Stable, so that the first name of a number wins.
   std::stable_sort(all.begin(), all.end(), [](auto& a, auto& b) { return a.number < b.number; });
   return all;
 }

@@ -8,14 +8,14 @@ enum MessageId : uint16_t {
 #undef IDENTIFIER
 };
 
-// The match server's have numbers of their own.
+// The match server has its own message numbers.
 enum class IngameProtocol : uint16_t {
 #define IDENTIFIER(name, number) name = number,
 #include "messages/match_identifiers.inc"
 #undef IDENTIFIER
 };
 
-// The name for logs; the bare number for one that nobody declared.
+// The message's name for logs, or "message" and the number if it isn't declared.
 std::string NameOf(uint16_t message);
 std::string NameOf(IngameProtocol message);
 inline std::string NameOf(MessageId message) { return NameOf(uint16_t(message)); }

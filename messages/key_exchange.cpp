@@ -7,7 +7,7 @@
 namespace {
 using Key = std::shared_ptr<EVP_PKEY>;
 
-// Both directions have the same steps.
+// Encrypts or decrypts, depending on the two functions.
 std::optional<std::vector<uint8_t>> Turn(const Key& key, const std::vector<uint8_t>& text, auto start, auto turn) {
   std::unique_ptr<EVP_PKEY_CTX, decltype(&EVP_PKEY_CTX_free)> context(
       key ? EVP_PKEY_CTX_new(key.get(), nullptr) : nullptr, EVP_PKEY_CTX_free);

@@ -4,19 +4,20 @@
 #include <optional>
 #include <vector>
 
-// The client's key pair: RSA with 1024 bits, texts padded by PKCS#1 v1.5.
+// The client's key pair: 1024-bit RSA with PKCS#1 v1.5 padding.
 class ClientKey {
  public:
-  ClientKey();  // takes about 20 ms: not within a frame
+  ClientKey();  // takes about 20 ms, too long for a frame
 
   std::vector<uint8_t> PublicKey() const;  // as sent in ConnectionReq, always 140 bytes
 
-  // What somebody enciphered with the public key. A damaged text gives nothing or, with newer libraries, random bytes.
+  // Decrypts what was encrypted with the public key. Damaged data gives nullopt or, with newer OpenSSL versions, random
+  // bytes.
   std::optional<std::vector<uint8_t>> Decipher(const std::vector<uint8_t>& enciphered) const;
 
  private:
   std::shared_ptr<struct evp_pkey_st> key;
 };
 
-// The server's side; nothing if the public key is none or the text is too long for it.
+// The server's side. Returns nullopt if the public key is invalid or the text is too long for it.
 std::optional<std::vector<uint8_t>> Encipher(const std::vector<uint8_t>& text, const std::vector<uint8_t>& publicKey);

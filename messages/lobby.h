@@ -2,9 +2,9 @@
 #include "messages/fields.h"
 #include "messages/identifiers.h"
 
-// What the lobby asks for by itself when it opens or its menu is used, and the steps of the tutorial.
+// Requests that the lobby sends when it opens or when its menu is used, and the tutorial's progress.
 
-// The player looks at another lobby screen.
+// The player switched to another lobby screen.
 struct EnterForceSettingReq {
   static constexpr auto id = XQ_ENTERFORCESETTING_REQ;
   uint8_t tab = 0;

@@ -5,7 +5,7 @@
 #include "messages/fields.h"
 #include "messages/identifiers.h"
 
-// Takes the next member's name from a declaration like "user, Secret(token), Counted<uint16_t>(rooms)".
+// Removes the next field from a declaration like "user, Secret(token), Counted<uint16_t>(rooms)" and returns its name.
 std::string_view NextFieldName(std::string_view& declared);
 
 // Prints the fields of a message for the log: " result=0 room=7 title=\"duel\"".
@@ -93,7 +93,7 @@ class FieldPrinter {
   void PrintBytes(size_t count);
 
   std::string& out;
-  std::string_view names;  // those of the fields to come, as declared
+  std::string_view names;  // declarations of the remaining fields
 };
 
 // "XQ_CREATEROOM_ACK result=0 room=7"

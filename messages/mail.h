@@ -19,16 +19,16 @@ struct PlatformMailInfoReq {
   FIELDS(kind)
 };
 
-// A thing that was sent to the player.
+// An item that was sent to the player.
 struct XQ_MAILBOX {
   int32_t seq = 0;
   std::string other_nick;
-  std::string title;    // the number of a text
-  int32_t item_id = 0;  // in the tables that belong to the title
+  std::string title;    // a text ID
+  int32_t item_id = 0;  // in the table that belongs to the title
   std::string reg_date;
-  std::string end_date;  // 2026-12-24 and perhaps more
+  std::string end_date;  // YYYY-MM-DD, may be followed by more
   int32_t item_count = 0;
-  std::string message;  // how many, or in words what it is
+  std::string message;  // a number of items, or a description
   FIELDS(seq, other_nick, title, item_id, reg_date, end_date, item_count, message)
 };
 

@@ -6,13 +6,12 @@
 
 struct GameMap {
   uint8_t number;
-  const char *name, *scene;  // of its files, as content/maps/NAME; the one in content/scenes
-  int title;                 // what players call it, a text of the table
-  const char* logged;        // what analytics call it
+  const char *name, *scene;  // file name in content/maps, and in content/scenes
+  int title;                 // text ID of the displayed name
+  const char* logged;        // name in analytics
 };
 
-// The maps of matches, in the order of the map picker; the snipers' valley is the last. What teams fight for on each
-// says MissionOn.
+// The maps in the order of the map picker, and last the sniper valley. MissionOn says what teams fight for on each.
 constexpr auto gameMaps = std::to_array<GameMap>({
     {4, "oasis", "ffa_Desert", 1831, "desert"},
     {18, "nervegas", "Nervegas", 1832, "nervegas"},
@@ -27,7 +26,7 @@ constexpr auto gameMaps = std::to_array<GameMap>({
     {61, "valleysniper", "Snipe_ValleySniper", 0, "ClassicShanghai"},
 });
 
-// Any other number stands for the first.
+// Unknown numbers give the first map.
 inline const GameMap& MapOf(int number) {
   const GameMap* known = FindBy(gameMaps, &GameMap::number, number);
   return known ? *known : gameMaps.front();

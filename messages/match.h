@@ -4,10 +4,10 @@
 #include "messages/match_shot.h"
 #include "messages/match_words.h"
 
-// What players and the match server tell each other while a match is played, one message to a datagram. Players go by
-// the number that they have in the room; 0 is nobody.
+// Messages between clients and the match server during a match, one per datagram. Players are identified by their
+// number in the room; 0 = nobody.
 
-// What a player sends and the server tells everybody, the sender included.
+// A request that the server relays to all players, including the sender.
 template <class Request>
 struct Relayed : Request {
   static constexpr auto id = IngameProtocol(uint16_t(Request::id) + 100);
@@ -18,7 +18,7 @@ struct Relayed : Request {
 struct EnterReq {
   static constexpr auto id = IngameProtocol::NG_ENTER_REQ;
   uint16_t user = 0;
-  int32_t room = 0;  // channel * 10000 + its number there
+  int32_t room = 0;  // channel * 10000 + room number
   int32_t reconnect = 0;
   int64_t account = 0;
   eTEAMFLAG team = eTEAMFLAG::REDTEAM;
@@ -44,7 +44,7 @@ struct PlayLatencyAck {
   FIELDS(remainingTime)
 };
 
-// Here the server asks and the client answers.
+// Here the server sends the Ack, and the client answers with the Req.
 struct AliveCheckAck {
   static constexpr auto id = IngameProtocol::NG_ALIVE_CHECK_ACK;
   FIELDS()
@@ -66,7 +66,7 @@ using ExitDuringPlayAck = Relayed<ExitDuringPlayReq>;
 struct NetDisconAck {
   static constexpr auto id = IngameProtocol::NG_NETDISCON_ACK;
   uint16_t user = 0;
-  uint8_t out = 0;  // 0: still in the match
+  uint8_t out = 0;  // 0 = still in the match
   FIELDS(user, out)
 };
 
@@ -77,11 +77,11 @@ struct UserForcedDisconnectNotice {
 
 struct TimerAck {
   static constexpr auto id = IngameProtocol::NG_TIMER_ACK;
-  float time = 0;  // to count down, in seconds
+  float time = 0;  // countdown in seconds
   FIELDS(time)
 };
 
-// --- bodies
+// --- characters
 
 struct MoveReq {
   static constexpr auto id = IngameProtocol::Move;
@@ -100,7 +100,7 @@ struct InputReq {
   uint16_t user = 0;
   KeyEvent key = KeyEvent::None;
   bool down = true;
-  bool exceptMine = false;  // nothing for the sender's own client
+  bool exceptMine = false;  // ignored by the sender's own client
   FIELDS(user, key, down, exceptMine)
 };
 using InputAck = Relayed<InputReq>;
@@ -130,7 +130,7 @@ struct WeaponTypeReq {
   FIELDS(user, set)
 };
 
-// --- harm. Damage is answered with the health that is left, in the same place.
+// --- damage. Replies have the victim's remaining health in the field of the damage.
 
 struct FireReq {
   static constexpr auto id = IngameProtocol::Fire;
@@ -153,13 +153,13 @@ struct ThrowGrenadeReq {
 };
 using ThrowGrenadeAck = Relayed<ThrowGrenadeReq>;
 
-// A grenade went off.
+// A grenade exploded.
 struct BombReq {
   static constexpr auto id = IngameProtocol::Bomb;
   uint16_t user = 0;
   int32_t type = 0;  // a GrenadeType
   std::vector<uint16_t> victims;
-  std::vector<int32_t> damage;  // of each victim
+  std::vector<int32_t> damage;  // for each victim
   std::string weapon;
   std::string effect;
   glm::vec3 at{0};
@@ -170,7 +170,7 @@ struct BombAck {
   uint16_t user = 0;
   int32_t type = 0;
   std::vector<uint16_t> victims;
-  std::vector<int32_t> healthLeft;  // to each victim
+  std::vector<int32_t> healthLeft;  // of each victim
   std::string weapon;
   std::string effect;
   glm::vec3 at{0};
@@ -194,7 +194,7 @@ struct DamageAck {
   FIELDS(user, victim, healthLeft, weapon)
 };
 
-// Sent by whoever trains alone; in a match the server judges.
+// Only sent in solo training; in a match the server decides who was killed.
 struct KillInfoReq {
   static constexpr auto id = IngameProtocol::KILL_INFO;
   uint16_t killer = 0;
@@ -214,7 +214,7 @@ struct KillInfoAck {
   FIELDS(killer, dead, weapon, headshot, kills)
 };
 
-// --- the charge
+// --- the mission's explosive charge
 
 struct MissionObjInstallReq {
   static constexpr auto id = IngameProtocol::MISSIONOBJ_INSTALL_REQ;
@@ -237,7 +237,7 @@ struct MissionObjExplosionReq {
 };
 using MissionObjExplosionAck = Relayed<MissionObjExplosionReq>;
 
-// --- the small facts
+// --- small updates
 
 struct AllAroundReq {
   static constexpr auto id = IngameProtocol::NG_GAME_PROTOCOL_ALL_AROUND_REQ;

@@ -13,7 +13,7 @@ enum class ALLAROUND_PACKET_ID : uint8_t {
   Ladder = 17,
 };
 
-// Small facts of a match that share one message.
+// Small match updates that share one message.
 namespace AllAround {
 
 struct UserData {
@@ -22,11 +22,11 @@ struct UserData {
   glm::vec3 position{0};
   int32_t kills = 0;
   int32_t deaths = 0;
-  int32_t slot = 0;  // of the weapon in its hands
+  int32_t slot = 0;  // of the weapon in hand
   FIELDS(user, hp, position, kills, deaths, slot)
 };
 
-// The captain tells a player who joins late how the match stands.
+// The room host sends the current state of the match to a player who joins late.
 struct UserDataForNewUser {
   static constexpr auto kind = ALLAROUND_PACKET_ID::USER_DATA_FOR_NEWUSER;
   uint16_t newUser = 0;
@@ -57,15 +57,15 @@ struct PlunderDataResult {
 
 struct PlunderDataRun {
   static constexpr auto kind = ALLAROUND_PACKET_ID::PLUNDER_DATA_RUN;
-  bool run = false;       // taken, else dropped
-  uint16_t user = 0;      // who carries it
+  bool run = false;       // true if taken, false if dropped
+  uint16_t user = 0;      // the carrier
   glm::vec3 position{0};  // where it was dropped
   FIELDS(run, user, position)
 };
 
 struct Respawn {
   uint16_t user = 0;
-  int32_t set = 0;  // of weapons
+  int32_t set = 0;  // weapon set
   uint8_t spawn = 0;
   FIELDS(user, set, spawn)
 };
@@ -87,7 +87,7 @@ struct Death {
 struct PickUp {
   static constexpr auto kind = ALLAROUND_PACKET_ID::PickUp;
   uint16_t user = 0;
-  uint16_t dead = 0;  // whose weapon it was
+  uint16_t dead = 0;  // the weapon's previous owner
   std::string weapon;
   FIELDS(user, dead, weapon)
 };

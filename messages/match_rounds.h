@@ -2,12 +2,11 @@
 #include "messages/identifiers.h"
 #include "messages/match.h"
 
-// What the game server and its clients tell each other while a match is played; match_start.h has the way there and
-// back.
+// Messages between the game server and its clients during a match. For its start and end see match_start.h.
 
-// --- into the match
+// --- entering the match
 
-// Every body is made: may the match server be entered?
+// All characters exist; asks whether the client may connect to the match server.
 struct PlatformIngamePossibleCheckReq {
   static constexpr auto id = XQ_PLATFORM_INGAME_POSSIBLE_CHECK_REQ;
   FIELDS()
@@ -23,7 +22,7 @@ struct EndDataLoadingReq {
   FIELDS()
 };
 
-// To whoever joins late.
+// Only sent to players who join late.
 struct EndDataLoadingAck {
   static constexpr auto id = XQ_ENDDATALOADING_ACK;
   uint8_t refused = 0;
@@ -55,7 +54,6 @@ struct RoundStartNotice {
   FIELDS()
 };
 
-// As the match server tells it.
 struct UserDeadNotice : KillInfoAck {
   static constexpr auto id = XQ_USER_DEAD_NOTICE;
 };
@@ -86,7 +84,7 @@ struct PlatformGerilaEventInfoReq {
   FIELDS()
 };
 
-// What an event adds to the reward, in percent.
+// Event bonus on the match rewards, in percent.
 struct PlatformGerilaEventInfoAck {
   static constexpr auto id = XQ_PLATFORM_GERILA_EVENT_INFO_ACK;
   bool eventRoom = false;
@@ -127,7 +125,7 @@ struct PlatformSaveClanPointReq {
   FIELDS(roundWins, roundLosses, kills, deaths, assists, hits, hitsOnHeadAndBody, headshotKills)
 };
 
-// Leaves a match before its end.
+// Leaves a match before it ends.
 struct ExitGameReq {
   static constexpr auto id = XQ_EXITGAME_REQ;
   using Zeros = std::array<uint32_t, 10>;

@@ -1,12 +1,12 @@
 #pragma once
 #include "messages/fields.h"
 
-// What one ray of a shot has hit.
+// What one ray of a shot hit.
 struct ShotHit {
-  uint16_t victim = 0;    // 0: nobody
-  union {                 // -1: nobody was hit
-    int32_t damage = -1;  // as the shooter tells it
-    int32_t healthLeft;   // as the match answers
+  uint16_t victim = 0;    // 0 = nobody
+  union {                 // -1 = nobody was hit
+    int32_t damage = -1;  // in the request
+    int32_t healthLeft;   // in the reply
   };
   bool head = false;
   glm::vec3 direction{0}, point{0}, normal{0};

@@ -3,7 +3,7 @@
 #include "messages/packet.h"
 #include "messages/room_records.h"
 
-// From a room into its match and back.
+// From a room to its match and back.
 
 struct GameStartReq {
   static constexpr auto id = XQ_GAMESTART_REQ;
@@ -17,7 +17,7 @@ struct GameStartAck {
   FIELDS(started, mode)
 };
 
-// Joins a match that already runs.
+// Joins a match in progress.
 struct IntrusionModeReq {
   static constexpr auto id = XQ_INTRUSIONMODE_REQ;
   FIELDS(Skipped<uint16_t>(), Skipped<uint8_t>())
@@ -36,7 +36,7 @@ struct GameRoomStatusNotice {
   FIELDS(status)
 };
 
-// The settings of the match and where it is played.
+// The settings of the match, and its server's address.
 struct UserReadyNotice {
   static constexpr auto id = XQ_USERREADY_NOTICE;
   uint8_t map = 0;
@@ -69,7 +69,7 @@ struct PlayTimeNotice {
   FIELDS(playTime)
 };
 
-// Load the map now.
+// Tells the client to load the map.
 struct DataLoadingStart {
   static constexpr auto id = XQ_DATALOADINGSTART;
   uint16_t room = 0;
@@ -99,7 +99,7 @@ struct IncreaseClassNotice {
   FIELDS(rank, Skipped<uint8_t>())
 };
 
-// What the player did in the match. Points travel as the difference of two numbers: checkConstant - check.
+// The player's results in a match. The points are sent as a difference: checkConstant - check.
 struct SaveGamePointInDbReq {
   static constexpr auto id = XQ_SAVEGAMEPOINTINDB_REQ;
   bool save = true;
@@ -124,7 +124,7 @@ struct SaveGamePointInDbReq {
          headshotKills, Skipped<uint8_t>(), roundsSurvived, missions, Skipped<bool>(), Skipped<uint8_t>())
 };
 
-// --- what the match needs to know about each member
+// --- data about each member for the match
 
 struct UserDbInfoNotice {
   static constexpr auto id = XQ_USERDBINFO_NOTICE;
@@ -152,7 +152,7 @@ struct BuffItemListNotice {
   FIELDS(user, Skipped<uint16_t>(), Counted<uint32_t>(buffs))
 };
 
-// Takes over what the notice carries and keeps the rest of the record.
+// Copies the fields that the notice carries to the record. Its other fields stay as they are.
 template <class Notice>
 void Update(XQ_GAMEROOM_USERINFO& member, const Notice& notice) {
   Notice merged{member};

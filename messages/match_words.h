@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-// What the messages of a match say in numbers.
+// Enumerations used by match messages.
 
 #define TEAM_FLAGS REDTEAM, BLUETEAM, INDIVIDUAL
 enum class eTEAMFLAG : uint8_t { TEAM_FLAGS };
@@ -12,11 +12,11 @@ enum class eTEAMFLAG : uint8_t { TEAM_FLAGS };
       Reverse, PickUp, Joystick, None
 enum class KeyEvent : int32_t { KEY_EVENTS };
 
-// What a body or the player's own hands do with a weapon.
+// Weapon animations of characters and first-person arms.
 #define ANIMATION_TYPES None, Idle, Reload, Fire, Equip, Unequip, Fire2, Idle2, Reload2, Move
 enum class AnimationType : int32_t { ANIMATION_TYPES };
 
-// How a body holds a weapon. The last two are never sent.
+// How a character holds a weapon. The last two are never sent.
 #define THIRD_TYPES                                                                                          \
   None, Rifle, Pistol, Knife, Grenade, Sniper, BaseballBat, DualSmg, Famas, GripRifle, Boltaction, Revolver, \
       JapFlintlock, P90, Hatchet, Katana, Ots48k, Uzi, DualPistol, PumpAction, BeltFed

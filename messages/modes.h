@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <vector>
 
-// The modes of matches, and the rules of each that a client and its servers share.
+// Game modes, and their rules shared by client and servers.
 
 #define GAME_MODES                                                                                                    \
   MODETYPE_SINGLE, MODETYPE_TEAM, MODETYPE_CLAN, MODETYPE_SINGLE_SNIPERX, MODETYPE_TEAM_SNIPERX,                      \
@@ -15,19 +15,19 @@ enum class EGameModeType : uint8_t { GAME_MODES };
 
 bool HasTeams(EGameModeType mode);
 bool HasRounds(EGameModeType mode);
-bool CountsPoints(EGameModeType mode);  // of the teams, for kills
-bool IsAlone(EGameModeType mode);       // one player and his targets
-bool IsIndividual(EGameModeType mode);  // each for himself
+bool CountsPoints(EGameModeType mode);  // team points for kills
+bool IsAlone(EGameModeType mode);       // a single player without opponents
+bool IsIndividual(EGameModeType mode);  // no teams
 bool IsForClans(EGameModeType mode);
-bool HasMission(EGameModeType mode);  // for the teams, where the map has one
+bool HasMission(EGameModeType mode);  // a team mission, if the map has one
 
-const std::vector<uint8_t>& VictoryConditions(EGameModeType mode);  // among which a captain chooses
+const std::vector<uint8_t>& VictoryConditions(EGameModeType mode);  // the room host chooses one
 
-constexpr uint8_t desertCamp = 4, sniperValley = 61;  // of all maps (messages/maps.h)
+constexpr uint8_t desertCamp = 4, sniperValley = 61;  // map numbers (messages/maps.h)
 enum class eMISSIONMODE { NONE = -1, BLASTING, ESCAPE, PLUNDER };
-eMISSIONMODE MissionOn(int map);                   // what teams that play rounds fight for there
-bool IsPlayedOn(EGameModeType mode, uint8_t map);  // else a room changes to its usual map by itself
+eMISSIONMODE MissionOn(int map);                   // for modes with teams and rounds
+bool IsPlayedOn(EGameModeType mode, uint8_t map);  // if not, the room switches to UsualMap
 uint8_t UsualMap(EGameModeType mode);
 
-float SecondsToPlay(EGameModeType mode);      // a round, or all of it where there are none
-double SecondsProtected(EGameModeType mode);  // from all harm, for who comes back to life
+float SecondsToPlay(EGameModeType mode);      // per round, or for the whole match in modes without rounds
+double SecondsProtected(EGameModeType mode);  // spawn protection

@@ -1,8 +1,9 @@
 #pragma once
 #include <string>
 
-// Ties an answer to the attempt that it is for: whoever vouches for the player is told the one, his account the other.
+// Ties a sign-in token to the attempt it was requested for: the account provider gets the hash, the publisher's service
+// the raw value.
 struct Nonce {
-  std::string raw, hashed;  // SHA-256, 64 lower-case hexadecimal digits
+  std::string raw, hashed;  // hashed: SHA-256, 64 lower-case hexadecimal digits
 };
 Nonce NewNonce();

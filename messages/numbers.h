@@ -5,7 +5,7 @@
 #include <optional>
 #include <string_view>
 
-// The number that the whole text is, blanks around it aside. Infinite and no numbers are none.
+// Parses a text that is a single number, apart from white space around it. Infinity and NaN are rejected.
 template <class T>
 std::optional<T> ReadNumber(std::string_view text) {
   constexpr std::string_view blanks = " \t\r\n";

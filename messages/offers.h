@@ -2,7 +2,7 @@
 #include "messages/fields.h"
 #include "messages/identifiers.h"
 
-// Three things at a lower price, and the event of the season: its calendar, and what one can have for its coins.
+// Three discounted items a day, and the seasonal event with its calendar and the shop for its coins.
 
 struct PlatformDiscountItemListReq {
   static constexpr auto id = XQ_PLATFORM_DISCOUNT_ITEM_LIST_REQ;
@@ -11,9 +11,9 @@ struct PlatformDiscountItemListReq {
 
 struct DiscountItem {
   int32_t cid = 0;       // in CashShopList or ItemShopList
-  int32_t discount = 0;  // per cent
+  int32_t discount = 0;  // percent
   int32_t price = 0;
-  int32_t group = 0;  // of the ways to buy the same thing
+  int32_t group = 0;  // offers of the same item share a group
   int32_t owned = 0;
   FIELDS(cid, discount, price, group, owned)
 };
@@ -31,7 +31,7 @@ struct PlatformEventAttendenceInfoReq {
 
 struct XQ_EVENTATTENDANCE_INFO {
   int32_t attend_count = 0;
-  std::string last_date;  // 20261224
+  std::string last_date;  // YYYYMMDD
   int32_t attend_id = 0;  // the day, from 1
   int32_t item_id = 0;    // in the table XMasAttendanceItem; 0 ends the calendar
   std::string item_name;
@@ -69,10 +69,10 @@ struct PlatformEventCoinInfoAck {
   FIELDS(coins)
 };
 
-struct PlatformEventCoinRewardAck {  // comes by itself
+struct PlatformEventCoinRewardAck {  // sent without a request
   static constexpr auto id = XQ_PLATFORM_EVENT_COIN_REWARD_ACK;
   int32_t gained = 0;
-  int32_t coins = 0;  // now
+  int32_t coins = 0;  // new total
   FIELDS(gained, coins)
 };
 
@@ -89,8 +89,8 @@ struct PlatformEventBuyItemAck {
   FIELDS(result)
 };
 
-struct PlatformEventBuyItemCheckAck {  // comes by itself
+struct PlatformEventBuyItemCheckAck {  // sent without a request
   static constexpr auto id = XQ_PLATFORM_EVENT_BUYITEM_CHECK_ACK;
-  std::vector<int32_t> items;  // what the player has already
+  std::vector<int32_t> items;  // items that the player already has
   FIELDS(Counted<uint16_t>(items))
 };

@@ -7,16 +7,16 @@
 #include "messages/packet_reader.h"
 #include "messages/packet_writer.h"
 
-// One message as it travels, without the frame around it.
+// A serialised message without its frame.
 struct Packet {
   uint16_t id = 0xFFFF;
   std::vector<uint8_t> payload;
 };
 
 template <class Message>
-Packet Pack(const Message& message, std::vector<uint8_t> memory = {});  // that of the last one, if many are sent
+Packet Pack(const Message& message, std::vector<uint8_t> memory = {});  // memory: a previous payload to reuse
 template <class Message>
-void Unpack(std::span<const uint8_t> payload, Message& message);  // what its layout needs from outside is set before
+void Unpack(std::span<const uint8_t> payload, Message& message);  // set fields first that the layout depends on
 template <class Message>
 Message Unpack(std::span<const uint8_t> payload) {
   Message message;
@@ -24,8 +24,8 @@ Message Unpack(std::span<const uint8_t> payload) {
   return message;
 }
 
-// What can be done with a message of which only the number is known (catalogue.h). A program knows all that it packs or
-// unpacks somewhere, before it begins.
+// Operations on a message of which only the number is known (catalogue.h). Every type that the program packs or unpacks
+// anywhere is registered before main().
 struct MessageType {
   std::string (*describe)(std::span<const uint8_t> payload);
   std::vector<uint8_t> (*rewrite)(std::span<const uint8_t> payload);
@@ -34,7 +34,7 @@ bool Know(MessageId message, MessageType type);
 bool Know(IngameProtocol message, MessageType type);
 
 template <class Message>
-inline const bool isKnown =  // made for each type for which Pack or Unpack names it
+inline const bool isKnown =  // instantiated, and thus registered, by Pack and Unpack
     Know(Message::id, {[](std::span<const uint8_t> payload) { return Describe(Unpack<Message>(payload)); },
                        [](std::span<const uint8_t> payload) { return Pack(Unpack<Message>(payload)).payload; }});
 

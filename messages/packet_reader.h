@@ -9,7 +9,8 @@
 
 static_assert(std::endian::native == std::endian::little, "numbers are copied as they travel");
 
-// Reading never fails and never trusts: what is missing reads as zero or empty and leaves the bytes to the next field.
+// Reading never fails and never trusts its input: a field for which bytes are missing reads as zero or empty and
+// consumes nothing.
 class PacketReader {
  public:
   explicit PacketReader(std::span<const uint8_t> payload) : at(payload.data()), end(payload.data() + payload.size()) {}
@@ -51,7 +52,7 @@ class PacketReader {
     for (T& member : members) Read(member);
   }
 
-  // The count is a wish: the list ends where the bytes end.
+  // The count can't be trusted: the list ends where the payload ends.
   template <class Count, class Between, class T>
   void Read(CountedList<Count, Between, T> field) {
     Count count = 0;
@@ -63,7 +64,8 @@ class PacketReader {
       Read(field.list.emplace_back());
       if (at == before) return field.list.pop_back();
       if (field.list.size() == 1)
-        field.list.reserve(std::min<size_t>(count, 1 + Left() / (at - before)));  // as long as the first one
+        field.list.reserve(
+            std::min<size_t>(count, 1 + Left() / (at - before)));  // assumes that all are as long as the first
     }
   }
 
@@ -110,7 +112,7 @@ class PacketReader {
     record.Fields(*this);
   }
 
-  template <Record... T>  // none of these kinds: nothing
+  template <Record... T>  // monostate for an unknown kind
   void Read(std::variant<std::monostate, T...>& one) {
     uint8_t kind = 0;
     Read(kind);

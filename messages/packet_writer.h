@@ -4,7 +4,7 @@
 
 #include "messages/fields.h"
 
-// Appends fields to a payload, so that a reader gets the same values back.
+// Appends fields to a payload in the format that PacketReader reads.
 class PacketWriter {
  public:
   explicit PacketWriter(std::vector<uint8_t>& payload) : payload(payload) {}
@@ -17,7 +17,7 @@ class PacketWriter {
   }
 
   void Write(const std::string& text) {
-    Append(text.c_str(), std::min(text.find('\0'), text.size()));  // a zero inside would shift all that follows
+    Append(text.c_str(), std::min(text.find('\0'), text.size()));  // an embedded zero would shift all following fields
     payload.push_back(0);
   }
 
@@ -25,7 +25,7 @@ class PacketWriter {
   void Write(FixedText<Width> field) {
     size_t length = std::min(field.text.size(), Width);
     if (length < field.text.size())
-      while (length > 0 && (field.text[length] & 0xC0) == 0x80) --length;  // not through the middle of a character
+      while (length > 0 && (field.text[length] & 0xC0) == 0x80) --length;  // don't split a UTF-8 character
     Append(field.text.data(), length);
     payload.resize(payload.size() + Width - length);
   }
@@ -70,12 +70,12 @@ class PacketWriter {
 
   template <Record T>
   void Write(const T& record) {
-    const_cast<T&>(record).Fields(*this);  // one declaration serves reading too, which has to change the fields
+    const_cast<T&>(record).Fields(*this);  // Fields() isn't const because readers use it as well
   }
 
   template <Record... T>
   void Write(const std::variant<std::monostate, T...>& one) {
-    if (one.index() == 0) return Write(uint8_t{0xFF});  // no kind of any message
+    if (one.index() == 0) return Write(uint8_t{0xFF});  // not a valid kind in any message
     static_cast<void>(
         ((std::holds_alternative<T>(one) && (Write(uint8_t(T::kind)), Write(std::get<T>(one)), true)) || ...));
   }

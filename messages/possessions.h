@@ -2,11 +2,11 @@
 #include "messages/identifiers.h"
 #include "messages/records.h"
 
-// What a server says by itself of what the player has. How much cash he has stands in the answer to CheckBalanceReq.
+// Notices about what the player owns. The cash balance comes with CheckBalanceAck.
 
 struct GetSalaryNotice {
   static constexpr auto id = XQ_GETSALARY_NOTICE;
-  int32_t salary = 0;  // the money called SP, as it is now
+  int32_t salary = 0;  // the new SP balance
   FIELDS(salary)
 };
 
@@ -56,14 +56,14 @@ struct RewardItemNotice {
   FIELDS(Skipped<uint16_t>(), reward)
 };
 
-// What an event gives at once, in the shape that several of them have.
+// A reward that is granted immediately. Several events use this layout.
 struct EventReward {
   struct Item {
     static constexpr uint8_t kind = 1;
     int32_t serial = 0;
     std::string code;
     uint32_t timeleft = 0;
-    uint16_t days = 0;  // that were added
+    uint16_t days = 0;  // added
     FIELDS(serial, code, timeleft, days)
   };
   struct WebItem {

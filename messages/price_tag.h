@@ -3,22 +3,22 @@
 
 enum class Currency : uint8_t { Sp, Cash, SupplyKey, SupplyCoin, SilverCoin, GoldCoin, EventCoin, RealMoney };
 
-// What is sold, and for how much: one row of the shops' tables in content/CSV, where all prices stand.
+// An offer and its price: one row of the shop tables in content/CSV, which have all prices.
 //
 //   CharacterShopList  characters and costumes    CashShopList   packs, coins and money
-//   WeaponShopList     weapons                    EventShopList  for the coins of the season's event
+//   WeaponShopList     weapons                    EventShopList  items for event coins
 //   ItemShopList       items and daily packages   PassShopList   battle passes, only in the phone's store
 struct PriceTag {
-  int32_t id = 0;   // ITEMID, by which it is asked for
-  int32_t cid = 0;  // of the thing
+  int32_t id = 0;   // ITEMID, used by purchase requests
+  int32_t cid = 0;  // of the item
   std::string code, name;
-  std::string weapon;  // in a pack, its ITEMCODE
+  std::string weapon;  // ITEMCODE of the weapon in a pack
   Currency currency = Currency::Sp;
-  int32_t price = 0;     // in a sale, the lower one
-  int32_t days = 0;      // 0: for good
-  int32_t discount = 0;  // per cent, on days on which it is one of the offers
+  int32_t price = 0;     // the reduced one during a sale
+  int32_t days = 0;      // 0 = permanent
+  int32_t discount = 0;  // percent, on days when it is one of the offers
   bool isInSale = false;
-  bool isSold = false;  // else it is only named somewhere
+  bool isSold = false;  // false if the row is only there to be referenced
 
   static PriceTag Of(const CsvTable::Row& row);
 };

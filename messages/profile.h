@@ -2,7 +2,7 @@
 #include "messages/identifiers.h"
 #include "messages/records.h"
 
-// Who somebody is: his card, which comes in six parts, the rankings, and what he has won.
+// Player profiles: the profile card, which is sent in six parts, rankings, emblems and titles.
 
 struct UserProfileReq {
   static constexpr auto id = XQ_USER_PROFILE_REQ;
@@ -12,7 +12,7 @@ struct UserProfileReq {
 
 struct UserProfileInfoNotice {
   static constexpr auto id = XQ_USER_PROFILE_INFO_NOTICE;
-  std::string nickname;  // "": there is no such player
+  std::string nickname;  // empty if there is no such player
   int32_t rank = 0;
   int32_t emblem = 0;
   int32_t title = 0;
@@ -56,13 +56,13 @@ struct UserProfileItemInfoNotice {
 struct UserClanIdCardEtcInfoNotice {
   static constexpr auto id = XQ_USER_CLAN_IDCARD_ETCINFO_NOTICE;
   std::string clan_id;
-  std::string clan_name;  // "": in none
+  std::string clan_name;  // empty if in no clan
   std::string clan_mark_position;
   std::string clan_mark;
   FIELDS(clan_id, clan_name, clan_mark_position, clan_mark)
 };
 
-struct PlatformClanUserRecordNotice {  // of his clan matches
+struct PlatformClanUserRecordNotice {  // record in clan matches
   static constexpr auto id = XQ_PLATFORM_CLAN_USER_RECORD_NOTICE;
   int32_t win = 0;
   int32_t lose = 0;
@@ -138,7 +138,7 @@ struct PlatformRankingListReq {
   FIELDS(type)
 };
 
-// Both answers are laid out as their type says, which a reader must look up before.
+// The layout of both replies depends on `type`, which must be set before reading.
 struct PlatformMyRankingListAck {
   static constexpr auto id = XQ_PLATFORM_MY_RANKING_LIST_ACK;
   RankingType type = RankingType::Points;

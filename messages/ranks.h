@@ -3,7 +3,7 @@
 #include <array>
 #include <cstdint>
 
-// The experience at which each rank ends, from rank 0 on. Nobody rises above the last.
+// The experience at which each rank ends, starting with rank 0. The last rank has no end.
 constexpr std::array<int32_t, 75> rankMaxPoint = {
     3499,      4055,      4666,      5338,      6077,      6890,     7785,     8769,      9852,      11042,
     12352,     13793,     15378,     17121,     19039,     21149,    23469,    26022,     28829,     31918,

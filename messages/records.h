@@ -1,7 +1,7 @@
 #pragma once
 #include "messages/fields.h"
 
-// Records in the shape the servers send them; the client keeps them as they are.
+// Records as the servers send them; the client stores them unchanged.
 
 enum class PlatformType : int32_t { PC = 0, Google = 5, Apple = 6, Facebook = 7, VARNID = 8 };  // of the account
 enum class GradeInClan : int16_t {
@@ -15,9 +15,9 @@ enum class GradeInClan : int16_t {
 
 struct ClanMemberItem {
   std::string nickName;
-  uint16_t index = 0;  // the page on which he came, not sent
+  uint16_t index = 0;  // page of the member list, not sent
   uint16_t serverID = 0;
-  uint16_t channelID = 0;  // 0: is not there
+  uint16_t channelID = 0;  // 0 = offline
   uint16_t roomID = 0;
   uint16_t rank = 0;
   GradeInClan gradeInClan = GradeInClan::GRADE_AWAITER;
@@ -54,14 +54,14 @@ struct XQ_CHANNEL {
   FIELDS(channel_name, current_user_count, max_user_count, channel_type)
 };
 
-constexpr uint32_t forEver = 15000;        // from so many days left on, a thing stays for good
-constexpr int32_t fullDurability = 10000;  // of what is new or repaired
+constexpr uint32_t forEver = 15000;        // items with at least this many days left are permanent
+constexpr int32_t fullDurability = 10000;  // of a new or repaired item
 
 struct XQ_ITEM {
   int32_t iasn = 0;
   std::string itemcode;
-  int32_t duration = 0;   // 0: worn out
-  uint16_t timeleft = 0;  // in days; 0: expired
+  int32_t duration = 0;   // 0 = worn out
+  uint16_t timeleft = 0;  // in days; 0 = expired
   uint8_t enchant_grade = 0;
   uint8_t enchant_grade2 = 0;
   uint8_t enchant_type = 0;
@@ -81,13 +81,13 @@ struct XQ_CHARACTER {
   uint16_t army = 0;
   uint16_t skin = 0;
   std::array<int64_t, 20> equip_status = {};  // serials of the worn items
-  std::vector<XQ_ITEM> character_equip_item;  // not sent: the client looks the worn items up
+  std::vector<XQ_ITEM> character_equip_item;  // not sent; filled in by the client
   FIELDS(ig_usn, exp, win, lose, kill, death, army, skin, equip_status, Skipped<uint8_t>())
 };
 
 struct XQ_WARE {
   enum Slot { Main = 0, Second = 5, Grenade = 10, Smoke = 11, Flash = 12, Melee = 13 };
-  static constexpr std::array places = {Main, Second, Melee, Grenade, Smoke, Flash};  // as players see them
+  static constexpr std::array places = {Main, Second, Melee, Grenade, Smoke, Flash};  // in display order
   static constexpr bool IsInAllSets(Slot place) { return place >= Grenade && place <= Flash; }
 
   int32_t iwsn = 0;

@@ -1,12 +1,12 @@
 #pragma once
 #include "messages/modes.h"
 
-// What a player has done in a match, and what adds to his pay.
+// A player's results in a match, and the bonuses that apply to the reward.
 struct Merits {
   EGameModeType mode = EGameModeType::MODETYPE_SINGLE;
   int players = 0;
   int kills = 0, deaths = 0, suicides = 0, roundWins = 0, missions = 0;
-  int rank = 0;  // on his side; 1 has the most kills
+  int rank = 0;  // within the team; 1 = most kills
   int round = 1;
   float timeLeft = 0;
   bool noDeathPenalty = false, pointUp = false, doubleUp = false;

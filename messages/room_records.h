@@ -2,15 +2,15 @@
 #include "messages/fields.h"
 #include "messages/modes.h"
 
-// Records of channels and rooms in the shape the servers send them; the client keeps them as they are.
+// Records of channels and rooms as the servers send them; the client stores them unchanged.
 
 struct ColourFrom {
   uint32_t colour = 0;
-  int32_t position = 0;  // of the first character that has it
+  int32_t position = 0;  // index of the first character in that colour
   FIELDS(colour, position)
 };
 
-// A nickname in several colours.
+// The colours of a multi-coloured nickname.
 struct NameColours {
   uint8_t kind = 0;
   std::vector<ColourFrom> colours;
@@ -22,7 +22,7 @@ struct XQ_CHANNELUSER {
   std::string nickname;
   std::string color_codename;
   bool woman = false;
-  uint16_t room_id = 0;  // 0: in the lobby
+  uint16_t room_id = 0;  // 0 = in the lobby
   int32_t emblem_id = 0;
   int32_t title_id = 0;
   int32_t emblem_effect = 0;
@@ -30,7 +30,7 @@ struct XQ_CHANNELUSER {
   FIELDS(id, nickname, color_codename, woman, room_id, emblem_id, title_id, emblem_effect, rainbow)
 };
 
-constexpr uint8_t firstObserver = 12;  // place of a room, where it has observers
+constexpr uint8_t firstObserver = 12;  // first position of an observer, in rooms with observers
 
 struct Room_Info {
   enum Status : uint8_t { Waiting, Loading, Playing };
@@ -89,7 +89,7 @@ struct XQ_EQUIP_WEAPON_INFO {
 // What a member of a room is doing.
 enum class StatusType : uint8_t { None, Ready, Loading, Ingame, LoadingEnd, Inventory, Other };
 
-// A member of a room. Several messages carry parts of it; these fields are those of the member list.
+// A member of a room. Several messages carry parts of it; FIELDS lists those of the member list.
 struct XQ_GAMEROOM_USERINFO {
   uint8_t pos = 0;
   uint16_t id = 0;
@@ -148,7 +148,7 @@ struct XQ_GAMEROOM_USERINFO {
          force_define_id, team_kill, total_game, out_rate, captain, ready, client_loading, kick_count, emblem_id,
          title_id, emblem_effect, nCode, rainbow, team_viproom)
 
-  bool IsBlue() const { return pos % 2 == 1; }  // where there are teams
+  bool IsBlue() const { return pos % 2 == 1; }  // in modes with teams
 };
 
 struct XQ_PROFILE_WARE {

@@ -57,7 +57,7 @@ struct PlatformQuickMatchCheckAck {
   FIELDS(allowed)
 };
 
-// Joins any room that fits.
+// Joins any suitable room.
 struct SearchInServerReq {
   static constexpr auto id = XQ_SEARCHINSERVER_REQ;
   FIELDS()
@@ -171,7 +171,7 @@ struct UserLocationAck {
   FIELDS(result, user, pos)
 };
 
-// The room has a new captain.
+// The room has a new host.
 struct ChangeOrderNotice {
   static constexpr auto id = XQ_CHANGEORDER_NOTICE;
   uint16_t user = 0;
@@ -263,7 +263,7 @@ struct PlatformClanJoinNotice {
   FIELDS(nickname, clan)
 };
 
-// --- settings, changed by the captain
+// --- settings, changed by the room host
 
 struct ChangeGameTypeReq {
   static constexpr auto id = XQ_CHANGEGAMETYPE_REQ;

@@ -2,7 +2,7 @@
 #include "messages/identifiers.h"
 #include "messages/records.h"
 
-// Signing in at the session server, then at a game server, and the new account's nickname.
+// Signing in to the session server, then to a game server, and choosing a new account's nickname.
 
 // --- session server
 
@@ -17,16 +17,16 @@ struct PlatformLoginReq {
   std::string platformId;
   int32_t country = 0;
   std::string email;
-  int32_t system = 0;       // 0 Android, 1 iPhone
+  int32_t system = 0;       // 0 = Android, 1 = iPhone
   bool withAccount = true;  // a platform account that isn't linked yet sends no id at all
-  bool again = false;       // the repetition that the server asks for ends with the country
+  bool again = false;       // the server may ask to repeat the request, then without email and system
   FIELDS(platformType, When(withAccount, Secret(platformId)), country, When(!again, email), When(!again, system))
 };
 
 struct PlatformLoginAck {
   static constexpr auto id = XQ_PLATFORM_LOGIN_ACK;
   enum Result : int32_t { Known = 0, Banned = -2 };
-  Result result = Known;  // with serial 0: ask again
+  Result result = Known;  // with usn 0: repeat the request
   int32_t usn = 0;
   FIELDS(result, Secret(usn))
 };
@@ -73,7 +73,7 @@ struct ServerIpReq {
 
 struct ServerIpAck {
   static constexpr auto id = XQ_SERVERIP_ACK;
-  std::vector<uint8_t> address;  // enciphered: see address_cipher.h
+  std::vector<uint8_t> address;  // encrypted, see address_cipher.h
   FIELDS(Rest(address))
 };
 
@@ -123,7 +123,7 @@ struct ConnectionAck {
   enum Result : uint8_t { LetIn = 0, Refused = 1 };
   Result result = LetIn;
   uint16_t gameServer = 0;
-  std::vector<uint8_t> serverKey;  // enciphered with the client's public key, if it sent one
+  std::vector<uint8_t> serverKey;  // encrypted with the client's public key, if it sent one
   FIELDS(result, gameServer, Counted<uint32_t>(serverKey))
 };
 
@@ -231,7 +231,7 @@ struct SaveNicknameAck {
   FIELDS(saved, nickname)
 };
 
-// Tells the server the name in use when the popup of the name-change item is closed.
+// Sends the current nickname when the popup of the name-change item is closed.
 struct PlatformNicknameSendReq {
   static constexpr auto id = XQ_PLATFORM_NICKNAME_SEND_REQ;
   std::string nickname;

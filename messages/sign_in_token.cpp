@@ -53,7 +53,7 @@ std::string TextIn(const Json& object, const char* key) {
   const auto found = object.find(key);
   return found != object.end() && found->is_string() ? found->get<std::string>() : "";
 }
-const EVP_MD* HashNamed(const std::string& name) {  // there is also "none"
+const EVP_MD* HashNamed(const std::string& name) {  // null for others, such as "none"
   return name == "HS256" ? EVP_sha256() : name == "HS384" ? EVP_sha384() : name == "HS512" ? EVP_sha512() : nullptr;
 }
 

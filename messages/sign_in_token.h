@@ -4,12 +4,12 @@
 #include <string>
 #include <string_view>
 
-// What the identity service's page hands to the game: who has signed in there, and until when that counts.
+// The sign-in token (JWT) that the identity service's page passes to the game: the user's ID and the expiry time.
 struct VarnIDLoginInfo {
   std::string sub;
-  int32_t exp = 0;  // seconds since 1970
+  int32_t exp = 0;  // Unix time in seconds
 
   std::string Sign(const std::string& secret) const;
-  // None unless it is signed with that secret, whatever else it claims.
+  // nullopt unless the token is signed with that secret.
   static std::optional<VarnIDLoginInfo> Read(std::string_view token, const std::string& secret);
 };

@@ -3,8 +3,8 @@
 
 #include "messages/fields.h"
 
-// Whether all places, speeds and times of a message are numbers that a world can bear: none is infinite, no number at
-// all, or further away than any map reaches.
+// Checks that all positions, speeds and times in a message are usable: no infinity, no NaN, and nothing further away
+// than any map reaches.
 class SoundNumbers {
  public:
   template <class Message>

@@ -1,10 +1,10 @@
 #pragma once
 #include "messages/possessions.h"
 
-// The supply box of the event page: it holds some of the season's prizes, and keys open it. All requests name the
-// event.
+// The supply box on the event page, which has some of the season's prizes and is opened with keys. All requests name
+// the event.
 
-struct SupplyBoxEnterReq {  // answered by the counts
+struct SupplyBoxEnterReq {  // answered with SupplyCoinKeyCountNotice
   static constexpr auto id = XQ_SUPPLYBOX_ENTER;
   int32_t event = 0;
   FIELDS(event)
@@ -18,13 +18,13 @@ struct SupplyBoxLeaveReq {
 
 struct SupplyCoinKeyCountNotice {
   static constexpr auto id = XQ_SUPPLY_COIN_KEY_COUNT_NOTICE;
-  static constexpr uint32_t most = 30000;  // more counts as none
+  static constexpr uint32_t most = 30000;  // higher values are read as 0
   uint32_t keys = 0;
   uint32_t coins = 0;
   FIELDS(keys, coins)
 };
 
-struct SupplyBoxFullItemReq {  // everything that boxes can hold
+struct SupplyBoxFullItemReq {  // all prizes that boxes can contain
   static constexpr auto id = XQ_SUPPLYBOX_FULLITEM_REQ;
   int32_t event = 0;
   FIELDS(event)
@@ -34,7 +34,7 @@ struct XQ_SUPPLYBOX_FULL_ITEM_INFO {
   enum Type : uint16_t { Top = 1, Rare, Common };
   Type item_type = Common;
   int32_t item_id = 0;     // in the table SupplyBox
-  int32_t item_count = 0;  // that are left of it
+  int32_t item_count = 0;  // how many are left
   std::string item_code;
   FIELDS(item_type, item_id, item_count, item_code)
 };
@@ -50,7 +50,7 @@ constexpr bool IsRefusal(SupplyBoxResult result) {
   return result == SupplyBoxResult::Refused || result == SupplyBoxResult::ConnectionLost;
 }
 
-struct SupplyBoxItemReq {  // what lies in the player's own
+struct SupplyBoxItemReq {  // the contents of the player's own box
   static constexpr auto id = XQ_SUPPLYBOX_ITEM_REQ;
   int32_t event = 0;
   FIELDS(event)
@@ -69,7 +69,7 @@ struct SupplyBoxItemAck {
   FIELDS(result, Counted<int32_t>(items))
 };
 
-struct SupplyBoxRefreshReq {  // other things into it, for a coin; they follow the answer
+struct SupplyBoxRefreshReq {  // replaces the contents for a coin; the new ones follow the reply
   static constexpr auto id = XQ_SUPPLYBOX_REFRESH_REQ;
   int32_t event = 0;
   FIELDS(event)
@@ -77,13 +77,13 @@ struct SupplyBoxRefreshReq {  // other things into it, for a coin; they follow t
 
 struct SupplyBoxRefreshAck {
   static constexpr auto id = XQ_SUPPLYBOX_REFRESH_ACK;
-  int32_t coins = 0;  // that it has cost
+  int32_t coins = 0;  // coins spent
   FIELDS(coins)
 };
 
-struct SupplyBoxUseReq {  // opens it
+struct SupplyBoxUseReq {  // opens the box
   static constexpr auto id = XQ_SUPPLYBOX_USE_REQ;
-  static constexpr uint32_t keys = 2;  // that it takes
+  static constexpr uint32_t keys = 2;  // keys needed
   int32_t event = 0;
   FIELDS(event)
 };
@@ -91,7 +91,7 @@ struct SupplyBoxUseReq {  // opens it
 struct SupplyBoxUseAck {
   static constexpr auto id = XQ_SUPPLYBOX_USE_ACK;
   SupplyBoxResult result = {};
-  uint32_t keys = 0;  // that are left
+  uint32_t keys = 0;  // keys left
   FIELDS(result, keys, Skipped<int16_t>())
 };
 
@@ -102,6 +102,6 @@ struct SupplyBoxUpdateItemCountNotice {
   FIELDS(item_id, left)
 };
 
-struct SupplyBoxRewardItemNotice : EventReward {  // what came out
+struct SupplyBoxRewardItemNotice : EventReward {  // the prize from the box
   static constexpr auto id = XQ_SUUPLYBOX_REWARD_ITEM_NOTICE;
 };

@@ -4,8 +4,8 @@
 #include <cstdint>
 
 namespace {
-// Length of the character at the start of the text; 0 for a broken one (cut off, overlong, half a surrogate pair, too
-// large).
+// Length of the UTF-8 character at the start of the text; 0 if it is invalid (truncated, overlong, half a surrogate
+// pair, or too large).
 size_t CharacterAt(std::string_view text) {
   auto byte = [&](size_t i) { return i < text.size() ? uint8_t(text[i]) : 0; };
   uint8_t first = byte(0);

@@ -4,10 +4,10 @@
 #include <string>
 #include <string_view>
 
-// Text from outside: what is no UTF-8 becomes the replacement character, before it can reach fonts, maps or logs.
+// Replaces invalid UTF-8 in text from outside with the replacement character, before it reaches fonts, maps or logs.
 std::string ValidUtf8(std::string_view text);
 
-// Most texts have nothing but plain letters; they are told eight at a time.
+// Most texts are plain ASCII, so this checks eight bytes at a time.
 inline bool IsAscii(std::string_view text) {
   uint64_t seen = 0, eight;
   if (text.size() >= 8) {
@@ -15,7 +15,7 @@ inline bool IsAscii(std::string_view text) {
       std::memcpy(&eight, text.data() + at, 8);
       seen |= eight;
     }
-    std::memcpy(&eight, text.data() + text.size() - 8, 8);  // some of them again
+    std::memcpy(&eight, text.data() + text.size() - 8, 8);  // may overlap the previous block
     seen |= eight;
   } else {
     for (char letter : text) seen |= uint8_t(letter);

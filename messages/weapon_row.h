@@ -4,12 +4,12 @@
 #include "messages/csv_table.h"
 #include "messages/records.h"
 
-// The column GROUP of the table of weapons.
+// The column GROUP of the weapon table.
 enum class WeaponGroup : int32_t {
   None,
   Knife = 111,
   Pistol,
-  ShotGun,  // one for both hands is a main weapon, a small one a second
+  ShotGun,  // two-handed ones are main weapons, small ones secondary weapons
   SMG,
   Rifle,
   SW,
@@ -21,15 +21,15 @@ enum class WeaponGroup : int32_t {
   Grenade2,  // flashes
 };
 
-constexpr size_t PelletsOf(WeaponGroup group) { return group == WeaponGroup::ShotGun ? 10 : 1; }  // that a shot sends
+constexpr size_t PelletsOf(WeaponGroup group) { return group == WeaponGroup::ShotGun ? 10 : 1; }  // per shot
 
-// What client and servers know of a weapon alike: its row of content/CSV/Weapon.csv, and what follows from that.
+// Weapon data shared by client and servers: one row of content/CSV/Weapon.csv.
 struct WeaponRow {
   uint16_t id = 0;  // CID
   std::string code, name;
   WeaponGroup group = WeaponGroup::None;
-  std::optional<XQ_WARE::Slot> place;            // in a weapon set; none: it fits into none
-  int damage = 0, shotsAMinute = 0, rounds = 0;  // rounds: of a full magazine
+  std::optional<XQ_WARE::Slot> place;            // in a weapon set; nullopt if it fits into none
+  int damage = 0, shotsAMinute = 0, rounds = 0;  // rounds: magazine size
 
   static WeaponRow Of(const CsvTable::Row& row);
 

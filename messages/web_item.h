@@ -2,10 +2,10 @@
 #include <cstdint>
 #include <string>
 
-// An item that belongs to the account: its row of content/CSV/Webitems.csv.
+// An item that belongs to the account: one row of content/CSV/Webitems.csv.
 struct WebItem {
   enum Type : uint8_t { Timed = 4, Counted = 6 };
-  enum Known : uint32_t {  // those that do something
+  enum Known : uint32_t {  // items with an effect
     ExtraWeaponSets = 1017,
     NameChange = 1029,
     NameColour = 1031,

@@ -1,7 +1,7 @@
 #pragma once
 #include <cstddef>
 
-size_t Allocations();  // of the thread that asks; others may still load something
+size_t Allocations();  // of the calling thread; others may still be loading
 
-// Whether each new place that allocates is told on standard error, as what `llvm-symbolizer-14 -i -p` reads.
+// Whether to print the call stack of each new place that allocates to standard error, for `llvm-symbolizer-14 -i -p`.
 void TellAllocations(bool tell);

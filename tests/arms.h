@@ -2,7 +2,7 @@
 #include "servers/accounts/accounts.h"
 #include "servers/app/servers.h"
 
-// Who shoots in a match must have the weapon in one of his sets: here it goes into the second.
+// Puts a weapon into the player's second weapon set. The servers only accept shots with weapons from a set.
 inline void Arm(servers::Servers& servers, const std::string& account, const std::string& code) {
   servers.Change(account, [&](servers::Account& one) {
     const XQ_ITEM* owned = one.FindItemOf(code);

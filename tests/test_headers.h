@@ -1,4 +1,4 @@
-// What most tests read beside that.
+// Headers that most tests need, precompiled.
 #include <gtest/gtest.h>
 
 #include "engine/system_headers.h"

@@ -1,4 +1,3 @@
-// For each test under the thread sanitizer: what the system's sound server and graphics do with their threads is not
-// ours to mend.
+// Thread sanitizer suppressions for data races inside the system's sound server and graphics libraries.
 extern "C" const char* __tsan_default_suppressions();
 extern "C" const char* __tsan_default_suppressions() { return "race:pa_mutex_lock\nrace:swrast_dri.so\n"; }

@@ -35,7 +35,7 @@ struct Animation : testing::Test {
     Content::Open(folder);
   }
   Animator* Run(const std::string& machine) {
-    static int count = 0;  // what is loaded once stays
+    static int count = 0;  // assets stay cached, so each machine needs a new name
     const std::string name = "Machine" + std::to_string(++count);
     Write(name, machine);
     auto* a = body->Add<Animator>();

@@ -110,7 +110,7 @@ TEST_F(Templates, BuildScreensWithLinksRowsAndOperations) {
   EXPECT_EQ(room->log, "c10rc1");
 
   screen.reset();
-  AssetCache::DropUnused();  // as when a scene begins: the screen still makes its rows
+  AssetCache::DropUnused();  // as a new scene does; the screen must still be able to make rows
   Ref<SeatRow> row = room->row.Make(room->slotList[0]);
   row->object().GetBelow<Button>()->click({});
   EXPECT_EQ(row->profiles, 1);

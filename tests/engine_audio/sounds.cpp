@@ -22,7 +22,7 @@ struct Sounds : testing::Test {
   void SetUp() override { Audio::Open(Audio::Clock::Game); }
   void TearDown() override {
     EXPECT_TRUE(Faults::All().empty()) << Faults::All()[0];
-    World::Reset();  // ears and sounds end with their test
+    World::Reset();  // removes the listener and the sounds
     fs::remove_all(folder);
   }
   Asset<Sound> Tone(const std::string& name, int seconds, float pitch = 600) {
@@ -38,7 +38,7 @@ struct Sounds : testing::Test {
   static void Pass(double seconds) {
     for (double t = 0; t < seconds - 1e-9; t += 1. / 60) World::Frame(1. / 60);
   }
-  // How loud the last frame was on each side.
+  // Loudness of the last frame, left and right.
   static glm::vec2 Loudness() {
     const auto heard = Audio::Heard();
     glm::vec2 sum(0);
@@ -121,7 +121,7 @@ TEST_F(Sounds, DoNotClick) {
   EXPECT_LT(listen(), .003f) << "stopped in the middle";
 }
 
-// A headset is pulled out, and later there is another: here each is the end of a pipe.
+// A headset is unplugged, and later another one is plugged in. Each is simulated by a pipe.
 TEST_F(Sounds, GoOnWithTheNextDevice) {
   auto* music = World::Make("music")->Add<AudioSource>();
   music->clip = Tone("Music", 30);
@@ -151,7 +151,7 @@ TEST_F(Sounds, GoOnWithTheNextDevice) {
   }
 }
 
-// Else all shots of that time would be heard at once afterwards.
+// Otherwise all shots fired meanwhile would be heard at once afterwards.
 TEST_F(Sounds, PassWhileTheGameIsHidden) {
   auto* shot = World::Make("shot")->Add<AudioSource>();
   shot->clip = Tone("Shot", 1);

@@ -207,7 +207,7 @@ TEST(Events, MayChangeWhileTheyAreCalled) {
   EXPECT_EQ(heard, "aac");
 }
 
-// Does in its last "disabled" what a component may do in any: shows its object, switches itself on again.
+// Activates its object and enables itself in Disabled(), as any component may do.
 struct Clinging : Component {
   void Frame() override {}
   void Disabled() override {
@@ -226,7 +226,7 @@ TEST(Objects, WhatEndsIsNotShownAgain) {
   World::Destroy(World::Find("b"));
   Pass(.1);
   World::Destroy(o);
-  Pass(.1);  // those that had gone would be visited here
+  Pass(.1);  // would visit components that were destroyed
   EXPECT_FALSE(World::Find("child"));
   EXPECT_TRUE(Faults::All().empty());
 }
@@ -245,7 +245,7 @@ TEST(Objects, AWatchedTreeIsWatchedWhereverItGoes) {
   };
   canvas->SetParent(b);
   EXPECT_TRUE(notices(inner));
-  canvas->Watch(nullptr);  // it is drawn with what it lies in from now on
+  canvas->Watch(nullptr);  // from now on it is drawn with its parent
   EXPECT_FALSE(notices(inner));
   EXPECT_TRUE(notices(outer));
   World::Reset();

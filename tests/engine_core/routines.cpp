@@ -144,7 +144,7 @@ TEST_F(RoutineTest, GiveWhatTheyEndWith) {
   Pass(3);
   EXPECT_EQ(s->log, "nn?");
   EXPECT_EQ(alive, 0);
-  s->Run(s->MakeLater());  // nobody wants it
+  s->Run(s->MakeLater());  // the result is ignored
   Pass(2);
   EXPECT_EQ(alive, 0);
 }

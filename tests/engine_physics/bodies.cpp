@@ -63,7 +63,7 @@ TEST_F(Bodies, FallAsOneWhenTheyAreSetFree) {
   Box({0, -.5f, 0}, {20, 1, 20});
   Object* up = nullptr;
   std::vector<RigidBody*> limbs;
-  for (int i = 0; i < 4; ++i) {  // a chain of limbs, hanging down
+  for (int i = 0; i < 4; ++i) {  // a chain of hanging limbs
     auto* c = Make<CapsuleCollider>("limb", {0, 5 - .5f * float(i), 0}, [&](CapsuleCollider& limb) {
       limb.radius = .1f;
       limb.height = .5f;

@@ -1,7 +1,7 @@
 #include "engine/core/mesh_source.h"
 #include "space.h"
 
-// A single triangle that looks up.
+// A single triangle that faces up.
 struct Slab : Component, MeshSource {
   std::vector<glm::vec3> Triangles() const override { return {{0, 0, 0}, {0, 0, 4}, {4, 0, 0}}; }
 };
@@ -70,7 +70,7 @@ TEST_F(Rays, MeetColliderShapesAsTheyAreTurnedAndScaled) {
     s.object().SetLocalScale(glm::vec3(2));
     s.object().SetLocalAngles({0, 90, 0});
   });
-  auto hit = Physics::Ray({0, 10, 1}, {0, -1, 0}, 20);  // turned to the right, its own left is ahead
+  auto hit = Physics::Ray({0, 10, 1}, {0, -1, 0}, 20);  // it is turned right, so its left side is in front
   ASSERT_TRUE(hit);
   EXPECT_NEAR(hit->point.y, 1.4f, 1e-3);
   ball->Enable(false);

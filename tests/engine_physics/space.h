@@ -10,7 +10,7 @@ using namespace engine;
 
 ENUM(Layer, int, Default, Ground, Wood, Sea, Ladder)
 
-// A space of its own for each test, built of a few solids.
+// Gives each test an empty physics world, to which it adds a few solids.
 struct SpaceTest : testing::Test {
   void TearDown() override {
     EXPECT_TRUE(Faults::All().empty()) << Faults::All()[0];
@@ -41,7 +41,7 @@ struct SpaceTest : testing::Test {
   }
 };
 
-// Writes down what it is told.
+// Logs the contacts it is notified of.
 struct Meetings : Component, TouchWatcher {
   std::string log;
   glm::vec3 normal{0};

@@ -14,7 +14,7 @@ struct Walking : SpaceTest {
     falling = 0;
   }
   glm::vec3 At() const { return body->object().Position(); }
-  // As a player walks: gravity counts only in the air.
+  // Moves like a player: gravity only applies in the air.
   void Walk(glm::vec3 speed, float seconds, float rate = 60) {
     for (int i = 0; i < int(seconds * rate + .5f); ++i) {
       World::Frame(1 / rate);
@@ -126,9 +126,8 @@ TEST_F(Walking, NeverEndsInsideASolid) {
     const float way = Random::Between(0, 6.28f);
     if (body->IsGrounded() && i % 5 == 0) falling = 7;
     Walk(glm::vec3(std::sin(way), 0, std::cos(way)) * 7.f, .15f);
-    for (float y :
-         {.45f, 1.f,
-          1.55f})  // a ray that starts in a solid does not hit it from within, so look at it from the middle out
+    // A ray that starts inside a solid doesn't hit it, so cast from the body's centre outwards.
+    for (float y : {.45f, 1.f, 1.55f})
       for (int a = 0; a < 8; ++a) {
         const glm::vec3 out(std::sin(float(a) * .785f), 0, std::cos(float(a) * .785f));
         if (Physics::Ray(At() + glm::vec3(0, y, 0), out, body->radius - .02f, 1u << int(Layer::Ground))) ++inside;

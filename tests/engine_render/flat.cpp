@@ -14,7 +14,7 @@
 using namespace engine;
 
 namespace {
-// A square of the given half size and colour at a place of the mesh.
+// Adds a square with the given centre, half size and colour.
 void AddSquare(FlatMesh& mesh, glm::vec2 at, float half, glm::u8vec4 colour, AtlasRegion picture = {}) {
   const auto first = uint32_t(mesh.vertices.size());
   const glm::vec4 uv = picture.uv;
@@ -47,7 +47,7 @@ TEST(FlatDrawing, NeedsNoGraphicsToBeCounted) {
   Flat::OverAll(mesh, inPixels);
   Graphics::Get().calls = 0;
   Drawing::Frame();
-  Drawing::Frame();  // nothing was said for this one
+  Drawing::Frame();  // nothing was submitted for this frame
   EXPECT_EQ(Graphics::Get().calls, 1);
 }
 

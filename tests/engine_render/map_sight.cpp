@@ -7,7 +7,7 @@
 using namespace engine;
 
 namespace {
-// Two triangles on the ground, ten metres apart, each a chunk of its own.
+// Two triangles on the ground, ten metres apart, each in its own chunk.
 Model TwoPieces() {
   Model map;
   for (size_t level = 0; level < Model::Shadow; ++level) {
@@ -28,7 +28,8 @@ Model TwoPieces() {
 TEST(MapSight, EachPlaceHasWhatIsSeenThere) {
   Model map = TwoPieces();
   const std::vector<glm::ivec3> places = {{0, 0, 0}, {-1, 0, 0}};
-  // From the first the second piece is seen, only in the least detail; from the other place nothing.
+  // From the first place only the second piece is visible, at the lowest level of detail. From the other place nothing
+  // is.
   const std::string file = MapSight::Written(map, places, {{0, 0, 0, 0, 0, 1}, {0, 0, 0, 0, 0, 0}});
   const auto sight = MapSight::Read(map, file);
   ASSERT_TRUE(sight);
@@ -51,7 +52,7 @@ TEST(MapSun, KnowsWhatLiesWhollyInTheSunOrInTheShade) {
   map.radius = 20;
   map.bones.push_back({});
   map.worn.push_back(0);
-  auto addSquare = [](ModelMesh& mesh, int x, int y, int side) {  // looks up; in metres
+  auto addSquare = [](ModelMesh& mesh, int x, int y, int side) {  // faces up; in metres
     const auto first = uint32_t(mesh.vertices.size());
     for (glm::ivec2 at : {glm::ivec2(0, 0), {0, 1}, {1, 1}, {1, 0}})
       mesh.vertices.push_back({.at = {int16_t((x + at.x * side) * 100), int16_t(y * 100), int16_t(at.y * side * 100)},
@@ -60,7 +61,7 @@ TEST(MapSun, KnowsWhatLiesWhollyInTheSunOrInTheShade) {
   };
   for (ModelMesh& mesh : map.levels)
     for (int x : {-10, 0, 4, 10}) addSquare(mesh, x, 0, 2);
-  addSquare(map.levels[Model::Shadow], -1, 3, 6);  // a roof over the second ground and half of the third
+  addSquare(map.levels[Model::Shadow], -1, 3, 6);  // a roof over the second square and half of the third
   FindSunlight(map, {0, 1, 0});
   const std::vector<Sunlight>& on = map.levels[Model::Near].onFaces;
   using enum Sunlight;

@@ -9,9 +9,9 @@ using namespace engine;
 
 namespace {
 using Corner = MapFaces::Corner;
-constexpr int side = 16;  // of the ground, in halves of a metre
+constexpr int side = 16;  // of the ground, in half metres
 
-// Some of it is missing, and light comes from one side.
+// The ground has holes and is lit from one side.
 bool IsGround(int x, int z) { return (x * 7 + z * 5) % 23 && !(x > 9 && z > 11); }
 uint32_t LightAt(float x) { return uint32_t(60 + x * x * 2) * 0x10101; }
 
@@ -30,7 +30,7 @@ MapFaces Ground() {
   return faces;
 }
 
-// How many faces lie there, and their light.
+// Number of faces at that point, and their light.
 int FacesAt(const MapFaces& faces, glm::vec3 p, float& light) {
   int count = 0;
   for (size_t i = 0; i < faces.corners.size(); i += 3) {

@@ -24,7 +24,7 @@ TEST(Models, MirroredBonesStandOnBothSidesAndAreNotInsideOut) {
   for (auto& bone : model->bones) EXPECT_NEAR(glm::determinant(glm::mat3(bone.rest)), 1, 1e-4f) << bone.name;
 }
 
-// Where a corner of it stands, of all the same height.
+// The x coordinate of the model's first vertex.
 float Sideways(const Model& model) {
   const ModelVertex& v = model.levels[Model::Near].vertices[0];
   return (model.bones[size_t(model.worn[v.bone])].rest *

@@ -252,7 +252,7 @@ TEST_F(Scene, PixelsAreRight) {
   near->object().SetLocalScale({-1, 1, 1});
   EXPECT_TRUE(IsRed(Middle())) << "mirrored, and still seen from outside";
 
-  // In the sun, and then in the shadow of something above.
+  // Lit by the sun, then in the shadow of something above.
   Light* sun = World::Make("sun")->Add<Light>();
   sun->object().SetForward({0, -1, .6f});
   const glm::ivec3 bright = Middle();
@@ -265,7 +265,7 @@ TEST_F(Scene, PixelsAreRight) {
   sun->shadows = Light::Shadows::None;
   EXPECT_EQ(Middle(), bright);
 
-  // Something flat in the world is hidden by what stands before it.
+  // A flat mesh in the world is hidden by objects in front of it.
   FlatMesh sign;
   sign.vertices = {
       {{-1, -1, 0}, {}, {0, 0, 255, 255}}, {{1, -1, 0}, {}, {0, 0, 255, 255}}, {{0, 2, 0}, {}, {0, 0, 255, 255}}};
@@ -279,7 +279,7 @@ TEST_F(Scene, PixelsAreRight) {
 
 TEST_F(Scene, ALineAroundASolidLiesNeitherOnItNorOnWhatStandsBeforeIt) {
   if (!Window::Open("test", false)) GTEST_SKIP() << "no graphics here";
-  constexpr int side = 640;  // a line is one of a hundred and more
+  constexpr int side = 640;  // large enough for an outline of several pixels
   Screen::SetSize({side, side});
   World::Make("air")->Add<Air>()->fog = 0;
   ModelRenderer* marked = Cube({0, 0, 4}, Colour(0, 1, 0));
@@ -303,14 +303,14 @@ TEST_F(Scene, ASmoothEdgeHasNoStepsOnALargerScreen) {
   Screen::SetSize({side / 2, side / 2});
   Screen::SetDevice({side, side});
   Drawing::samples = 2;
-  Graphics::Get().hasNoChip = false;  // as if there were one
+  Graphics::Get().hasNoChip = false;  // pretends that there is a graphics chip
   World::Make("air")->Add<Air>()->fog = 0;
   Cube({0, 0, 3}, Colour(1, 0, 0))->object().SetLocalRotation(glm::angleAxis(glm::radians(8.f), glm::vec3(0, 0, 1)));
   Drawing::Frame();
   const auto pixels = Graphics::Get().Read();
   Drawing::samples = 0;
   Screen::SetDevice({0, 0});
-  const auto end = [&](int y) {  // of what is red in that row
+  const auto end = [&](int y) {  // where the red part of that row ends
     const auto row = pixels.begin() + y * side;
     return std::accumulate(row + side / 2, row + side, 0.f,
                            [](float sum, glm::ivec3 c) { return sum + float(c.r) / 255; });
@@ -327,7 +327,7 @@ TEST_F(Scene, WhatIsHeldHidesTheSceneAndAllItsSigns) {
   near->clear = Camera::Clear::Depth;
   near->layers = 1u << 3;
   camera->layers = ~near->layers;
-  ModelRenderer* held = Cube({0, 0, 30}, {1, 0, 0});  // farther away than the scene, and still before it
+  ModelRenderer* held = Cube({0, 0, 30}, {1, 0, 0});  // farther away than the scene, but drawn in front of it
   held->object().SetLocalScale(glm::vec3(10));
   held->object().SetLayer(3);
   ModelRenderer* other = Cube({0, 0, 3}, {0, 1, 0});
@@ -384,7 +384,7 @@ TEST_F(Scene, SmokeHidesWhatIsInItAndNothingBeforeIt) {
   smoke->Play();
   ModelRenderer* red = Cube({0, 0, 0}, {1, 0, 0});
   for (int samples : {0, 4})
-    for (int count : {1, 40}) {  // so many are drawn with fewer pixels
+    for (int count : {1, 40}) {  // 40 particles are drawn at a lower resolution
       Drawing::samples = samples;
       smoke->burst = count;
       smoke->Clear();

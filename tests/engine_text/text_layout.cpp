@@ -73,7 +73,7 @@ TEST_F(Layout, EachLetterComesFromAFontThatHasIt) {
   EXPECT_EQ(faces[0], faces[3]);
 }
 
-// Whatever a name from outside holds, it stays in its row and shows no boxes for what is no letter.
+// Whatever a player's name contains, it stays on one line, and unprintable characters aren't drawn as boxes.
 TEST_F(Layout, OddNamesStayInTheirRow) {
   const std::pair<std::string, size_t> cases[] = {
       {"a\x01"
@@ -99,7 +99,7 @@ TEST_F(Layout, ACaretStandsBetweenLetters) {
   EXPECT_EQ(text.ByteAt(99), 4u);
 }
 
-// Players write in all scripts, and in signs of none.
+// Players use all scripts, and emoji.
 TEST_F(Layout, KnowsOtherScripts) {
   for (const char* word : {"مرحبا؟", "שלום", "नमस्ते", "สวัสดี", "ជំរាបសួរ", "ສະບາຍດີ", "မင်္ဂလာပါ", "你好", "こんにちは",
                            "Привет", "Γεια", "😀☕❤", "ᜋᜊᜓᜑᜌ᜔"}) {

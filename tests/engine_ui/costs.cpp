@@ -50,7 +50,7 @@ TEST_F(Costs, AScreenThatStaysAsItIsCostsNothing) {
   Make(
       R"xml(<Panel size="1920 1080"><with.FadeIn/><Button times="200" text="button {i}"/><InputField/><ScrollView><Column id="content" style="rows"/></ScrollView>
     <Panel name="hidden" shown="false"><Label text="a"/></Panel></Panel>)xml");
-  Draw(30);  // the graphics warm up, too
+  Draw(30);  // warm-up, also for the graphics
   const size_t before = Allocations();
   graphics->uploads = 0;
   Draw(20);
@@ -91,7 +91,7 @@ TEST_F(Costs, ALongListDrawsOnlyTheRowsInView) {
       Draw(1);
     }
   };
-  scrollThrough();  // all letters are known now
+  scrollThrough();  // all glyphs are cached now
   const size_t before = Allocations();
   scrollThrough();
   EXPECT_EQ(Allocations(), before);

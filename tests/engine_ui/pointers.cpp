@@ -39,7 +39,7 @@ TEST_F(Pointing, WhatLiesOnTopTakesThePress) {
   Press({960, 540});
   EXPECT_EQ(Log(), "");
   FindShown("Button").element->Get<Button>()->SetInteractable(true);
-  // Both taps come in one frame; the first shows what swallows the second.
+  // Both taps arrive in one frame; the first one shows an image that blocks the second.
   FindShown("Button").element->Get<Button>()->click = [&](const Touched&) {
     canvas->object().Find("shade")->SetActive(true);
     canvas->object().GetBelow<PointerLog>()->Click(3);

@@ -5,7 +5,7 @@
 using namespace engine;
 
 namespace {
-// Remembers the last thing drawn: a picture, or the one letter of a label.
+// Records the last quad: an image, or the single letter of a label.
 struct SeeingGraphics : Graphics {
   glm::vec2 size{0}, texels{0}, texture{0};
   std::array<glm::vec2, 4> corners{};

@@ -8,7 +8,7 @@
 #include "engine/ui/ui.h"
 #include "engine/ui/widgets.h"
 
-// A canvas of 1920 x 1080 pixels with the real theme, and fingers on it.
+// A canvas of 1920 x 1080 pixels with the real theme, and simulated fingers.
 struct UiTest : testing::Test {
   engine::Ref<engine::Canvas> canvas;
 
@@ -25,7 +25,7 @@ struct UiTest : testing::Test {
   }
   void TearDown() override {
     EXPECT_TRUE(engine::Faults::All().empty());
-    engine::Drawing::Frame();  // what was to be drawn must last until then
+    engine::Drawing::Frame();  // submitted meshes must live until they are drawn
     engine::World::Reset();
   }
   engine::Object* Make(const std::string& xml) {

@@ -75,7 +75,7 @@ TEST_F(Widgets, AFieldTakesWhatIsTyped) {
   type("lost");
   Press("InputField");
   type("ab😀");
-  type("cd");  // one unit is left
+  type("cd");  // there is room for one more UTF-16 unit
   EXPECT_EQ(Log(), "ab😀|ab😀c|");
   key(Key::Left);
   key(Key::Backspace);
@@ -116,7 +116,7 @@ TEST_F(Widgets, RowsAreArrangedAndMeasured) {
   EXPECT_EQ(size("text"), glm::vec2(200, 72));
 }
 
-// Without drawing too, as tests and scripts run.
+// Also without drawing, as in tests and scripts.
 TEST_F(Widgets, EveryWidgetOfTheThemeLoads) {
   ASSERT_TRUE(Template::Load("UI/Dev/WidgetsUI"));
   Template::Load("UI/Dev/WidgetsUI")->Make(&canvas->object());

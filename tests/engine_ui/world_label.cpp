@@ -20,7 +20,7 @@ struct VertexCounter : Graphics {
   }
 };
 
-// Nine people, each with a name over his head.
+// Nine characters, each with a name label.
 struct Names : UiTest {
   VertexCounter* graphics = nullptr;
   std::vector<Object*> people;

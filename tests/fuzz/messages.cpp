@@ -1,4 +1,4 @@
-// Looks for bytes that find new ways through the reading of frames and messages:
+// Fuzzes the parsing of frames and messages:
 //
 //   cmake --preset fuzz && cmake --build --preset fuzz --target fuzz_messages && build/fuzz/tests/fuzz_messages
 //   -max_total_time=600
@@ -14,10 +14,10 @@ static void Check(bool good) {
 static void Read(const Packet& packet, Server server = Server::Lobby) {
   Describe(packet, server);
   const Packet written{packet.id, Rewrite(packet, server)};
-  Check(Rewrite(written, server) == written.payload);  // what was once read says the same for ever
+  Check(Rewrite(written, server) == written.payload);  // a second round trip changes nothing
 }
 
-// The first byte says where a stream is cut in two on its way, the next two choose a message, and the rest is said.
+// The first byte says where to split the stream, the next two select a message type, and the rest is the payload.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size);
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
   if (size < 3) return 0;

@@ -28,12 +28,12 @@ void CheckTexts(const Element& e) {
     e.Complain(fmt::format("there is no text {}", id));
   for (const Element& inner : e.children) CheckTexts(inner);
 }
-void Make(const std::string& path) {  // with all that it names
+void Make(const std::string& path) {  // with everything it refers to
   CheckTexts(Markup::Read(*Content::Read(path, Template::endings)));
   if (auto source = Template::Load(path)) World::Destroy(source->MakeDetached());
 }
 
-// What the files of a folder are. The first that fits counts; parts are read by those who use them.
+// How to check the files of each folder; the first match counts. Parts are checked with the templates that use them.
 const std::pair<std::string_view, void (*)(const std::string&)> kinds[] = {
     {"models/materials", nullptr},
     {"theme", nullptr},
@@ -50,7 +50,7 @@ const std::pair<std::string_view, void (*)(const std::string&)> kinds[] = {
 
 }  // namespace
 
-// Every file can be read, and whatever it names is there: links, operations, texts, pictures, sounds, styles.
+// Every file can be parsed, and everything it refers to exists: links, operations, texts, pictures, sounds, styles.
 TEST(Content, IsWholeAndWithoutMistakes) {
   Log::Quiet(true);
   Content::Open(CONTENT_FOLDER);
@@ -73,7 +73,7 @@ TEST(Content, IsWholeAndWithoutMistakes) {
       for (const char* element : {"<text", "<clipPath", "<mask", "<use"})
         EXPECT_EQ(bytes.find(element), bytes.npos) << path << ": " << element << " would not be drawn";
   }
-  World::Frame(0);  // ends what was made
+  World::Frame(0);  // destroys the objects
   EXPECT_GT(count, 100);
   for (const std::string& error : ContentErrors::All()) ADD_FAILURE() << error;
 }

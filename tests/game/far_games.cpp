@@ -18,7 +18,7 @@ using namespace engine;
 
 namespace {
 
-// What the processes tell each other: a question, a frame that passes, or the answer.
+// Messages between the processes: a command, a frame that passes, or the reply.
 enum class Saying : char { Gone, Question, Frame, Answer };
 struct Word {
   Saying kind = Saying::Gone;
@@ -71,7 +71,7 @@ class FarGame {
   }
 
  private:
-  // Who does something by himself takes the others along.
+  // While this client runs a command, the others advance with it.
   bool Next() {
     if (rests) return false;
     if (leads) {
@@ -82,7 +82,7 @@ class FarGame {
     client.live();
     return true;
   }
-  void Rest() {  // until all that it has sent is out
+  void Rest() {  // until everything it has sent is out
     rests = true;
     Clock::Next();
     rests = false;
@@ -128,7 +128,7 @@ FarGames::~FarGames() {
 void FarGames::WaitForServers() {
   while (!servers->Look().idle) ::usleep(10);
 }
-// One after the other: so a match goes the same way every time.
+// Clients advance one after the other, so that a match is reproducible.
 void FarGames::PassFrame(size_t leader) {
   WaitForServers();
   servers->Advance(Clock::step);

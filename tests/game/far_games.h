@@ -6,21 +6,21 @@
 
 #include "servers/app/servers.h"
 
-// Several clients, each in a process of its own, and their servers in this one. All are on one clock: while one does
-// something, time passes for the others, too.
+// Several clients, each in its own process, with their servers in this one. They share one clock: while one runs a
+// command, time passes for the others as well.
 class FarGames {
  public:
   struct Client {
-    std::function<std::string(const std::string& line)> answer;  // "": the console does
-    std::function<void()> live;                                  // before each frame
+    std::function<std::string(const std::string& line)> answer;  // an empty reply leaves the line to the console
+    std::function<void()> live;                                  // called before each frame
   };
-  FarGames(size_t count, const Client& client);  // before this process has threads
-  ~FarGames();                                   // there must have been no fault
+  FarGames(size_t count, const Client& client);  // forks, so this process must not have threads yet
+  ~FarGames();                                   // fails the test if there was a fault
 
   std::unique_ptr<servers::Servers> servers;
 
   std::string Ask(size_t game, const std::string& line);
-  void Do(size_t game, const std::string& commands);  // one a line; each must succeed
+  void Do(size_t game, const std::string& commands);  // one per line; each must succeed
   void Pass(int frames);
 
  private:

@@ -1,4 +1,4 @@
-// What is made from the maps, and has to be made again when they change.
+// Files generated from the maps, which have to be generated again when a map changes.
 #include <gtest/gtest.h>
 
 #include <random>
@@ -27,7 +27,7 @@
 
 using servers::Ways;
 
-// The servers know some of what stops shots, and nothing that doesn't.
+// The servers know some of the walls that stop shots, and no others.
 static void ExpectWallsOf(const Ways& ways) {
   std::minstd_rand random;
   const auto place = [&] {
@@ -57,7 +57,7 @@ TEST(Maps, HaveTheirLightAndWays) {
     const std::string kept = light();
     World::ChangeScene([&] {
       Object* scene = Template::Load("maps/" + map)->MakeDetached();
-      EXPECT_TRUE(scene->GetBelow<StillMap>()->Prepare(60));  // as behind the loading bar
+      EXPECT_TRUE(scene->GetBelow<StillMap>()->Prepare(60));  // as during loading
       return scene;
     });
     for (int i = 0; i < 3; ++i) World::Frame(1. / 60);
@@ -200,7 +200,7 @@ TEST(Maps, HaveThingsThatTurnWaitAndFadeEachTimeTheyAreShown) {
   light->intensity = 2;
   flash->Add<LightManage>();
   flash->Add<DelayTimer>()->delayTime = .5f;
-  for (const double shown : {.25, 1., .25}) {  // the first time it is hidden before its time has come
+  for (const double shown : {.25, 1., .25}) {  // the first time it is hidden before its delay is over
     flash->SetActive(false);
     flash->SetActive(true);
     EXPECT_FALSE(late->IsShown());

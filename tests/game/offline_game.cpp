@@ -16,7 +16,7 @@ OfflineGame::OfflineGame(const char* scene, Options options)
   options.content = CONTENT_FOLDER;
   options.data = data;
   options.headless = true;
-  World::Reset();  // what a test without a game has left
+  World::Reset();  // removes what earlier tests have left
   Clock::UseSteps();
   App::Begin({"Test", scene}, options);
 }

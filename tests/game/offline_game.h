@@ -3,11 +3,11 @@
 
 #include "engine/app/options.h"
 
-// The client alone: without servers and without a window, on a clock of steps.
+// The client without servers and without a window, on a clock with fixed steps.
 class OfflineGame {
  public:
-  explicit OfflineGame(const char* scene, engine::Options options = {});  // nothing is shown yet
-  ~OfflineGame();                                                         // there must have been no fault
+  explicit OfflineGame(const char* scene, engine::Options options = {});  // doesn't show the scene yet
+  ~OfflineGame();                                                         // fails the test if there was a fault
 
  private:
   std::filesystem::path data;

@@ -35,7 +35,7 @@ static servers::Options ServersFor(const Begin& begin) {
 
 void ShowTitle(const Begin& begin, const std::string& certificate) {
   Log::Quiet(true);
-  std::filesystem::remove_all(DataFolder());  // a test that was killed leaves its own
+  std::filesystem::remove_all(DataFolder());  // may be left over from a killed test
   Options options;
   options.content = CONTENT_FOLDER;
   options.data = DataFolder();
@@ -47,14 +47,14 @@ void ShowTitle(const Begin& begin, const std::string& certificate) {
   Game_Optione::Load();
   Web::Trust(certificate);
   Preferences::SetText("ServiceCheck", "TRUE");
-  Preferences::SetInt("EventItemOpenCheck", 0);  // no offers over the home
+  Preferences::SetInt("EventItemOpenCheck", 0);  // no offers on the home screen
   Preferences::SetInt("EventItemOpenDate", 99991231);
   Scenes::Show("Title");
 }
 
 OnlineGame::OnlineGame(const Begin& begin) : servers(ServersFor(begin)) {
   if (!begin.fault.empty()) EXPECT_TRUE(servers.Break(begin.fault));
-  UIManager::DestroyAll();  // what another test has left
+  UIManager::DestroyAll();  // removes what earlier tests have left
   World::Reset();
   InGameSend::ReadyToSend = false;
   Content::Forget();
@@ -93,7 +93,7 @@ bool OnlineGame::Reads(const std::string& text) {
         return shown;
       },
       30);
-  Do("wait 1");  // whoever waits for an answer goes on in the next frame at the latest
+  Do("wait 1");  // routines that wait for a reply continue in the next frame at the latest
   return read;
 }
 std::string OnlineGame::Message() {

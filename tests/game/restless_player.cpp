@@ -20,7 +20,7 @@ struct Lobby_WaitingRoomUI;
 
 using namespace engine;
 
-// Presses whatever he sees in the lobby, while its servers come and go.
+// Presses random controls in the lobby while server faults come and go.
 class RestlessPlayer {
  public:
   explicit RestlessPlayer(uint64_t seed) : random(seed) { game.EnterLobby("veteran"); }
@@ -35,10 +35,11 @@ class RestlessPlayer {
     }
   }
 
-  // Once all is well again, client and servers agree on where he is, and there is a way on.
+  // Once all faults have ended, client and servers must agree on the player's room, and there must be something to
+  // press.
   void Settle() {
     Mend();
-    game.Do("wait 600");  // a server that has hung up is noticed
+    game.Do("wait 600");  // until closed connections are noticed
     EXPECT_TRUE(game.Until([&] { return !IsWaiting() || SessionErrorChecker::IsUp(); }, 60)) << Tell();
     if (SessionErrorChecker::IsUp()) game.CloseMessage();
     game.Do("wait 1");
@@ -54,7 +55,7 @@ class RestlessPlayer {
   }
   static bool IsWaiting() { return LoadSceneManager::instance->isChanging || UIManager::IsOpen<Popup_LoadingUI>(); }
 
-  // Who has a room that he may join, and does there what captains do.
+  // Ann has a room that the player may join, and acts as its host.
   void BeMetByAnn() {
     const uint16_t me = UserInfo::User().id;
     const std::pair<const char*, std::function<void()>> deeds[] = {
@@ -126,7 +127,7 @@ class RestlessPlayer {
     Console::Run(what);
   }
 
-  // From the title, or out of a match.
+  // Returns to the lobby from the title, or from a match.
   void ComeBack() {
     Note("comes back");
     Mend();

@@ -5,15 +5,15 @@
 
 #include "messages/packet.h"
 
-// A server that says anything at all, in any order: packets that the real ones sent, repeated, cut, changed and mixed
-// with rubbish. Each number is one sequence, which is told to a copy of this client as it stands now and can be told
-// again. Its player presses whatever comes up meanwhile.
+// A server for fuzzing: it sends recorded packets in any order, repeated, truncated, altered and mixed with random
+// ones. Each number gives one reproducible sequence, which is sent to a copy of the client in its current state.
+// Meanwhile, random controls are pressed.
 class RudeServer {
  public:
   void Remember(const Packet& packet) { recorded.push_back(packet); }
   size_t Remembered() const { return recorded.size(); }
 
-  // What became of the client: "" when it went on as if nothing had happened.
+  // What went wrong in the client; empty if nothing did.
   std::string Tell(uint64_t number, int length) const;
 
  private:

@@ -38,7 +38,7 @@ TEST(Web, AnswersComeFromTrustedServersOnly) {
   WebRequest silent = Web::Get(manager);
   EXPECT_EQ(Web::Open(), 1);
   EXPECT_FALSE(silent.IsDone());
-  Time::realNow += 21;  // by the game's clock, not by ours
+  Time::realNow += 21;  // timeouts use the game's clock
   EXPECT_TRUE(silent.Failed());
   EXPECT_EQ(silent.Error(), "no answer in time");
   silent = {};

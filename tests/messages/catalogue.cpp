@@ -12,7 +12,7 @@ TEST(Catalogue, DescribesWhateverArrives) {
   EXPECT_EQ(Describe({65000, {}}), "message 65000 (0 bytes)");
 }
 
-// Whatever bytes come in, what was read from them is written so that it reads the same again.
+// Whatever bytes arrive: what was parsed from them is serialised so that it parses to the same again.
 TEST(Catalogue, SurvivesAnyBytes) {
   std::mt19937 random(1);
   const uint8_t likely[] = {0, 0, 0, 1, 2, 0x80, 0xFF, 'a', 0xC3};

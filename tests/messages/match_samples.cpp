@@ -4,7 +4,7 @@
 
 // 1.0 is 0000803F, 2.0 00000040, 3.0 00004040, 4.0 00008040, 0.5 0000003F; the sign is the highest bit.
 
-// What the server relays has the layout of what it was sent.
+// Relayed messages have the layout of the request.
 template <class Request>
 void ExpectRelayed(const Request& request, std::string_view written) {
   ExpectSample(request, written);

@@ -7,14 +7,15 @@
 
 TEST(OutsideBytes, AreReadAsFarAsTheyGo) {
   const std::tuple<uint16_t, const char*, const char*> cases[] = {
-      // Three bytes are no int32; they stay for the fields after it.
+      // Three bytes are too few for an int32; they are left for the next fields.
       {XQ_ENTERCHANNEL_ACK, "010203", "XQ_ENTERCHANNEL_ACK result=0 channelType=0 entered=1"},
       {XQ_ENTERCHANNEL_ACK, "", "XQ_ENTERCHANNEL_ACK result=0 channelType=0 entered=0"},
-      {XQ_SAVENICKNAME_ACK, "01 'Rex'", "XQ_SAVENICKNAME_ACK saved=1 nickname=\"\""},  // the closing zero is missing
+      {XQ_SAVENICKNAME_ACK, "01 'Rex'",
+       "XQ_SAVENICKNAME_ACK saved=1 nickname=\"\""},  // the terminating zero is missing
       {XQ_SAVENICKNAME_ACK, "07 'R'C3'x'00", "XQ_SAVENICKNAME_ACK saved=1 nickname=\"R\uFFFDx\""},
       {XQ_SAVENICKNAME_ACK, "01 EDA080 C0AF 'ok'00",
        "XQ_SAVENICKNAME_ACK saved=1 nickname=\"\uFFFD\uFFFD\uFFFD\uFFFD\uFFFDok\""},
-      // The count promises four thousand million members.
+      // The count claims four billion members.
       {XQ_PLATFORM_CLAN_TEAMALL_CHANGE_NOTICE, "FFFFFFFF 0201 03",
        "XQ_PLATFORM_CLAN_TEAMALL_CHANGE_NOTICE seats=[{ user=258 pos=3 }]"},
       {XQ_TITLE_COMPLETELIST_NOTICE, "01000000 FEFFFFFF 0800000001",

@@ -13,7 +13,7 @@ struct Owned {
   size_t items = 0, mainWeapons = 0, others = 0;
 };
 
-// The thirteen notices that end a sign-in; a client waits for every one.
+// Receives the thirteen notices at the end of a sign-in; a client waits for all of them.
 Owned DataOf(const std::string& account, RawClient& client) {
   Owned owned;
   client.Send(GetDbDataReq{account, PlatformType::VARNID});

@@ -15,8 +15,8 @@
 
 using namespace servers;
 
-// On each map they find each other, never leave its ways, and shoot only at whom they see. Nobody stays in one
-// place, or walks through another one.
+// On every map the bots find each other, stay on the navigation graph, and only shoot at enemies in sight. None of them
+// stays in one place, or walks through another one.
 TEST(BotFighters, FightLikePeople) {
   for (int map : {2, 4, 5, 18, 27, 49, 57, 58, 59, 60, 61}) {
     SCOPED_TRACE(map);
@@ -80,7 +80,7 @@ TEST(BotFighters, GuardWhatTheySee) {
   EXPECT_TRUE(ways.Sees(ways.Nearest(bot.At()), ways.Nearest(charge)));
 }
 
-// Somebody shoots at his back while he is on his way. Only who is hit turns round.
+// An enemy shoots from behind while the bot walks. The bot only turns round if it is hit.
 TEST(BotFighters, TurnToWhoHitsThemFromBehind) {
   const Ways ways(CONTENT_FOLDER, 57);
   for (const bool isHit : {false, true}) {
@@ -111,7 +111,7 @@ TEST(BotFighters, ReloadWhenTheMagazineIsEmpty) {
   EXPECT_EQ(most, 5);
 }
 
-// A client who does nothing sees them fight for the charge, the boat and the loot.
+// With an idle client in the match, bots fight for the charge, the boat and the loot.
 TEST(BotFighters, PlayMissions) {
   for (uint8_t map : {57, 5, 18}) {
     SCOPED_TRACE(int(map));
@@ -134,7 +134,7 @@ TEST(BotFighters, PlayMissions) {
   }
 }
 
-// Ann's match, with bots. She still loads it when it begins; Eve is in it.
+// Ann's match with bots. She is still loading when it begins; Eve is in it.
 struct WithBots {
   static Options Filled() {
     Options options = Options::ForTests(CONTENT_FOLDER);
@@ -153,7 +153,7 @@ struct WithBots {
     eve = begun.state.members.at(1).id;
     servers.Fight("eve", EnterReq{});
     servers.Ask("eve", EndDataLoadingReq{});
-    servers.Advance(20);  // nobody waits any longer for ann
+    servers.Advance(20);  // until the others start without ann
     servers.HeardInMatch("eve");
   }
 
@@ -170,7 +170,7 @@ TEST(BotFighters, UseOnlyWhatTheModeAllows) {
   } const cases[] = {{EGameModeType::MODETYPE_EVENT, false, true}, {EGameModeType::MODETYPE_SNIPER, true, false}};
   for (const auto& [mode, shoots, throws] : cases) {
     SCOPED_TRACE(int(mode));
-    constexpr uint8_t rooms = 18;  // where they meet as near as a throw
+    constexpr uint8_t rooms = 18;  // a map where players meet within a throw's distance
     WithBots match(mode, rooms);
     std::map<int, int> heard;
     for (int second = 0; second < 500; ++second) {
@@ -183,7 +183,7 @@ TEST(BotFighters, UseOnlyWhatTheModeAllows) {
   }
 }
 
-// A player who stands in the middle of a fight is shot at, unless smoke is round her.
+// A player who stands in the middle of a fight is shot at, unless there is smoke around her.
 TEST(BotFighters, SeeNobodyThroughSmoke) {
   for (const bool smokes : {false, true}) {
     SCOPED_TRACE(smokes);
@@ -207,7 +207,7 @@ TEST(BotFighters, SeeNobodyThroughSmoke) {
   }
 }
 
-// Ann only stands there and loses; the next ones she meets are not as good.
+// Ann stands idle and loses, so the next bots that she meets are weaker.
 TEST(BotFighters, AreEasierForWhoHasLost) {
   struct Bot : Player {
     using Player::Player;

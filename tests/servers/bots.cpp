@@ -42,7 +42,7 @@ TEST_F(BotsOfTheServers, ComeToAClientsRoomAndPlay) {
     EGameModeType mode;
   } cases[] = {{"bob", 1, EGameModeType::MODETYPE_TEAM},
                {"cid", 11, EGameModeType::MODETYPE_TEAM},
-               {"veteran", 13, EGameModeType::MODETYPE_CLAN}};  // the usual channel, those of beginners and of clans
+               {"veteran", 13, EGameModeType::MODETYPE_CLAN}};  // a general channel, one for beginners, one for clans
   for (auto& c : cases) {
     SCOPED_TRACE(c.client);
     RawClient client = InLobby(servers, c.client);
@@ -118,7 +118,7 @@ TEST_F(BotsOfTheServers, MakeRoomInAQuickMatchForWhoComesLater) {
   EXPECT_NE(search(veteran), room) << "which he has just left";
 }
 
-// Where a captain has called most of them, one is all that is left.
+// Most bots are already in bob's room, so only one is left.
 TEST_F(BotsOfTheServers, StayWhereTheyAreTheOnlyEnemies) {
   RawClient bob = InLobby(servers, "bob"), veteran = InLobby(servers, "veteran");
   bob.Ask<CreateRoomAck>(CreateRoomReq{.mode = EGameModeType::MODETYPE_TEAMSLAYER, .name = "war", .maxUsers = 16});
@@ -137,7 +137,7 @@ TEST_F(BotsOfTheServers, StayWhereTheyAreTheOnlyEnemies) {
   EXPECT_EQ(ann.Ask<UserListInRoomAck>(UserListInRoomReq{}).members.size(), 3u);
 }
 
-// The last to come is the first to look for one.
+// The last player to arrive is the first to search.
 TEST_F(BotsOfTheServers, LeaveNobodyWaitingForAQuickMatch) {
   std::list<RawClient> all;
   for (const char* name : {"bob", "cid", "dan", "eve", "fay"}) all.push_front(InLobby(servers, name));
@@ -156,7 +156,7 @@ TEST_F(BotsOfTheServers, PlayNoQuickMatchWithoutWhoHasAskedForIt) {
   EXPECT_EQ(Called("Quick match").room_id, 0);
 }
 
-// Friends come one by one, and each finds a place beside the others.
+// Friends join one by one, and each gets a place beside the others.
 TEST_F(BotsOfTheServers, GiveAClanItsPlaces) {
   std::list<RawClient> friends;
   uint16_t room = 0;

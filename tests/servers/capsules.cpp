@@ -11,7 +11,7 @@ using namespace servers;
 namespace {
 
 struct Capsules : testing::Test, OnServer {
-  uint32_t Drawn() const {  // by its CID
+  uint32_t Drawn() const {  // CID of the prize
     const auto reply = player->Last<UseCapsuleCoinAck>();
     if (reply.result != UseCapsuleCoinAck::Drawn || reply.prizes.size() != 1) return 0;
     const auto& prize = reply.prizes[0].prize;

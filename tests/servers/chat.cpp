@@ -8,7 +8,7 @@
 
 using namespace servers;
 
-// Each line reaches those whom it is for, and nobody else; its writer has shown it to himself.
+// Each message reaches its recipients and nobody else. It isn't sent back to the writer.
 TEST(Chat, ReachesThoseWhomItIsFor) {
   Options options = Options::ForTests(CONTENT_FOLDER);
   options.clans = {"High Tide"};

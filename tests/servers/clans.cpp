@@ -114,7 +114,7 @@ TEST_F(ClanPeople, InviteWhoIsFreeAndHere) {
 
 namespace {
 
-// Others in the clans' channel: two of the Dockers and one of the Foxes.
+// A room in the clans' channel with two Dockers and one Fox.
 struct ClanWar : testing::Test {
   ClanWar() {
     Arm(servers, "veteran", "A0210");  // a Longshore

@@ -5,7 +5,7 @@
 #include "messages/rooms.h"
 #include "servers/app/servers.h"
 
-// Ann and Bob shoot at each other, in room 1, which others may join.
+// Starts a match between Ann and Bob in room 1, which others may join.
 inline void BeginDuel(servers::Servers& servers, EGameModeType mode = EGameModeType::MODETYPE_SINGLE) {
   servers.Ask("ann", CreateRoomReq{.mode = mode, .name = "duel", .maxUsers = 4, .intrude = true});
   servers.Ask("bob", EnterRoomReq{"", 1});

@@ -31,7 +31,7 @@ Options InDecember() {
   return options;
 }
 
-// Days pass as he wants.
+// The test decides when a day passes.
 struct Events : testing::Test, OnServer {
   Events() : OnServer(InDecember()) {}
   ~Events() override { EXPECT_EQ(shared.journal.Complaints(), std::vector<std::string>()); }
@@ -98,7 +98,7 @@ TEST_F(Events, AMonthBringsWhatTheTablesPromiseAndNothingTwice) {
   EXPECT_TRUE(Mail().empty());
 
   promised.push_back("Supply Key x100");           // for 3000 kills
-  Account& twin = shared.accounts.ByName("twin");  // gets the same by hand
+  Account& twin = shared.accounts.ByName("twin");  // is given the same directly
   for (const std::string& gift : promised) Give(shared, twin, *shared.goods.FindGift(gift));
   for (Currency money : {Currency::Sp, Currency::Cash, Currency::SupplyKey, Currency::SilverCoin, Currency::GoldCoin})
     EXPECT_EQ(Has(account, money), Has(twin, money)) << int(money);

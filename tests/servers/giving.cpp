@@ -157,7 +157,7 @@ TEST(Rentals, OfWebItemsEndInTheLobbyAndOnTheWayToAnotherServer) {
   const auto expectEnd = [&](const auto& request) {
     servers.Change("ann", [](Account& account) {
       account.webItems.items.push_back({doubleUp, 1, 1});
-      account.rentals[std::to_string(doubleUp)] = 1;  // long ago
+      account.rentals[std::to_string(doubleUp)] = 1;  // expired long ago
     });
     for (const bool hasEnded : {true, false}) {
       servers.Heard("ann");

@@ -8,7 +8,7 @@ using namespace servers;
 
 namespace {
 
-// The text behind a key, wherever it stands.
+// The value of a key, anywhere in the text.
 std::string Value(const std::string& json, const std::string& key) {
   size_t at = json.find("\"" + key + "\":");
   if (at == json.npos) return "";
@@ -51,7 +51,7 @@ TEST_F(Identity, WrongPasswordAndWrongHashAreNamed) {
   EXPECT_EQ(Value(Code("ann", "another"), "errormsg"), "Password is wrong");
   RawClient phone(Setting(servers, "session_address"), Port(servers, "session_port"));
   phone.Ask<PlatformLoginAck>(PlatformLoginReq{.platformId = "eve@mail"});
-  servers.Change("eve@mail", [](Account& account) { account.password.clear(); });  // as earlier servers kept it
+  servers.Change("eve@mail", [](Account& account) { account.password.clear(); });  // as older servers stored it
   EXPECT_EQ(Value(Code("eve@mail", "her own"), "errormsg"), "");
   EXPECT_NE(PlatformIdOf(servers, "eve@mail"), "eve@mail") << "the phone's account is another one";
   std::string time = Value(Ask("/platformtools/v1.0/get/UNIXTimeNow?p=12345671234567"), "UNIXTime");
@@ -79,7 +79,7 @@ TEST_F(Identity, WhoTypesThePhonesAccountOfAnotherDoesNotKeepHimOut) {
 TEST_F(Identity, LinesWithoutARequestEnd) {
   const std::string url = Setting(servers, "identity_url");
   RawClient silent(Setting(servers, "session_address"), uint16_t(std::stoi(url.substr(url.rfind(':') + 1))));
-  silent.SendBytes({0x16, 3, 1, 2, 0, 1});  // so begins a handshake
+  silent.SendBytes({0x16, 3, 1, 2, 0, 1});  // the start of a TLS handshake
   Settle(servers);
   servers.Advance(29);
   EXPECT_FALSE(silent.Closed(10));

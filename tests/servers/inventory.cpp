@@ -88,7 +88,7 @@ TEST_F(Owner, MaySellWhatLayInARentedSet) {
     account.wares.wares[2].iware[XQ_WARE::Main] = anvil = account.AddItem("A0200").iasn;
     account.wareInUse = 2;
     account.webItems.items = {{WebItem::ExtraWeaponSets, 1, 1}};
-    account.rentals[std::to_string(WebItem::ExtraWeaponSets)] = 1;  // it ended long ago
+    account.rentals[std::to_string(WebItem::ExtraWeaponSets)] = 1;  // expired long ago
   });
   EXPECT_EQ(Data<WareDataInDbNotice>(ann, "ann").wares.size(), 2u);
   EXPECT_EQ(ann.Ask<SellItemAck>(SellItemReq{anvil}).result, SellItemAck::Sold);

@@ -25,7 +25,7 @@ using namespace servers;
 
 namespace {
 
-// Somebody new, who belongs to the veteran's clan and would like to have what is his.
+// A new member of the veteran's clan who tries to get what belongs to others.
 struct Liar : testing::Test, OnServer {
   Liar() {
     account.user.nick = "Liar";
@@ -34,7 +34,8 @@ struct Liar : testing::Test, OnServer {
     cid.user.nick = "cid";
     cid.clanLife.requests = {{"Dockers", 20261224}};
     for (int letter = 0; letter < 3; ++letter) PostPrize(shared, veteran, Letter::GameTeam, {0, "500 SP"});
-    Ask<PlatformCheckIngameMissionRecordInfoNotice>(PlatformCheckIngameMissionRecordInfoReq{});  // a day has begun
+    Ask<PlatformCheckIngameMissionRecordInfoNotice>(
+        PlatformCheckIngameMissionRecordInfoReq{});  // starts the record of the day
     Ask<AttendanceInfoAck>(AttendanceInfoReq{});
     Ask<SupplyBoxItemAck>(SupplyBoxItemReq{});
   }
@@ -55,7 +56,7 @@ struct Liar : testing::Test, OnServer {
 }  // namespace
 
 TEST_F(Liar, GetsNothingAndCostsNobodyAnything) {
-  const int32_t his = veteran.items.items.at(0).iasn + 5;  // no serial of the liar's
+  const int32_t his = veteran.items.items.at(0).iasn + 5;  // not a serial of the cheater
   const int32_t realMoney = std::find_if(shared.goods.offers.begin(), shared.goods.offers.end(), [](auto& one) {
                               return one.second.currency == Currency::RealMoney;
                             })->first;
@@ -109,7 +110,7 @@ TEST_F(Liar, KeepsNoDaysOfWhatHeHasTakenApart) {
   EXPECT_EQ(Give(*player, week).timeleft, 7u);
 }
 
-// He signs in again while his first client claims the same.
+// The player signs in again while the first client claims the same rewards.
 TEST(TwoClients, GetWhatOneWouldGet) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   for (int i = 0; i < 5; ++i) {
@@ -125,7 +126,7 @@ TEST(TwoClients, GetWhatOneWouldGet) {
   servers.Change("ann", [](const Account& account) { EXPECT_EQ(account.mail.letters.size(), 5u); });
 }
 
-// What a liar may say: numbers and names that mean something to the servers, and others that no client has.
+// A random payload of numbers and names that mean something to the servers, and of others that no client sends.
 std::vector<uint8_t> Lie(std::minstd_rand& random) {
   const int64_t numbers[] = {0,
                              1,
@@ -177,8 +178,8 @@ std::vector<uint8_t> Lie(std::minstd_rand& random) {
   return payload;
 }
 
-// Whatever clients send, the servers live on, nobody owes money, and who doesn't take part keeps what is his. LIES=1000
-// tells more rounds, LIES_FROM others.
+// Whatever clients send, the servers keep running, no balance becomes negative, and uninvolved players keep everything.
+// LIES=1000 runs more rounds, LIES_FROM sets the seed.
 TEST(Lies, MaySafelyBeAnything) {
   const auto told = [](const char* name, int otherwise) {
     const char* value = std::getenv(name);

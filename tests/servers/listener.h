@@ -4,7 +4,7 @@
 
 #include "servers/shop/giving.h"
 
-// A player who remembers what he was told.
+// A player who records all received messages.
 struct Listener : servers::Player {
   using Player::Player;
   void Receive(const Packet& packet) override { heard.push_back(packet); }
@@ -17,7 +17,7 @@ struct Listener : servers::Player {
   std::vector<Packet> heard;
 };
 
-// Servers of which one account is known, and its player.
+// Servers with one account, whose player is signed in.
 struct OnServer {
   servers::Shared shared;
   servers::GameServer server{shared, 0, "127.0.0.2"};
@@ -36,7 +36,7 @@ struct OnServer {
   }
 };
 
-// How often each of several things came, against how often it was said to come.
+// Compares how often each prize was drawn with the chances that players are shown.
 struct Tallies {
   struct Tally {
     double told = 0, variance = 0;

@@ -19,7 +19,7 @@ namespace {
 
 constexpr uint8_t repair = 57, nervegas = 18;
 
-// Ann and Cid, red, and Bob, blue, in a match.
+// A match of Ann and Cid (red) against Bob (blue).
 struct Duel {
   explicit Duel(uint8_t map) : goals(CONTENT_FOLDER, map) {
     for (const char* name : {"ann", "bob"}) Arm(servers, name, "A0210");  // a Longshore
@@ -50,10 +50,10 @@ struct Duel {
     return false;
   }
   void GoTo(const std::string& who, uint16_t user, Ways::Goal::Kind kind, int index) {
-    servers.Advance(10);  // it is some way
+    servers.Advance(10);  // enough time to get there
     EXPECT_TRUE(IsBelieved(who, MoveReq{user, goals.FindGoal(kind, index)->at}));
   }
-  eTEAMFLAG WinnerOfTheRound() {  // INDIVIDUAL: it goes on
+  eTEAMFLAG WinnerOfTheRound() {  // INDIVIDUAL while the round goes on
     for (const Packet& packet : servers.Heard("bob"))
       if (packet.id == uint16_t(EndGameRoundReq::id)) return Unpack<EndGameRoundReq>(packet.payload).winner;
     return eTEAMFLAG::INDIVIDUAL;
@@ -120,7 +120,7 @@ TEST(MatchClaims, OfTheLootFitItsCarrier) {
   EXPECT_TRUE(duel.IsFactBelieved("cid", AllAround::PlunderDataResult{true}));
 }
 
-// Red is one more, but has its task to do.
+// Red has more players, but also has to complete the mission.
 TEST(MatchRounds, EndWithTheTimeUnlessAChargeTicks) {
   Duel duel(repair);
   duel.servers.Advance(190);
@@ -139,7 +139,7 @@ TEST(MatchRounds, EndWithTheTimeUnlessAChargeTicks) {
 TEST(MatchClaims, OfHarmFitTheWeapon) {
   Duel duel(repair);
   const uint16_t ann = duel.ann, bob = duel.bob;
-  auto shoot = [&](const char* weapon, int harm) {  // what it leaves of bob
+  auto shoot = [&](const char* weapon, int harm) {  // bob's remaining health
     duel.servers.HeardInMatch("bob");
     duel.servers.Fight("ann", FireReq{ann, weapon, {{.victim = bob, .damage = harm}}});
     for (const Packet& packet : duel.servers.HeardInMatch("bob"))
@@ -161,7 +161,7 @@ TEST(MatchClaims, OfBurstsFitThrowAndPockets) {
   const auto toss = [&](GrenadeType type) {
     duel.servers.Fight("ann", ThrowGrenadeReq{duel.ann, type, {0, 1.5f, 0}, {17, 0, 0}, "Frag Grenade", 100});
   };
-  const auto leaves = [&](glm::vec3 at) {  // of bob
+  const auto leaves = [&](glm::vec3 at) {  // bob's remaining health
     duel.servers.HeardInMatch("bob");
     duel.servers.Fight("ann", BombReq{.user = duel.ann, .victims = {duel.bob}, .damage = {10}, .at = at});
     for (const Packet& packet : duel.servers.HeardInMatch("bob"))
@@ -181,12 +181,13 @@ TEST(MatchClaims, OfBurstsFitThrowAndPockets) {
   EXPECT_EQ(leaves({5, 0, 0}), 90) << "nobody carries so many";
 }
 
-// An honest client on a bad line is never refused: nothing comes for a second, then all of it at once.
+// An honest client on a bad connection is never refused, even if nothing arrives for a second, and then everything at
+// once.
 TEST(MatchClaims, OfStepsAndShotsFitTheTime) {
   Duel duel(repair);
   const uint16_t ann = duel.ann;
   glm::vec3 at{-25, 0, 1};
-  const FireReq shot{ann, "Old Breaker", {ShotHit{}}};  // eight a second
+  const FireReq shot{ann, "Old Breaker", {ShotHit{}}};  // fires eight times a second
   duel.IsBelieved("ann", MoveReq{ann, at});
   for (int second = 0; second < 10; second++) {
     duel.servers.Advance(1);
@@ -221,7 +222,7 @@ TEST(MatchClaims, OfPoisonFitTheTime) {
   BeginDuel(servers, EGameModeType::MODETYPE_EVENT);
   const std::vector<XQ_GAMEROOM_USERINFO> members = servers.FindRoom(1)->state.members;
   const DamageReq poison{members.at(0).id, members.at(1).id, 3, "SHEEP M67_Grenade"};
-  const auto leaves = [&] {  // of bob
+  const auto leaves = [&] {  // bob's remaining health
     servers.HeardInMatch("bob");
     for (int i = 0; i < 1000; ++i) servers.Fight("ann", poison);
     int health = 100;
@@ -234,7 +235,7 @@ TEST(MatchClaims, OfPoisonFitTheTime) {
   EXPECT_EQ(leaves(), 31);
 }
 
-// Whatever three clients send, the match goes on, in each mode and phase.
+// Whatever three clients send, the match goes on, in every mode and phase.
 TEST(MatchClaims, MayBeAnything) {
   std::minstd_rand random(static_cast<unsigned>(1 + testing::UnitTest::GetInstance()->random_seed()));
   std::vector<uint16_t> ids = KnownMessages(Server::Match);
@@ -255,7 +256,7 @@ TEST(MatchClaims, MayBeAnything) {
   }
 }
 
-// A datagram may be lost, and for a while he does nothing else.
+// The datagram may have been lost, and the player may do nothing else for a while.
 TEST(MatchNews, OfWhoCrouchesIsToldAgain) {
   Duel duel(repair);
   EXPECT_TRUE(duel.IsBelieved("ann", SitWalkReq{duel.ann, true, false}));
@@ -266,7 +267,7 @@ TEST(MatchNews, OfWhoCrouchesIsToldAgain) {
   EXPECT_GE(told, 1);
 }
 
-// Else he would run on with more health than he has, and fall all of a sudden.
+// Otherwise players would run on with too much health, and die unexpectedly.
 TEST(MatchNews, OfHarmIsToldAgainAlsoToWhoRuns) {
   Duel duel(repair);
   const glm::vec3 at = duel.goals.Begin(Ways::Blue, 0);

@@ -24,7 +24,7 @@ TEST(MatchPay, ComesOnceForEachMatchAndNeverForMoreThanWasDone) {
 
   BeginDuel(servers);
   servers.EndMatch(1);
-  const auto wear = [&] {  // of her rifle
+  const auto wear = [&] {  // wear of her rifle
     int32_t left = 0;
     servers.Change("ann", [&](const Account& account) { left = account.FindItemOf("A0111")->duration; });
     return fullDurability - left;
@@ -46,13 +46,13 @@ TEST(MatchPay, ComesOnceForEachMatchAndNeverForMoreThanWasDone) {
 
 TEST(MatchPay, CountsTheTimeThatWasFoughtForTheMissionsOfTheDay) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
-  servers.Advance(7200);  // however long they have been running
+  servers.Advance(7200);  // the servers' uptime must not count
   BeginDuel(servers);     // lasts five seconds
   servers.EndMatch(1);
   servers.Change("ann", [](const Account& account) { EXPECT_NEAR(account.events.missions.seconds, 5, 1); });
 }
 
-TEST(MatchPay, NobodyWinsAloneWithoutAKill) {  // his screen says so, too
+TEST(MatchPay, NobodyWinsAloneWithoutAKill) {  // as the result screen says
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   BeginDuel(servers);
   servers.EndMatch(1);

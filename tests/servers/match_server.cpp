@@ -27,7 +27,7 @@ sockaddr_in Place(const std::string& address, uint16_t port) {
   return place;
 }
 
-// Datagrams to a match server, from one of this machine's addresses.
+// Sends datagrams to a match server, from one of this machine's addresses.
 class Line {
  public:
   Line(const std::string& from, const UserReadyNotice& match) : server(Place(match.address, match.port)) {
@@ -84,7 +84,7 @@ TEST_F(MatchServerOfADuel, HearsAPlayerOnlyFromWhereHePlays) {
   EXPECT_FALSE(Line("127.0.0.1", match).IsLetIn(request));
 }
 
-// He would be whole again, and nobody would see him.
+// They would have full health again, and be invisible.
 TEST_F(MatchServerOfADuel, LetsNobodyBackInWhoHasLeft) {
   Line line("127.0.0.1", match);
   line.Tell(ExitDuringPlayReq{request.user});
@@ -107,7 +107,7 @@ TEST_F(MatchServerOfADuel, EndsAtOnceWhenTheOthersHaveLeftWhileItWasLoading) {
   EXPECT_TRUE(ann.Receive<GameEndAck>());
 }
 
-// The match whose last words were still to come was taken for hers.
+// The previous match, of which some messages were still to come, was taken for the new one.
 TEST(MatchServer, WhoTrainsRightAfterAMatchBeginsAtOnce) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   BeginDuel(servers);
@@ -119,7 +119,7 @@ TEST(MatchServer, WhoTrainsRightAfterAMatchBeginsAtOnce) {
   EXPECT_EQ(servers.FindRoom(1)->status, Room_Info::Playing);
 }
 
-// The others begin after a while, and see her stand there.
+// The others start after a while, and see her character standing there.
 TEST(MatchServer, WhoLoadsForLongIsInTheFightAllTheSame) {
   for (const bool isShot : {false, true}) {
     SCOPED_TRACE(isShot);
@@ -144,7 +144,7 @@ TEST(MatchServer, WhoLoadsForLongIsInTheFightAllTheSame) {
   }
 }
 
-// Ann never has the map; Bob shoots the only one who is with her.
+// Ann never finishes loading, and Bob shoots her only teammate.
 TEST(MatchServer, RoundEndsWhenASideHasOnlyPeopleWhoStillLoad) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   RawClient ann = InLobby(servers, "ann");
@@ -166,7 +166,7 @@ TEST(MatchServer, RoundEndsWhenASideHasOnlyPeopleWhoStillLoad) {
   EXPECT_TRUE(ann.Receive<EndGameRoundReq>());
 }
 
-// Ann is alone against two, of whom one leaves.
+// Ann is alone against two, one of whom leaves.
 TEST(MatchServer, RoundIsNotLostByWhoStillLoadsBecauseAnEnemyLeaves) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   RawClient ann = InLobby(servers, "ann");
@@ -210,7 +210,7 @@ TEST(MatchServer, KnowsTheWeaponSetsThatAPlayerHasAndTheOneThatHeHasChosen) {
   EXPECT_EQ(back->users.at(0).set, second);
 }
 
-// Ann waits at her beginning.
+// Ann stays at her spawn point.
 TEST(MatchServer, WhoFightsAloneComesBackWhereNoEnemySeesHim) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   Arm(servers, "ann", "A0210");  // a Longshore
@@ -272,7 +272,7 @@ TEST(MatchServer, WhoComesBetweenTwoRoundsHearsTheScore) {
   EXPECT_EQ(red, 1);
 }
 
-// Clients spare him. Bots shoot at once.
+// Clients respect the spawn protection, but bots shoot at once.
 TEST(MatchServer, WhoHasJustComeBackToAFightForPointsIsSafe) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   Arm(servers, "ann", "A0210");  // a Longshore

@@ -26,7 +26,7 @@ TEST(Network, GoesOnWhenATurnFails) {
 }
 
 TEST(Network, HearsOthersWhileTurnsTakeLongerThanTheyShould) {
-  std::atomic<int> turns = 0;  // there for as long as turns are taken
+  std::atomic<int> turns = 0;  // must outlive the network, which changes it
   Network network(Network::Time::Real);
   network.Every(.001, [&] {
     if (++turns < 200) std::this_thread::sleep_for(std::chrono::milliseconds(3));

@@ -16,7 +16,7 @@ struct Known : testing::Test {
   RawClient vet = InLobby(servers, "veteran");
 
   template <class Notice, class Request>
-  std::vector<Notice> Tells(const Request& request) {  // to bob
+  std::vector<Notice> Tells(const Request& request) {  // replies to bob
     servers.Heard("bob");
     servers.Ask("bob", request);
     std::vector<Notice> told;
@@ -37,7 +37,7 @@ struct Known : testing::Test {
                                               .hitsOnHeadAndBody = 30});
     }
   }
-  std::vector<int32_t> Honours(int visits) {  // titles below 0
+  std::vector<int32_t> Honours(int visits) {  // emblems, and titles as negative numbers
     std::vector<int32_t> got;
     while (visits--) {
       servers.Heard("bob");

@@ -14,7 +14,7 @@ RawClient::RawClient(const std::string& address, uint16_t port) : socket(::socke
   inet_pton(AF_INET, address.c_str(), &endpoint.sin_addr);
   if (connect(socket, reinterpret_cast<sockaddr*>(&endpoint), sizeof endpoint) != 0)
     throw std::runtime_error("cannot connect to " + address);
-  const int atOnce = 1;  // as the game does: else a second message may still be here when the servers seem idle
+  const int atOnce = 1;  // as the game does; otherwise a second message may still be queued when the servers seem idle
   setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &atOnce, sizeof atOnce);
 }
 

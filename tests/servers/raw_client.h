@@ -1,4 +1,4 @@
-// The least that can talk to the servers: sends and receives single messages, and waits for what it asks.
+// A minimal client: sends and receives single messages, and waits for replies.
 #pragma once
 #include <optional>
 #include <string>
@@ -18,7 +18,7 @@ class RawClient {
   }
   void SendBytes(const std::vector<uint8_t>& bytes);
 
-  // The next message of this kind; others are passed over. None if the connection ends, or nothing comes for that long.
+  // The next message of this type; others are skipped. Returns nullopt if the connection ends, or after the timeout.
   template <class Message>
   std::optional<Message> Receive(int milliseconds = 1000) {
     std::optional<Packet> packet = Receive(Message::id, milliseconds);
@@ -42,12 +42,12 @@ class RawClient {
   TcpFrames frames;
 };
 
-// Until everything that was sent to them has been handled.
+// Waits until the servers have handled everything that was sent to them.
 inline void Settle(servers::Servers& servers) {
   while (!servers.Look().idle) std::this_thread::yield();
 }
 
 std::string Setting(const servers::Servers& servers, const std::string& name);
 
-// The body of an address; empty if the request fails or the certificate isn't trusted.
+// The body of the response; empty if the request fails or the certificate isn't trusted.
 std::string WebGet(const std::string& url, const std::string& trustedCertificate);

@@ -106,7 +106,7 @@ TEST_F(Rooms, MatchStartsWhenAllAreReadyAndLeadsBack) {
   EXPECT_EQ(bob.Ask<UserListInRoomAck>(UserListInRoomReq{}).members[1].ready, StatusType::None);
 }
 
-// One is back, one has come late, one is cut off: the match goes on while there is somebody to fight.
+// One player has returned, one joined late, and one loses the connection. The match goes on while there is an opponent.
 TEST_F(Rooms, MatchEndsWhenOneIsLeft) {
   uint16_t room =
       ann.Ask<CreateRoomAck>(CreateRoomReq{.mode = single, .name = "duel", .maxUsers = 4, .intrude = true}).room;
@@ -159,7 +159,7 @@ TEST_F(Rooms, QuickMatchBringsTogetherWhoWaitsSomewhereElseEachTime) {
     servers.Advance(5);
     EXPECT_EQ(ann.Receive<GameRoomIdNotice>()->room, bob.Receive<GameRoomIdNotice>()->room);
     EXPECT_TRUE(ann.Receive<DataLoadingStart>() && bob.Receive<DataLoadingStart>());
-    if (match != 1)  // which they leave early
+    if (match != 1)  // the second match is left early
       for (const char* who : {"ann", "bob"}) servers.Change(who, [](Account& account) { ++account.record.matches; });
     maps.insert(ann.Ask<UserListInRoomAck>(UserListInRoomReq{}).map);
     for (RawClient* client : {&ann, &bob}) client->Ask<LeaveRoomAck>(LeaveRoomReq{});

@@ -12,7 +12,7 @@ using namespace servers;
 
 namespace {
 
-// Buys something, whatever message that takes.
+// Buys an offer with the given request.
 Purchase Buy(RawClient& client, uint16_t request, int32_t offer) {
   switch (request) {
     case XQ_BUYCHARACTER_REQ:

@@ -54,7 +54,7 @@ TEST(SignIn, BannedAccountIsRefused) {
   EXPECT_FALSE(client.Receive<ServerListAck>(100)) << "his serial";
 }
 
-// Others see it on his card, or guess it.
+// Names are on profile cards, and can be guessed.
 TEST(SignIn, ANameAloneLeadsToNobodysAccount) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   int32_t veteran = 0;
@@ -77,7 +77,7 @@ TEST(SignIn, NobodyFillsTheDiskWithNewAccounts) {
   EXPECT_TRUE(come("somebody299")) << "and a new one after a while";
 }
 
-// Nor the memory.
+// It would fill the memory.
 TEST(SignIn, NobodyWaitsForTheEndOfALongMessage) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   RawClient client(Setting(servers, "session_address"), Port(servers, "session_port"));
@@ -105,8 +105,7 @@ TEST(SignIn, IsDoneOnce) {
   EXPECT_NE(client.Ask<ConnectionAck>(ConnectionReq{visit.loginServer, visit.usn, {}, false}).result, 0);
 }
 
-// To another server: with the time that the first one gives, and with a public key that gets an answer only its owner
-// can read.
+// Takes the timestamp that the first server gives, and a public key, with which the reply is encrypted.
 TEST(SignIn, PlayerChangesServers) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   Visit visit = VisitSessionServer(servers, "ann");

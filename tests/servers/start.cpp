@@ -16,7 +16,7 @@ TEST(Start, ManagerFileIsGivenToWhoTrustsTheAuthority) {
   EXPECT_EQ(WebGet(url, others.TrustedCertificate()), "");
 }
 
-// Browsers don't know the authority.
+// Browsers don't trust the servers' own certificate authority.
 TEST(Start, AnyBrowserShowsTheTermsOfUseAndTheEvents) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   for (const char* document : {"TermsAndService/Terms+of+service", "TermsAndService/Privacy+policy", "events"}) {
@@ -25,8 +25,8 @@ TEST(Start, AnyBrowserShowsTheTermsOfUseAndTheEvents) {
   }
 }
 
-// A game that runs, and friends in the house, trust the servers after their next start as well. A damaged file costs
-// that, no more.
+// Running games and other computers trust the servers after a restart as well. A damaged file only means a new
+// certificate.
 TEST(Start, TheAuthorityIsKept) {
   const auto file = std::filesystem::temp_directory_path() / ("saltyard-authority-" + std::to_string(getpid()));
   auto trusted = [&] {
@@ -52,7 +52,7 @@ TEST(Start, SecondServersOnTheSamePortsAreRefused) {
   EXPECT_THROW(Servers{same}, PortTaken);
 }
 
-// Looking for another port would be in vain.
+// Trying another port wouldn't help.
 TEST(Start, AnotherMachinesAddressIsRefused) {
   for (const char* address : {"203.0.113.1", "nonsense"}) {
     Options elsewhere = Options::ForTests(CONTENT_FOLDER);
@@ -74,7 +74,7 @@ TEST(Start, SessionServerGreets) {
   }
 }
 
-// The servers of one user: who comes while they begin waits, and reads then how to reach them.
+// All programs of a user share their servers: while the servers start, others wait, and then read how to reach them.
 TEST(NoticeBoard, IsWrittenByTheFirstAndReadByTheOthers) {
   const auto file = std::filesystem::temp_directory_path() / ("saltyard-notice-" + std::to_string(getpid()));
   for (std::string notice : {"ports of the first run", "others"}) {

@@ -31,7 +31,7 @@ struct Keeping : testing::Test {
     options.accounts = folder / file;
     return options;
   }
-  // What the next servers find when these are killed now.
+  // Copies the files as the next servers would find them if these were killed now.
   void CopyAsIfKilled(const std::string& from, const std::string& to) const {
     for (const char* part : {"", "-wal"}) std::filesystem::copy(folder / (from + part), folder / (to + part));
   }
@@ -145,7 +145,7 @@ TEST_F(Keeping, InPlaceOfADamagedFileTheLastCopyIsTaken) {
   }
 }
 
-// Others have their turn between its parts.
+// The copy is made in steps, between which others can write.
 TEST_F(Keeping, ACopyHasWhatIsKeptWhileItIsMade) {
   Words owned{std::string(2 << 20, 'a'), std::string(2 << 20, 'a')};
   const auto fail = [](const std::string& line) { ADD_FAILURE() << line; };
@@ -218,7 +218,7 @@ TEST_F(Keeping, PlayersAndBotsOfTheSameNamesAreDifferentPeople) {
     }
   }
   options.bots = true;
-  for (int start = 0; start < 2; ++start) {  // the second one finds both in the file
+  for (int start = 0; start < 2; ++start) {  // the second start finds both in the file
     Servers servers(options);
     for (const std::string& name : names) {
       EXPECT_TRUE(signIn(servers, name, "own")) << name;
@@ -231,7 +231,7 @@ TEST_F(Keeping, PlayersAndBotsOfTheSameNamesAreDifferentPeople) {
   }
 }
 
-// What he has is read when somebody needs it.
+// An account's possessions are only loaded when needed.
 TEST_F(Keeping, WhoHasNotComeSinceTheStartIsThereForOthers) {
   Servers(With("file")).Change("ann", [](Account& account) {
     account.user.nick = "Ann";
@@ -275,7 +275,7 @@ TEST_F(Keeping, APurchaseIsKeptWholeOrNotAtAll) {
   const std::map<std::string, int> prices = {{"A0180", 1500}, {"A0150", 3000}, {"A0190", 3000}, {"A0130", 10000}};
   Servers first(With("first"));
   RawClient recruit = InLobby(first, "recruit");
-  std::vector<std::pair<std::string, int>> killed;  // files, and what their client had been told
+  std::vector<std::pair<std::string, int>> killed;  // the file, and the price of what the client knows it has bought
   int told = 0;
   const auto kill = [&] {
     killed.emplace_back("killed " + std::to_string(killed.size()), told);

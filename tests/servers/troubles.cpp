@@ -6,7 +6,7 @@ using namespace servers;
 
 namespace {
 
-// What a request for the list of servers meets.
+// What happens to a request for the server list.
 std::string Outcome(Servers& servers, const std::string& rule) {
   Visit visit = VisitSessionServer(servers, "ann");
   if (!servers.Break(rule)) return "no such fault";

@@ -9,7 +9,7 @@ struct TeamsOfServiceUI;
 
 using Language = TLanguageManager::Language;
 
-// Hidden screens, too: they may be opened again.
+// Also on hidden screens, which may be opened again.
 TEST(Languages, BeginInEnglishAndChangeEverywhere) {
   OnlineGame game;
   EXPECT_EQ(TLanguageManager::Chosen(), Language::English);

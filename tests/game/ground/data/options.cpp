@@ -25,7 +25,7 @@ struct Options : testing::Test {
   }
 };
 
-// Whatever became of the file, it can be played with, and what is still right in it is kept.
+// Whatever happened to the file, the game can be played, and the file's valid values are kept.
 TEST_F(Options, FileMayBeMissingOldOrBroken) {
   const struct {
     const char* text;
@@ -91,7 +91,7 @@ TEST_F(Options, DrawingFollows) {
   EXPECT_EQ(sun->shadows, Light::Shadows::None);
   EXPECT_EQ(Drawing::textureLimit, 2);
   Game_Optione::ShdowEffectValue = 1;
-  Game_Optione::TextureQullityValue = 7;  // by hand; nothing changes
+  Game_Optione::TextureQullityValue = 7;  // invalid, as in a file edited by hand; nothing changes
   Game_Optione::DoTexture_Filter_Quilty();
   EXPECT_EQ(sun->shadows, Light::Shadows::Soft);
   EXPECT_EQ(Drawing::textureLimit, 2);

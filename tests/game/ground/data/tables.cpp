@@ -6,7 +6,7 @@
 TEST(CsvTable, CutsLinesAndFields) {
   struct {
     const char* text;
-    std::vector<std::string> cells;  // of the first row, under A,B,C; "-" for an absent one
+    std::vector<std::string> cells;  // of the first row, in the columns A, B, C; "-" if absent
     size_t rows;
   } cases[] = {
       {"A,B,C\n1,\"x,y\",3", {"1", "x y", "3"}, 1},

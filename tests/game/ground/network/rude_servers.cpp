@@ -8,14 +8,15 @@
 #include "online_game.h"
 #include "rude_server.h"
 
-// RUDE_SEQUENCES=1000 RUDE_FROM=5000 tell more of them at each place; RUDE_LENGTH is that of each in packets.
+// RUDE_SEQUENCES=1000 RUDE_FROM=5000 sends more sequences at each point, from that seed on; RUDE_LENGTH is the length
+// of each in packets.
 static uint64_t Told(const char* name, uint64_t otherwise) {
   const char* value = std::getenv(name);
   return value ? std::strtoull(value, nullptr, 10) : otherwise;
 }
 
-// Wherever the client is on its way into the lobby, in it and to another server: each time something has arrived, a
-// copy of it is told sequences of its own.
+// Covers the way into the lobby, the lobby itself, and the change to another server: whenever something new has
+// arrived, a copy of the client receives random sequences of packets.
 TEST(RudeServer, CannotBreakTheClient) {
   const uint64_t count = Told("RUDE_SEQUENCES", 1);
   uint64_t next = Told("RUDE_FROM", 1);

@@ -22,7 +22,7 @@ bool Soon(auto condition) {
   return false;
 }
 
-// The other end, byte by byte.
+// The other end of the connection, with access to each byte.
 struct Peer {
   explicit Peer(int type = SOCK_STREAM, int backlog = 4) : listener(socket(AF_INET, type, 0)) {
     sockaddr_in address{AF_INET, 0, {htonl(INADDR_LOOPBACK)}, {}};
@@ -58,7 +58,7 @@ TEST(TcpConnection, NewOneKnowsNothingOfTheOld) {
   connection.Connect("127.0.0.1", first.port);
   first.Accept();
   auto frame = FrameOf(5, 100);
-  first.Write({frame.begin(), frame.begin() + 50});  // half a message, which would shift all that comes later
+  first.Write({frame.begin(), frame.begin() + 50});  // half a message, which would corrupt everything after it
   ASSERT_TRUE(Soon([&] { return connection.IsConnected() && thread.IsQuiet(); }));
 
   connection.Connect("127.0.0.1", second.port);
@@ -116,7 +116,7 @@ TEST(TcpConnection, ImpossibleLengthEndsIt) {
 TEST(TcpConnection, GivesUpAfterTenSeconds) {
   SocketThread thread;
   TcpConnection connection(thread), crowd(thread);
-  Peer peer(SOCK_STREAM, 0);  // has a place for one, and nobody ever lets them in
+  Peer peer(SOCK_STREAM, 0);  // its backlog has room for one, and nothing is ever accepted
   crowd.Connect("127.0.0.1", peer.port);
   ASSERT_TRUE(Soon([&] { return crowd.IsConnected(); }));
   connection.Connect("127.0.0.1", peer.port);
@@ -126,7 +126,7 @@ TEST(TcpConnection, GivesUpAfterTenSeconds) {
   EXPECT_EQ(connection.Check(111), Trouble::NotConnected);
   EXPECT_FALSE(connection.IsConnecting());
 
-  ASSERT_TRUE(crowd.Send({1, std::vector<uint8_t>(15 << 20)}));  // more than fits on the way to who doesn't read
+  ASSERT_TRUE(crowd.Send({1, std::vector<uint8_t>(15 << 20)}));  // more than the buffers hold, as the peer doesn't read
   ASSERT_TRUE(Soon([&] { return thread.IsQuiet(); }));
   EXPECT_EQ(crowd.Check(100), Trouble::None);
   EXPECT_EQ(crowd.Check(109), Trouble::None);
@@ -147,7 +147,7 @@ TEST(TcpConnection, ToNobodyIsATrouble) {
   }
 }
 
-// In a training what is sent comes back at once, while the receiver may already send the next.
+// In training, sent messages come back immediately, and their handler may already send the next one.
 TEST(MatchNet, AnswersItself) {
   SocketThread thread;
   MatchNet net(thread);
@@ -180,7 +180,7 @@ TEST(UdpConnection, HearsItsOwnServerOnly) {
   };
   std::this_thread::sleep_for(std::chrono::milliseconds(20));
   say(stranger, ToUdpFrame({5, {}}));
-  say(server, {20, 0, 5, 0, 0, 0, 0, 0});  // shorter than it says
+  say(server, {20, 0, 5, 0, 0, 0, 0, 0});  // shorter than its header says
   say(server, ToUdpFrame({48, {}}));
   std::optional<Packet> packet;
   ASSERT_TRUE(Soon([&] { return packet = connection.Receive(); }));

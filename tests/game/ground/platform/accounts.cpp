@@ -12,11 +12,11 @@
 
 namespace {
 
-// Accounts of others, with which the player may enter the game.
+// Third-party accounts with which players can sign in.
 struct Way {
   const char *platform, *service, *button;
   int type, failed;
-  const char* ending;  // of his name at the identity service; none: that knows no such accounts
+  const char* ending;  // of the account name at the identity service; null if it has no such accounts
 };
 void PrintTo(const Way& way, std::ostream* out) { *out << way.service; }
 const Way google{"android", "google", "google_login_button", 5, Texts::phoneSignInFailed, "@goo"};
@@ -32,12 +32,12 @@ struct PhoneAccounts : testing::TestWithParam<Way> {
     Settings::Set(std::string(way.service) + "_account", account);
     game.Do(std::string("expect ") + way.button + " 5\npress " + way.button);
   }
-  std::string LoginSent() {  // to the session server, once the player starts
+  std::string LoginSent() {  // to the session server, when the player starts
     game.Do("expect platform_login_start_button 5\npress platform_login_start_button\nwait 20");
     const std::string log = Console::Run("log"), start = "SendPacket : XQ_PLATFORM_LOGIN_REQ ";
     const size_t at = log.rfind(start) + start.size();
     std::string sent = log.substr(at, log.find('\n', at) - at);
-    return sent.replace(sent.find("***"), 3, '"' + UserInfo::User().platform_id + '"');  // which no log tells
+    return sent.replace(sent.find("***"), 3, '"' + UserInfo::User().platform_id + '"');  // which is never logged
   }
   std::string Expected(const std::string& account, const std::string& email) {
     std::string id = account;
@@ -58,7 +58,7 @@ TEST_P(PhoneAccounts, WhoIsntLetInChoosesAnew) {
   const std::string service = way.service;
   const struct {
     std::string answers;
-    int told;  // 0: the player knows why
+    int told;  // 0 = no message
     double seconds;
   } cases[] = {{service + "=cancel", 0, 1},
                {service + "=refuse", way.failed, 1},
@@ -96,13 +96,13 @@ TEST_P(PhoneAccounts, AnotherPlayerIsAnotherAccount) {
     const std::string service = std::string(way.service) == "facebook" ? "social" : way.service;
     EXPECT_EQ(LoginSent(), Expected(account, email.empty() ? "no-mail-" + service + "@saltyard.example" : email));
     game.ReturnToTitle();
-    game.Do("expect platform_login_start_button 9");  // by itself
+    game.Do("expect platform_login_start_button 9");  // signed in automatically
     LeaveAccount();
   }
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
 }
 
-// Else each start would lead to the same notice.
+// Otherwise every start would end at the same notice.
 TEST_P(PhoneAccounts, WhoIsBlockedChoosesAnew) {
   Answer(std::string(way.service) + "=yes");
   Press("sam@phone");
@@ -121,7 +121,7 @@ TEST(PhoneAccount, IsAskedForThoughTheGameServersAreSilent) {
   game.Do("press google_login_button\nexpect platform_login_start_button 15");
 }
 
-// Who is here with another account stays who he is.
+// Linking a social account doesn't change the account that the player is signed in with.
 TEST(SocialAccount, IsLinkedBesideAnother) {
   OnlineGame game({.set = {"facebook_account=social@localhost"}});
   game.EnterLobby("recruit");

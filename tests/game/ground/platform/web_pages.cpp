@@ -72,7 +72,7 @@ TEST(Website, SignsInWithTheSameAccount) {
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
 }
 
-// A page can say anything; whatever is no proof opens the page once more.
+// A page can claim anything. Without proof, the sign-in page opens again.
 TEST(Website, LetsNobodyInWithoutProof) {
   OnlineGame game;
   const std::string secret = Settings::Text("identity_secret");
@@ -119,7 +119,7 @@ TEST(Website, CanBeWalkedThroughAndLeft) {
   EXPECT_TRUE(game.Reads("ข่าวจากลานเกลือ"));
 }
 
-// Whatever a server does to a page, the player can read why there is none, and leave.
+// Whatever is wrong with a page, the player is told and can leave it.
 TEST(Website, WithoutEndCanBeLeft) {
   OnlineGame game;
   servers::Network network(servers::Network::Time::Real);

@@ -45,7 +45,7 @@ TEST(Scenes, OneAtATimeAndTheTitleWaitsItsTurn) {
   scenes.LoadScene(eSceneType::Missle);
   scenes.LoadScene(eSceneType::Shanghai);
   game.Do("wait 30");
-  UIManager::OpenUI(ScreenOf<Popup_NoticeText>());  // for the scene that ends
+  UIManager::OpenUI(ScreenOf<Popup_NoticeText>());  // in the scene that is about to end
   OpenTextUI(18, 2047);
   EXPECT_TRUE(game.Until([] { return UIManager::IsOpen<InGameUI>(); }));
   EXPECT_EQ(World::Scene()->name, "Missle");
@@ -72,7 +72,7 @@ TEST(Scenes, WhoLeavesWhileHisMatchIsMadeSeesNothingOfIt) {
   game.Do("expect Lobby_MainUI 20");
 }
 
-// Who meets in a match is on the same map, and the servers know its ways.
+// All players of a match must be on the same map, for which the servers have the navigation graph.
 TEST(Scenes, EachMapOpensItsOwn) {
   OnlineGame game;
   game.EnterLobby("veteran");
@@ -139,7 +139,7 @@ TEST(Pools, HandOutAgainWhatWentBack) {
   World::Frame(.02);
   World::Frame(.02);
   Spark* same = first.get();
-  for (auto& one : sparks.GetList()) one->Remove();  // the list stays as it was
+  for (auto& one : sparks.GetList()) one->Remove();  // removing them doesn't change this copy of the list
   EXPECT_FALSE(first) << "whoever kept it has nothing any more";
   EXPECT_TRUE(sparks.GetList().empty());
   Ref<Spark> again = sparks.Create("spark");

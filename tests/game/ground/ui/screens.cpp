@@ -81,11 +81,11 @@ TEST_F(Screens, TheSpinnerGivesUp) {
   const struct {
     LoadingType type;
     bool choosesServer;
-    double seconds;  // 0: never
+    double seconds;  // 0 = never
   } cases[] = {{LoadingType::Loading, false, 10}, {LoadingType::Login, false, 0}, {LoadingType::Loading, true, 30}};
   for (auto& c : cases) {
     if (c.choosesServer) UIManager::OpenUI(ScreenOf<ServerSelectUI>());
-    CloseLoading();  // its own, while it asks for the servers
+    CloseLoading();  // the spinner of the request for the server list
     OpenLoadingUI(c.type);
     game.Do("wait " + std::to_string(int(c.seconds ? c.seconds * 60 - 5 : 3000)));
     EXPECT_TRUE(UIManager::IsOpen<Popup_LoadingUI>()) << c.seconds;

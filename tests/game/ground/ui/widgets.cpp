@@ -110,7 +110,7 @@ TEST_F(GameWidgets, ASliderMovesInItsSteps) {
   bar.valueChangDo = [&](float value) { told = value; };
   const struct {
     float from;
-    int press;  // 0: set only
+    int press;  // 0 = only set the value
     bool steps;
     float value;
     const char* text;
@@ -188,7 +188,7 @@ TEST_F(GameWidgets, PagesAreSwiped) {
     </MapOnDrag>)xml");
   auto& pages = The<MapOnDrag>();
   for (auto [by, page] : {std::pair(-299, 0), {-300, 1}, {-900, 1}, {299, 1}, {300, 0}, {900, 0}}) {
-    const float begin = 960 + (by > 0 ? 12 : -12), end = begin + float(by);  // a dozen pixels make it a drag
+    const float begin = 960 + (by > 0 ? 12 : -12), end = begin + float(by);  // dragging starts after a dozen pixels
     Finger(1, Is::Down, {960, 300});
     for (float x : {begin, end}) Finger(1, Is::Move, {x, 300});
     Finger(1, Is::Up, {end, 300});

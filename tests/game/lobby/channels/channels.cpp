@@ -29,7 +29,7 @@ TEST(Server, PlayerGoesToAnotherOneAndBack) {
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
 }
 
-// Only a sign-in tells what there is to carry.
+// The client only learns at sign-in which items have expired.
 TEST(Server, TakesNothingOutOfThePlayersHandsWhenHeComesFromAnotherOne) {
   OnlineGame game;
   game.servers.Change("veteran", [](servers::Account& account) {
@@ -49,7 +49,7 @@ TEST(Server, TakesNothingOutOfThePlayersHandsWhenHeComesFromAnotherOne) {
   EXPECT_FALSE(UserInfo::User().xq_item.Has(gun));
 }
 
-// A silent server locks nobody out, wherever the player has been before.
+// A server that doesn't answer locks nobody out, even after a change of servers.
 TEST(Server, MayKeepSilentAfterAChange) {
   OnlineGame game;
   game.EnterLobby("veteran");
@@ -65,7 +65,7 @@ TEST(Server, MayKeepSilentAfterAChange) {
 TEST(Server, NeedNotBeEntered) {
   OnlineGame game;
   game.EnterLobby("veteran");
-  game.Do("press ServerText\nexpect ServerSelectUI 5\npress enter\nexpect rooms 1");  // the one where he is
+  game.Do("press ServerText\nexpect ServerSelectUI 5\npress enter\nexpect rooms 1");  // the current server
   game.Do("press ServerText\nexpect ServerSelectUI 5");
   UserInfo::Change().clan_in_grade = GradeInClan::GRADE_AWAITER;
   game.Do("press ServerOBJ[2]\npress enter");
@@ -134,7 +134,7 @@ TEST(Channel, OfAClanHasNoQuickMatch) {
   }
 }
 
-// Nobody can be without a channel: who is refused goes back to where he was, or wherever there is room.
+// A player is always in a channel: after a refusal, they return to the previous one, or to any with room.
 TEST(Channel, WhoIsRefusedGoesBack) {
   OnlineGame game;
   game.EnterLobby("veteran");
@@ -148,7 +148,7 @@ TEST(Channel, WhoIsRefusedGoesBack) {
   EXPECT_LT(UserInfo::User().my_channel, 5);
 }
 
-// Two layouts share a number; a broken name must not have the list read in the other one.
+// Two layouts share this message number. A malformed name must not cause the list to be read in the other layout.
 TEST(ChannelUsers, AreReadAsTheyWereAskedFor) {
   OnlineGame game;
   game.EnterLobby("veteran");

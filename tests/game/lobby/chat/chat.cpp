@@ -103,12 +103,12 @@ TEST_F(Chat, FollowsWhoeverIsCalledOtherwiseNow) {
   const char* both = "[Whisper]\tann: hello\n[Whisper]\tVeteran: still you?\n";
   EXPECT_EQ(Lines(), both);
   game.servers.Tell(
-      "veteran", MessengerExCodeNameChangeNotice{.before = "hannah", .now = "bob"});  // who was bob has given that up
+      "veteran", MessengerExCodeNameChangeNotice{.before = "hannah", .now = "bob"});  // the other bob has changed names
   game.Do("wait 2");
   EXPECT_EQ(Lines(), both);
 }
 
-// A server tells the clan anew to whoever comes to it, perhaps under a number.
+// Each server sends the clan again when a player arrives, possibly with a numeric ID.
 TEST_F(Chat, KeepsWhatTheClanWroteOnAnyServer) {
   game.servers.Tell("veteran", MessengerExAllChatAck{1, "ann", "at nine?"});
   game.Do("wait 2");
@@ -117,7 +117,7 @@ TEST_F(Chat, KeepsWhatTheClanWroteOnAnyServer) {
   EXPECT_EQ(Lines(), "[Clan]\tann: at nine?\n");
 }
 
-// Nobody else's line costs more than a line, whatever is in it.
+// No message takes up much space, whatever it contains.
 TEST_F(Chat, StandsAFlood) {
   const std::string rude[] = {"<color=#ff0000>red",
                               std::string(10000, 'W'),

@@ -41,7 +41,7 @@ struct ClanScreen : testing::Test {
     auto screen = UIManager::GetOpen<LobbyClanUI>();
     return screen && screen->hasClanModule->IsActive() ? std::string(screen->clanInfo.clanName->text) : "";
   }
-  // What is said now; the box is closed.
+  // Returns the text of the message box, and closes it.
   std::string Read() {
     game.Do("wait 20");
     const std::string text = game.Message();
@@ -113,7 +113,7 @@ TEST_F(ClanScreen, SaysWhichClanIsNoLongerThere) {
   EXPECT_EQ(Read(), "Dockers " + GetText(Texts::wasDisbanded));
 }
 
-// Five people and all that can become of a clan.
+// The whole life of a clan, with five players.
 TEST_F(ClanScreen, LivesAWholeLife) {
   using enum GradeInClan;
   Enter("recruit");
@@ -193,7 +193,7 @@ TEST_F(ClanScreen, IsOpenToWhoWasLetInJustBeforeHeCame) {
   EXPECT_EQ(ShownClan(), "Dockers");
 }
 
-// Founded or closed it is, whether the player has been told that the server is silent or not.
+// A late reply still counts, even though the player was told that the server didn't answer.
 TEST_F(ClanScreen, BelievesLateAnswers) {
   Enter("recruit");
   game.Do("press joinTaps[1]\ntype createClanName Foxes");

@@ -39,15 +39,15 @@ TEST(LobbyHome, BackLeadsThroughTheScreensAsTheyWereOpened) {
   OnlineGame game;
   game.EnterLobby("veteran");
   const struct {
-    const char* press;  // "": the back key
+    const char* press;  // empty = the back key
     std::string way;
   } steps[] = {
       {"inventory", "Lobby_MainUI InventoryUI"},
       {"more_cash", "Lobby_MainUI InventoryUI LobbyShopUI"},              // the shop opens over the inventory
-      {"menu\nwait 20\npress to_inventory", "Lobby_MainUI InventoryUI"},  // which the shop uncovers
+      {"menu\nwait 20\npress to_inventory", "Lobby_MainUI InventoryUI"},  // which was below the shop
       {"more_cash", "Lobby_MainUI InventoryUI LobbyShopUI"},
       {"", "Lobby_MainUI InventoryUI"},
-      {"menu\nwait 20\npress friends", "Lobby_MainUI LobbyFriendsUI"},  // takes its place
+      {"menu\nwait 20\npress friends", "Lobby_MainUI LobbyFriendsUI"},  // replaces the inventory
       {"menu\nwait 20\npress ranking", "Lobby_MainUI RankingUI"},
       {"", "Lobby_MainUI"},
       {"event", "Lobby_MainUI Lobby_EventPageUI"},
@@ -56,8 +56,8 @@ TEST(LobbyHome, BackLeadsThroughTheScreensAsTheyWereOpened) {
       {"", "Lobby_MainUI"},
       {"rooms\nexpect filter 5\npress filter\nwait 20\npress menu\nwait 20\npress settings",
        "Lobby_MainUI Lobby_WaitingRoomUI Lobby_OptionUI"},
-      {"", "Lobby_MainUI Lobby_WaitingRoomUI"},  // the filter below stays open,
-      {"", "Lobby_MainUI Lobby_WaitingRoomUI"},  // until it is seen again
+      {"", "Lobby_MainUI Lobby_WaitingRoomUI"},  // the filter below stays open
+      {"", "Lobby_MainUI Lobby_WaitingRoomUI"},  // until the room list is visible again
       {"", "Lobby_MainUI"},
       {"card", "Lobby_MainUI"},  // a popup, which closes first
       {"", "Lobby_MainUI"},

@@ -24,7 +24,7 @@
 
 static Ref<Lobby_EventPageUI> Page() { return UIManager::GetOpen<Lobby_EventPageUI>(); }
 static bool AttendanceAlarm() { return UIManager::GetUI<LobbyTopUI>(false)->attendanceNoticeObj->IsActive(); }
-static std::vector<int> Waiting(Object& days) {  // those that can be claimed, counted from 1
+static std::vector<int> Waiting(Object& days) {  // days that can be claimed, starting at 1
   std::vector<int> waiting;
   for (size_t i = 0; i < days.Children().size(); ++i)
     if (days.Child(i)->Get<AttendanceItem>()->todayItem->IsActive()) waiting.push_back(int(i) + 1);
@@ -70,7 +70,7 @@ TEST(Attendance, GoesByTheServersDayWhateverTheDeviceBelieves) {
   game.servers.Ask("ann", SearchInServerReq{});
   game.Do("press quick_match\nexpect InGameUI 30");
   constexpr int week = 7 * 24 * 60 * 60;
-  Calendar::Set(Calendar::Now() + week);  // as when its clock is set during the match
+  Calendar::Set(Calendar::Now() + week);  // as if the device's clock was changed during the match
   game.BackFromMatch();
   game.Do("expect Lobby_MainUI 20\nwait 30");
   EXPECT_EQ(Calendar::Today(), 20261224);
@@ -191,7 +191,7 @@ TEST(BattlePass, IsOfTheTierThatWasPaidFor) {
   game.Do("expect StoreWindow 3\npress StoreWindow/cancel\nwait 20");
   game.CloseMessage();
   game.servers.Change("veteran", [](servers::Account& account) { account.events.pass.bought = {2}; });
-  game.servers.Tell("veteran", PlatformBattlePassBuyAck{BattlePassResult::Done});  // late
+  game.servers.Tell("veteran", PlatformBattlePassBuyAck{BattlePassResult::Done});  // a late reply
   game.Do("wait 20");
   EXPECT_TRUE(BattlePass::OfPlayer().IsBought(2));
   EXPECT_FALSE(BattlePass::OfPlayer().IsBought(3));
@@ -321,7 +321,7 @@ TEST(Events, CanBeTriedAgainAfterARefusal) {
     game.Do("wait 5");
   }
 }
-// Nobody could guess them.
+// Nobody could guess the codes.
 TEST(Events, AreToldOnAPageWithTheCodesOfCoupons) {
   OnlineGame game;
   game.EnterLobby("recruit");
@@ -347,7 +347,7 @@ TEST(Banners, AreTurnedByAFinger) {
     for (int at : {(from + to) / 2, to}) game.Do(fmt::format("touch 1 move {} 390\nwait 2", at));
     game.Do(fmt::format("touch 1 up {} 390\nwait 40", to));
   };
-  swipe(60, 240);  // before the first one comes the last
+  swipe(60, 240);  // the last one comes before the first
   game.Do("press Lobby_EventList/[\"COUPON\"]");
   swipe(240, 60);
   game.Do("press Lobby_EventList/[\"SEASONAL EVENT\"]\nexpect Popup_ExchangeEvent 3");

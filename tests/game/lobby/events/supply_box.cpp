@@ -17,7 +17,7 @@ struct SupplyBoxPages : testing::Test {
   OnlineGame game;
   LobbyUserData& user = UserInfo::Change();
   SupplyBoxPages() {
-    game.EnterLobby("veteran");  // has 60 keys and as many coins
+    game.EnterLobby("veteran");  // has 60 keys and 60 coins
     game.Do("press event\nexpect Lobby_EventPageUI 3\nwait 5\npress supply_box\nexpect open_box 3\nwait 20");
   }
   Ref<SupplyBoxPage> Page() { return UIManager::GetOpen<Lobby_EventPageUI>()->supplyBox; }
@@ -136,7 +136,7 @@ TEST_F(SupplyBoxPages, TheStripStopsAtItsEnds) {
   game.Do("press strip_right\npress strip_right\npress strip_right\nwait 60");
   EXPECT_FLOAT_EQ(Page()->boxContent->LocalPosition().x, 0);
 
-  const PixelBox strip = PixelsOf(Page()->slot->object());  // by finger, and from there with an arrow
+  const PixelBox strip = PixelsOf(Page()->slot->object());  // scrolls by finger, then with an arrow
   const int left = strip.from.x + 5, right = strip.to.x - 5, y = strip.from.y + 20;
   game.Do(fmt::format("touch 1 down {1} {3}\ntouch 1 move {2} {3}\ntouch 1 move {0} {3}\nwait 2\ntouch 1 up\nwait 60",
                       left, right, right - 40, y));

@@ -25,7 +25,7 @@ namespace {
 struct Friends : testing::Test {
   void SetUp() override {
     game.EnterLobby("recruit");
-    game.Do("wait 5");  // until others can see that he is there
+    game.Do("wait 5");  // until others see that the player is online
   }
   void Open() { game.Do("press menu\nwait 20\npress friends\nexpect LobbyFriendsUI 5\nwait 20"); }
   std::string Rows() {  // as they are shown

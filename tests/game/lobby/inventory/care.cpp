@@ -45,7 +45,7 @@ struct Care : testing::Test {
     for (int i = 0; i < matches; ++i) Send(SaveEquipDurationInDbReq{{{weapon.iasn, 1000}}});
     weapon.duration -= matches * 1000;
   }
-  // What the servers say after a new sign-in is what they have.
+  // After a new sign-in, the client has the servers' data.
   void SignInAgain() {
     game.ReturnToTitle();
     game.EnterLobby("veteran");
@@ -185,7 +185,7 @@ TEST_F(Care, ALateAnswerIsForTheWeaponThatItWasAbout) {
   EXPECT_FALSE(User().xq_item.Has(light));
 }
 
-// Servers tell the balance of themselves, too: also with the answer that is waited for, and before it.
+// Servers also send the balance without a request, for example just before the awaited reply.
 TEST_F(Care, ALateAnswerMayComeAfterTheBalance) {
   const int anvil = SerialOf("Anvil");
   Screen().OpenSell(anvil);

@@ -25,7 +25,7 @@ TEST(Emblems, AreChosenAndTakenOffByTouch) {
     int id;
     std::pair<int, int> then;
   } touches[] = {
-      {EmblemType::Emblem, 1, {0, 1}},  // the one he wears, from the start: off
+      {EmblemType::Emblem, 1, {0, 1}},  // worn from the start: takes it off
       {EmblemType::Emblem, 5, {5, 1}}, {EmblemType::Title, 5, {5, 5}},  {EmblemType::Title, 5, {5, 0}},
       {EmblemType::Title, 5, {5, 5}},  {EmblemType::Emblem, 5, {5, 5}}, {EmblemType::Emblem, 5, {0, 5}},
   };
@@ -85,7 +85,7 @@ TEST(Emblems, NewOnesAreShownOnceAndComeFirst) {
   EXPECT_TRUE(UIManager::GetOpen<Popup>()->Emblem_ImageObj->object().IsActive()) << "each has its moment";
   game.Do("press Popup_Emblem_TItle_RewardUI/Button");
   game.servers.Tell("recruit", TitleAcquireNotice{9, 30});
-  game.servers.Tell("recruit", EmblemAcquireNotice{5000, 30});  // which this client doesn't know
+  game.servers.Tell("recruit", EmblemAcquireNotice{5000, 30});  // unknown to this client
   game.Do("wait 5");
   EXPECT_FALSE(UIManager::IsOpen<Popup>());
   ASSERT_EQ(User().xq_title.size(), 1u);

@@ -65,12 +65,12 @@ TEST(Profile, IsOneOfAnybodyWhoseNameIsKnown) {
   EXPECT_TRUE(game.Until([&] { return game.Message() == GetText(Texts::noSuchPlayer); }));
 }
 
-// The parts of an answer come in any order, late or never; only one of them says whose they are.
+// The parts of a profile may arrive in any order, late or never, and only one of them names the player.
 TEST(Profile, NeverMixesTwoPlayers) {
   OnlineGame game;
   game.EnterLobby("veteran");
   game.servers.Break("user_profile:silent");
-  const auto tell = [&](const std::string& name, int part) {  // parts of a player who has that many of all
+  const auto tell = [&](const std::string& name, int part) {  // all numbers in it are the length of the name
     const int32_t many = int32_t(name.size());
     if (part == 0) game.servers.Tell("veteran", UserProfileInfoNotice{.nickname = name, .win = many});
     if (part == 1) game.servers.Tell("veteran", UserProfileCharacterInfoNotice{uint16_t(many)});
@@ -106,7 +106,7 @@ TEST(Profile, NeverMixesTwoPlayers) {
     }
 
   ShowProfile("Ann");
-  ShowProfile("Barbara");  // at once: one after the other
+  ShowProfile("Barbara");  // requested at the same time, handled one after the other
   game.Do("wait 2");
   for (int part = 0; part < 6; ++part) tell("Ann", part);
   game.Do("wait 5");
@@ -146,7 +146,7 @@ TEST(Ranking, ShowsTheBestAndTheOwnPlace) {
   ranking->Tabs[1]->Set(true);
   game.Do("wait 2");
   const RankedByWins fourth{4, 7, "<b>\u202e", 12345, 1, 99.5f, "", 2};
-  game.servers.Tell("veteran", PlatformRankingListAck{.points = {{1, 1, "late"}}});  // of the first tab
+  game.servers.Tell("veteran", PlatformRankingListAck{.points = {{1, 1, "late"}}});  // late, for the first tab
   game.servers.Tell("veteran", PlatformRankingListAck{.type = RankingType::Wins, .wins = {{1}, {2}, {3}, fourth}});
   game.Do("wait 2");
   EXPECT_FALSE(UIManager::IsOpen<Popup_LoadingUI>());

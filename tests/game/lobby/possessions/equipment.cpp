@@ -41,7 +41,7 @@ TEST_F(Equipping, PutsAWeaponIntoOneSetAndThrowablesIntoAll) {
     bool forSnipers;
     const char* says;
     XQ_WARE::Slot place;
-    std::array<int, 2> then;  // in the place of each set
+    std::array<int, 2> then;  // expected in that slot of each set
   } taps[] = {
       {worn, 0, false, "This weapon is worn out. Please repair it first.", Main, {0, 0}},
       {unknown, 0, false, "", Main, {0, 0}},

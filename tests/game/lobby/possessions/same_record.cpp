@@ -1,4 +1,4 @@
-// Whatever a player does with his money and his things, his client and the servers agree on what he has.
+// Whatever players do with their money and items, client and servers must agree on what they own.
 #include <gtest/gtest.h>
 
 #include <random>
@@ -43,7 +43,7 @@ std::string Kept(const servers::Account& account) {
   return servers::ToText(owned);
 }
 
-// A rich player with no plan.
+// A rich player who acts at random.
 struct Spender : testing::TestWithParam<uint32_t> {
   OnlineGame game;
   std::minstd_rand random{GetParam()};
@@ -56,7 +56,7 @@ struct Spender : testing::TestWithParam<uint32_t> {
   template <class Goods>
   std::string BuyAny(const std::vector<Goods>& goods) {
     const Goods& one = Any(goods);
-    if (one.product.empty()) Buy(one, Any(one.offers).id);  // else it is for real money
+    if (one.product.empty()) Buy(one, Any(one.offers).id);  // others are for real money
     return "buys " + one.itemName;
   }
   std::string ReceiveLetter() {

@@ -32,7 +32,7 @@ TEST(Rewards, TellWhatItIsHowLongItLastsAndWhatItIsWorth) {
       {[](Popup& p) { p.Init("Crate", 15000u); }, "<color=#ffffff>Crate 1 pc.", "Item/5000 SP", 0, 2, 0},
       {fromBox("A5815", 15000), "<color=#fff700>Frost Heron(Permanent)", "Weapon/Frost Heron", 1, 1, 3},
       {fromBox("B2007", 7), "<color=#00fffc>Diver Helmet 7 days", "Equipment/Diver Helmet", 1, 1, 2},
-      {fromBox("A0182", 3), "<color=#ffffff>Drencher 3 days", "Weapon/Drencher", 1, 1, 2},  // the frame before
+      {fromBox("A0182", 3), "<color=#ffffff>Drencher 3 days", "Weapon/Drencher", 1, 1, 2},  // keeps the previous frame
       {fromBox("A0182", 1), "<color=#ffffff>Drencher 1 day", "Weapon/Drencher", 1, 1, 1},
       {webItem(4624, 0, true), "<color=#ffffff>Pearl Box", "Item/Pearl Box", 1, 1, 2},
       {webItem(1034, 1, false), "<color=#ffffff>Double Up(1) ", "Item/Double Up", 1, 1, 1},

@@ -23,7 +23,7 @@ using servers::Room;
 
 namespace {
 
-// What another member of the room knows from what the server told him.
+// The room as another member knows it from the server's messages.
 struct View {
   UserListInRoomAck room;
 
@@ -149,7 +149,8 @@ TEST_F(Rooms, AllMembersKnowTheSameAfterEachStep) {
     EXPECT_EQ(FactsOfClient(), facts);
     for (auto& [who, view] : views) {
       for (const Packet& packet : game.servers.Heard(who)) view.Hear(packet);
-      view.Find(IdOf(who))->ready = game.servers.FindRoom(1)->Find(IdOf(who))->ready;  // each knows that himself
+      view.Find(IdOf(who))->ready =
+          game.servers.FindRoom(1)->Find(IdOf(who))->ready;  // members know their own state without a message
       EXPECT_EQ(Facts(view.room), facts) << who;
     }
   }
@@ -185,7 +186,7 @@ TEST_F(Rooms, FormSaysWhatThePlayerLacks) {
   EXPECT_EQ(about.text, GetText(2360));
 }
 
-// One's own clothes are known, those of others since the last match with them, or a look at their card.
+// The player's own clothes are known; those of others after a match with them, or a look at their profile card.
 TEST_F(Rooms, FacesWearWhatIsKnown) {
   Create();
   Enter("ann");
@@ -219,7 +220,7 @@ TEST_F(Rooms, FacesWearWhatIsKnown) {
   EXPECT_EQ(face(1), known) << "by any name";
 }
 
-// On a slow line nothing can be pressed between the answer and the room.
+// On a slow connection, nothing can be pressed between the reply and the opening of the room.
 TEST_F(Rooms, AreEnteredOnce) {
   game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4, .intrude = true});
   game.servers.Break("userlistinroom:slow");
@@ -311,12 +312,11 @@ TEST_F(Rooms, NoticesMayComeTwiceOrAboutNobody) {
        LeaveRoomNotice{ann}, GameReadyNotice{ann, StatusType::Ready});
   EXPECT_TRUE(UserInfo::Room().Find(me)->captain);
   EXPECT_EQ(UserInfo::Room().room_userdata.Size(), 2u);
-  tell(GameRoomStatusNotice{Room_Info::Loading},
-       ChangeRoomStatusNotice{1, Room_Info::Waiting});  // a start that was called off
+  tell(GameRoomStatusNotice{Room_Info::Loading}, ChangeRoomStatusNotice{1, Room_Info::Waiting});  // a cancelled start
   game.Do("expect startButton 2");
 }
 
-// Whoever was renamed in between: the one who was tapped has to go.
+// Removes the player who was tapped, even if renamed in between.
 TEST_F(Rooms, CaptainRemovesWhomHeTapped) {
   Create();
   game.Do("press kickButton");
@@ -348,7 +348,7 @@ TEST_F(Rooms, WhoIsRemovedReadsItInTheList) {
       "expect Lobby_EnterRoomUI/readyButton 2\npress readyButton\nwait 5\npress cancelReadyButton\nwait 5\npress readyButton\nwait 5");
   EXPECT_EQ(game.servers.FindRoom(1)->Find(IdOf("Veteran"))->ready, StatusType::Ready);
   game.servers.Ask("ann", LeaveRoomReq{});
-  game.Do("expect startButton 3");  // the next captain
+  game.Do("expect startButton 3");  // as the next host
   Enter("ann", "secret");
   game.servers.Tell("veteran", ForcedLeaveRoomAck{});
   game.Do(
@@ -391,7 +391,8 @@ TEST_F(Rooms, InvitationsLeadIntoTheRoom) {
   game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4, .isPrivate = true, .password = "secret"});
   const uint16_t me = UserInfo::User().id;
   game.servers.Ask("ann", InvitationReq{me, "come"});
-  game.Do("expect Popup_InviteMessageUI/accept 2\nwait 400\nexpect Lobby_WaitingRoomUI/join 1");  // it has lapsed
+  game.Do("expect Popup_InviteMessageUI/accept 2\nwait 400\nexpect Lobby_WaitingRoomUI/join 1");  // the invitation has
+                                                                                                  // expired
   game.servers.Ask("ann", InvitationReq{me, "come"});
   game.Do("expect Popup_InviteMessageUI/accept 2\npress accept\nexpect Lobby_EnterRoomUI/inviteButton 5");
   game.servers.Ask("bob", RoomListReq{});
@@ -456,7 +457,7 @@ TEST_F(Rooms, AStrayWordOfARoomChangesNothing) {
   EXPECT_EQ(UserInfo::Room().room_id, 0);
 }
 
-// One thing at a time, and what lies below stays.
+// One popup at a time; the screen below stays open.
 TEST_F(Rooms, BackKeyClosesThePopupFirst) {
   auto back = [&](const ScreenName& popup, const ScreenName& below) {
     game.Do("wait 5");
@@ -469,7 +470,7 @@ TEST_F(Rooms, BackKeyClosesThePopupFirst) {
   game.Do("press Lobby_WaitingRoomUI/create");
   back({"Popup_CreateRoomUI"}, {"Lobby_WaitingRoomUI"});
   game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4, .isPrivate = true, .password = "secret"});
-  game.Do("wait 5\npress WaitingRoomOBJ\nwait 120");  // a first tap, long ago
+  game.Do("wait 5\npress WaitingRoomOBJ\nwait 120");  // a first tap, too long ago for a double tap
   game.Do("press WaitingRoomOBJ\npress WaitingRoomOBJ");
   back({"Popup_RoomPasswordUI"}, {"Lobby_WaitingRoomUI"});
   game.servers.Ask("ann", InvitationReq{UserInfo::User().id, "come"});
@@ -480,7 +481,7 @@ TEST_F(Rooms, BackKeyClosesThePopupFirst) {
   game.Do("press inviteButton\nexpect Popup_InviteUI/invite 3");
   back({"Popup_InviteUI"}, {"Lobby_EnterRoomUI"});
   game.servers.Ask("bob", EnterRoomReq{"", 2});
-  game.Do("press kickButton");  // nobody is chosen: a message says so
+  game.Do("press kickButton");  // nobody is selected, so a message opens
   back({"TextUI"}, {"Lobby_EnterRoomUI"});
   game.Do("wait 5\npress PlayerSlotData[\"bob\"]\npress kickButton");
   back({"Popup_SelectForcedExitUI"}, {"Lobby_EnterRoomUI"});
@@ -488,7 +489,7 @@ TEST_F(Rooms, BackKeyClosesThePopupFirst) {
   EXPECT_EQ(UIManager::nowUI, std::vector{ScreenOf<Lobby_MainUI>()});
 }
 
-// The list follows the notices, whatever they are about and however often they come.
+// Notices may be about unknown rooms, and may arrive twice.
 TEST_F(Rooms, ListFollowsTheServer) {
   auto list = UIManager::GetUI<Lobby_WaitingRoomUI>(false);
   auto shown = [&] {

@@ -11,7 +11,7 @@ TEST(StartRules, SayWhatIsMissing) {
   struct Case {
     const char* name;
     EGameModeType mode;
-    std::vector<int> ready, waiting;  // seats of the others; the captain has seat 0
+    std::vector<int> ready, waiting;  // positions of the others; the host is at 0
     int text;
     bool observers = false;
   } cases[] = {
@@ -49,7 +49,7 @@ TEST(StartRules, LatecomersFillTheSmallerTeam) {
     EXPECT_EQ(WhyNotJoin(room, 100), text) << seat;
   }
   room.room_userdata[100].pos = 6;
-  for (auto free : {solo, clans}) {  // whose players can't choose their team
+  for (auto free : {solo, clans}) {  // modes in which players can't choose their team
     room.room_type = free;
     EXPECT_EQ(WhyNotJoin(room, 100), 0) << int(free);
   }

@@ -60,14 +60,14 @@ TEST(Settings, AreFeltAtOnceAndKept) {
   EXPECT_EQ(Kept::JoystickModeValue, 1);
   EXPECT_EQ(Kept::LanguageValue, 2);
 
-  game.Do("press reset");  // of the controls alone
+  game.Do("press reset");  // only resets the controls
   EXPECT_EQ(Kept::JoystickModeValue, 0);
   EXPECT_FLOAT_EQ(Kept::CameraSensitivifyValue, .15f) << "as a new player has it";
   EXPECT_EQ(Kept::TextureQullityValue, 1);
   EXPECT_EQ(Kept::LanguageValue, 2);
 }
 
-// Each is changed here, and is what the next match goes by after the game has been started again.
+// Changes every setting, reloads them as after a restart, and checks that the next match uses them.
 TEST(Settings, AreAllKeptForTheNextMatch) {
   OnlineGame game;
   game.EnterLobby("veteran");

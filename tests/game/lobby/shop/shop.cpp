@@ -25,7 +25,7 @@ struct Tutorial_Manager;
 
 namespace {
 
-int DaysOf(const std::string& code) {  // 0: he doesn't have it
+int DaysOf(const std::string& code) {  // 0 = not owned
   for (auto& [serial, item] : UserInfo::User().xq_item)
     if (item.itemcode == code) return item.timeleft;
   return 0;
@@ -39,7 +39,7 @@ TEST(Shop, WhatIsBoughtIsPaidAndOwned) {
   game.Do("press shop\nexpect LobbyShopUI 3\nwait 20");
   const struct {
     const char *way, *card, *button;
-    int sp, cash;  // that it costs
+    int sp, cash;  // cost
     int says = Texts::bought;
   } cases[] = {
       {"weapons", "WeaponItemObj[\"SKUA\"]", "buy", 1500, 0},
@@ -76,7 +76,7 @@ TEST(Shop, WhoeverIsTooPoorIsLedToWhatHeLacks) {
   const struct {
     const char *way, *pressed;
     int says;
-    const char* first;  // of what is offered then
+    const char* first;  // item offered then
   } cases[] = {
       {"capsules", "draw", Texts::tooFewCapsuleCoins, "1 SILVER COIN"},
       {"weapons", "WeaponItemObj[\"SKUA\"]/buy\nwait 20\npress Popup_Info/buy", Texts::tooLittleSp, "5,000 SP"},
@@ -101,7 +101,7 @@ TEST(Shop, AnOutfitIsTriedOnAndBoughtAtOnce) {
     std::vector<std::string> worn;
   } taps[] = {
       {"shoes", "RUBBER BOOTS", {"Rubber Boots"}},
-      {"trousers", "SAFARI PANTS", {"Safari Pants"}},  // reach over the feet
+      {"trousers", "SAFARI PANTS", {"Safari Pants"}},  // these cover the feet, too
       {"shoes", "COMBAT BOOTS", {"Combat Boots"}},
       {"trousers", "CARGO TROUSERS", {"Combat Boots", "Cargo Trousers"}},
       {"hats", "DECK CAP", {"Combat Boots", "Cargo Trousers", "Deck Cap"}},
@@ -185,7 +185,7 @@ TEST(Shop, AnAnswerThatComesTooLateStillCounts) {
       "press shop\nexpect LobbyShopUI 3\nwait 20\npress weapons\nwait 5\npress WeaponItemObj[\"SKUA\"]/buy\nwait 20");
   EXPECT_TRUE(game.servers.Break("buyarms:slow"));
   game.Do("press Popup_Info/buy\nwait 2");
-  UIManager::CloseUI<Popup_Info>();  // as when something else has taken its place
+  UIManager::CloseUI<Popup_Info>();  // as if another popup had replaced it
   game.Do("wait 2\npress exitBtn\nwait 30");
   EXPECT_FALSE(UIManager::IsOpen<LobbyShopUI>());
   EXPECT_TRUE(game.Until([] { return DaysOf("A0180"); }));
@@ -266,7 +266,7 @@ TEST(Shop, OpensWhereTheButtonLed) {
   game.Do("press shop\nexpect CapsuleShopUI 3");
 }
 
-// Presses whatever he sees in the shop, rather what has a price.
+// Presses random controls in the shop, preferably those with a price.
 TEST(Shop, ARestlessBuyerHasWhatTheServersThink) {
   OnlineGame game;
   game.EnterLobby("recruit");

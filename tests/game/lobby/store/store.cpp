@@ -30,7 +30,7 @@ struct Shopper {
     EXPECT_TRUE(game.Until([] { return IAPManager::Instance()->IsInitialized(); }));
     game.Do("wait 20");
   }
-  // The game ends, however it does, and begins again.
+  // The game ends, in whatever way, and starts again.
   void StartAgain() {
     World::Destroy(&IAPManager::Instance()->object());
     game.ReturnToTitle();
@@ -51,7 +51,7 @@ struct Shopper {
   }
 };
 
-// There are two kinds of store, each with receipts of its own.
+// The two kinds of store have different receipts.
 void PayAndDoNot(const char* platform) {
   Shopper shopper(platform);
   for (const char* answer : {"cancel", "fail"}) {
@@ -71,7 +71,7 @@ void PayAndDoNot(const char* platform) {
 TEST(Store, GivesWhatIsPaidAndNothingElse) { PayAndDoNot("platform=android"); }
 TEST(Store, OfTheOtherKindDoesTheSame) { PayAndDoNot("platform=iphone"); }
 
-// Wherever it breaks off, the next start ends it: with money and goods, or with neither.
+// Wherever a purchase is interrupted, the next start completes it: it is either paid and granted, or neither.
 TEST(Store, WhatWasPaidComesAtTheNextStartAndOnce) {
   Shopper shopper;
   const struct {
@@ -79,8 +79,8 @@ TEST(Store, WhatWasPaidComesAtTheNextStartAndOnce) {
     int cash;  // after the next start
   } cases[] = {{"store_buy:cut", 5900},
                {"platform_google_bill_check:silent", 6800},
-               {"platform_google_bill_check:cut", 7700},  // given, and the answer was lost
-               {"store_finish:silent", 8600}};            // given, and the store doesn't know
+               {"platform_google_bill_check:cut", 7700},  // granted, but the reply was lost
+               {"store_finish:silent", 8600}};            // granted, but the store doesn't know
   for (auto& one : cases) {
     SCOPED_TRACE(one.fault);
     ASSERT_TRUE(shopper.game.servers.Break(one.fault));
@@ -92,11 +92,11 @@ TEST(Store, WhatWasPaidComesAtTheNextStartAndOnce) {
     if (!shopper.game.Message().empty()) shopper.game.CloseMessage();
   }
   shopper.BuyCash("pay");
-  shopper.StartAgain();  // at once
+  shopper.StartAgain();  // immediately after paying
   EXPECT_EQ(shopper.user.cash, 9500);
 }
 
-// The servers never heard of the first bill. That the second one is good for the same doesn't end both.
+// The servers refused the first receipt. Accepting a second one for the same product must not complete both.
 TEST(Store, WhatWasPaidTwiceComesTwice) {
   Shopper shopper;
   ASSERT_TRUE(shopper.game.servers.Break("platform_google_bill_check:refuse"));
@@ -116,9 +116,9 @@ TEST(Store, IsAskedAgainWhenItWasSilent) {
   shopper.game.Do("press shop\nexpect LobbyShopUI 3\nwait 5\npress LobbyShopUI/cash\nwait 5\npress money\nwait 20");
   shopper.game.Do("press CashItemObj[\"900 CASH\"]/buy\nwait 20\npress Popup_Info/buy");
   shopper.Reads(Texts::noAnswer);
-  shopper.game.Do("wait 20");  // that question is refused, too
+  shopper.game.Do("wait 20");  // this request is refused as well
   shopper.game.Mend("store_products:refuse");
-  shopper.game.Do("press Popup_Info/buy");  // which asks the store anew
+  shopper.game.Do("press Popup_Info/buy");  // asks the store again
   shopper.Reads(Texts::noAnswer);
   shopper.game.Do("wait 20\npress Popup_Info/buy\nwait 20\npress StoreWindow/pay");
   shopper.Reads(Texts::bought);

@@ -21,7 +21,7 @@ struct LoadingUI;
 namespace {
 using Stage = Tutorial::Tutorial_Type;
 
-// Somebody who reads nothing: he presses what lies in the light.
+// A new player who reads nothing, and only presses what is highlighted.
 struct Newcomer : testing::Test {
   void SignUp(const std::string& name = "newcomer") {
     game.SignIn(name);
@@ -37,7 +37,7 @@ struct Newcomer : testing::Test {
     ASSERT_TRUE(game.Until([] { return UIManager::IsOpen<Lobby_MainUI>() && !UIManager::IsOpen<LoadingUI>(); }, 30));
   }
   static Stage Now() { return Tutorial::tutorial_Type; }
-  // What a finger would touch next; none while there is nothing to do.
+  // Path of the control to press next; empty while there is nothing to do.
   static std::string Lit() {
     for (const char* speaks :
          {"TextUI/Button", "Popup_Emblem_TItle_RewardUI/Button", "Tutorial_Manager/Instructor_Img",
@@ -51,7 +51,7 @@ struct Newcomer : testing::Test {
       });
     return lit;
   }
-  // True when that has led there.
+  // Presses highlighted controls until the condition is true.
   template <class Condition>
   bool Follow(Condition condition, int presses = 40) {
     while (presses-- > 0 && !condition()) {
@@ -69,7 +69,7 @@ struct Newcomer : testing::Test {
     std::erase_if(all, [](auto& one) { return !one->IsDummy; });
     return all;
   }
-  // Walks are spared him; he shoots until it falls.
+  // Places the player in front of each target, and shoots until it falls.
   void HitTargets(size_t many) {
     ASSERT_TRUE(Follow([&] { return Util::IsIngame() && InGameSend::ReadyToSend && Targets().size() >= many; }))
         << path;
@@ -84,8 +84,8 @@ struct Newcomer : testing::Test {
   }
 
   OnlineGame game{{.device = DeviceKind::Phone}};
-  std::string path;  // all that was pressed
-  int pace = 5;      // frames from one press to the next
+  std::string path;  // all controls that were pressed
+  int pace = 5;      // frames between two presses
 };
 }  // namespace
 
@@ -124,7 +124,7 @@ TEST_P(InLanguage, IsLedToTheEndOfHisFirstMatch) {
 INSTANTIATE_TEST_SUITE_P(Newcomer, InLanguage,
                          testing::Values(TLanguageManager::Language::English, TLanguageManager::Language::Thai));
 
-// The game may end at any moment, and the server remembers.
+// The game may end at any moment; the server remembers the stage.
 TEST_F(Newcomer, GoesOnWhereHeWas) {
   SignUp();
   for (Stage stage = Stage::StartTutorial; stage != Stage::Release;) {
@@ -167,7 +167,7 @@ TEST_F(Newcomer, WhoSpendsAllHisMoneyGoesOn) {
   ASSERT_TRUE(Follow([] { return Now() == Stage::Ingame2; })) << path;
 }
 
-// Whatever a server leaves out, nobody is kept in the tutorial.
+// Missing replies never trap a player in the tutorial.
 TEST_F(Newcomer, IsHeldUpByNoServer) {
   for (const char* fault : {"platform_tutorial_update:silent", "platform_tutorial_emblem_complete:silent",
                             "platform_tutorial_title_complete:silent", "platform_tutorial_reward:silent", "game:slow"})

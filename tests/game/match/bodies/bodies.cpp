@@ -1,4 +1,4 @@
-// The player's own body, walked through solids built high above a real map.
+// Characters move through solids that are built high above a real map.
 #include <gtest/gtest.h>
 
 #include <map>
@@ -160,7 +160,7 @@ TEST_F(Bodies, OneScriptEndsInOnePlaceAtAnyRate) {
 TEST_F(Bodies, CrouchAndStandUpWhereThereIsRoom) {
   Box({0, 1.6f, 4}, {6, .2f, 3});
   const auto eye = [] { return Me()._PlayerCamera->object().Position().y - Me().object().Position().y; };
-  for (int mode : {0, 1}) {  // held; pressed once
+  for (int mode : {0, 1}) {  // hold, toggle
     Game_Optione::SittingValue = mode;
     const auto change = [&](bool on) {
       Devices::Press(Key::Control, on || mode);
@@ -185,20 +185,21 @@ TEST_F(Bodies, CrouchAndStandUpWhereThereIsRoom) {
   }
 }
 
-// Ten messages a second tell of somebody who runs and then stands; some are late, overtaken or lost.
+// Another player runs and then stops. Ten messages a second report the position; some arrive late, out of order, or
+// never.
 TEST_F(Bodies, OfOthersGoOnEvenlyOnABadLine) {
   constexpr float speed = 5, runs = 8, delay = .05f;
   const Ref<Character> other = Character::Find(65000);
   for (auto [jitter, lost] : {std::pair(0.f, 0u), {.1f, 5u}}) {  // seconds, percent
     SCOPED_TRACE(jitter);
     std::minstd_rand random(7);
-    std::multimap<float, float> underWay;  // when they arrive: where he is
+    std::multimap<float, float> underWay;  // position by time of arrival
     std::vector<float> steps;
     float next = 0, before = -20;
     other->SetPosition({before, floorAt, 5}, {0, 90, 0});
     for (float now = 0; now < runs + 1; now += 1 / rate) {
       const float truth = std::min(now, runs) * speed - 20;
-      if (now >= next && now < runs + .2f) {  // then there is no more to tell
+      if (now >= next && now < runs + .2f) {  // afterwards there is nothing to report
         next += .1f;
         const float late = jitter * float(random() % 100) / 100;
         if (random() % 100 >= lost || now > runs) underWay.emplace(now + delay + late, truth);
@@ -221,26 +222,27 @@ TEST_F(Bodies, OfOthersGoOnEvenlyOnABadLine) {
   }
 }
 
-// Whichever way they go, and however fast.
+// In all directions and at all speeds.
 TEST_F(Bodies, KeepTheFootThatStandsWhereItIs) {
   const Ref<Character> other = Character::Find(65000);
   const std::array feet = {other->object().Find("Bip01 R Foot"), other->object().Find("Bip01 L Foot")};
-  const auto slides = [&](glm::vec3 way) {  // metres a second; runners stand a quarter of the time
-    std::vector<float> speeds;
-    std::array<glm::vec3, 2> stood{};
-    glm::vec3 at(0, floorAt, 0);
-    other->SetPosition(at, {0, 0, 0});
-    for (int frame = 0; frame < 90; ++frame) {
-      if (frame % 6 == 0) other->Move->OtherTick(at, {0, 0, 0}, way);
-      Pass(1 / rate);
-      at += other->Move->Pace() / rate;
-      const size_t lower = feet[0]->Position().y < feet[1]->Position().y ? 0 : 1;
-      if (frame > 30) speeds.push_back(glm::distance(feet[lower]->Position(), stood[lower]) * rate);
-      stood = {feet[0]->Position(), feet[1]->Position()};
-    }
-    std::sort(speeds.begin(), speeds.end());
-    return speeds[speeds.size() / 4];
-  };
+  const auto slides =
+      [&](glm::vec3 way) {  // metres per second; when running, a foot is on the ground a quarter of the time
+        std::vector<float> speeds;
+        std::array<glm::vec3, 2> stood{};
+        glm::vec3 at(0, floorAt, 0);
+        other->SetPosition(at, {0, 0, 0});
+        for (int frame = 0; frame < 90; ++frame) {
+          if (frame % 6 == 0) other->Move->OtherTick(at, {0, 0, 0}, way);
+          Pass(1 / rate);
+          at += other->Move->Pace() / rate;
+          const size_t lower = feet[0]->Position().y < feet[1]->Position().y ? 0 : 1;
+          if (frame > 30) speeds.push_back(glm::distance(feet[lower]->Position(), stood[lower]) * rate);
+          stood = {feet[0]->Position(), feet[1]->Position()};
+        }
+        std::sort(speeds.begin(), speeds.end());
+        return speeds[speeds.size() / 4];
+      };
   for (const auto& [sits, walks] : {std::pair(false, false), {false, true}, {true, false}})
     for (const float angle : {0.f, 45.f, 90.f, 180.f}) {
       other->ReceiveSetSitWalk(sits, walks);
@@ -304,7 +306,7 @@ TEST_F(Bodies, OfDummiesFallAndStandUpAgain) {
   EXPECT_EQ(dummy->Status.Current.HP, 100);
 }
 
-// Whoever threw it.
+// The direction depends on the explosion, not on who threw the grenade.
 TEST_F(Bodies, FallAwayFromABurst) {
   const Ref<Character> dummy = Character::Find(65001);
   for (const float way : {-1.f, 1.f}) {
@@ -314,11 +316,11 @@ TEST_F(Bodies, FallAwayFromABurst) {
     dummy->Damage({.hp = 200, .force = {0, 3, 4 * way}, .shooter = &Me()});
     Pass(1.5f);
     EXPECT_GT((dummy->Head->Position().z - 5) * way, .5f) << way;
-    Pass(5);  // it stands again
+    Pass(5);  // until it has stood up
   }
 }
 
-// Shot from behind, at full speed.
+// Shot from behind while running at full speed.
 TEST_F(Bodies, ThatRanDoNotSlideOn) {
   const Ref<Character> dummy = Character::Find(65001);
   glm::vec3 at(0, floorAt, 0);
@@ -334,7 +336,7 @@ TEST_F(Bodies, ThatRanDoNotSlideOn) {
   EXPECT_LT(glm::distance(dummy->Hips->Position(), at), 5);
 }
 
-// Though their hands reach through a wall.
+// Even if their hands reach through a wall.
 TEST_F(Bodies, ThatDieGoDown) {
   Box({0, 1.5f, 10}, {8, 3, .1f});
   const Ref<Character> dummy = Character::Find(65001);
@@ -344,7 +346,7 @@ TEST_F(Bodies, ThatDieGoDown) {
     dummy->ReceiveOtherDeath(false, 0);
     Pass(3);
     EXPECT_LT(dummy->Hips->Position().y, floorAt + .45f) << yaw;
-    Pass(3);  // it stands again
+    Pass(3);  // until it has stood up
   }
 }
 
@@ -357,7 +359,7 @@ TEST_F(Bodies, ThatLieStopNobody) {
     Pass(lies);
     Hold(Key::W, 1);
     EXPECT_GT(At().z, 4) << lies;
-    Pass(5);  // it stands again
+    Pass(5);  // until it has stood up
   }
 }
 

@@ -19,7 +19,7 @@
 namespace {
 Equip3& Make(const std::string& character) { return *EquipManager::Create(character)->Get<Equip3>(); }
 
-// What is seen of a body: its parts with the models that they show.
+// The visible parts of a character with their models.
 using Seen = std::set<std::pair<std::string, const Model*>>;
 Seen Of(const Equip3& body) {
   Seen out;
@@ -74,7 +74,7 @@ TEST_F(Looks, EachPieceIsWornByMenAndWomenAndHasAPicture) {
     for (size_t i = 0; i < table.Rows(); ++i) {
       const auto row = table.At(i);
       const int kind = row.Int("CHR_ITEM");
-      if (row.Text("NAME").empty()) continue;  // after the last line break
+      if (row.Text("NAME").empty()) continue;  // the empty row after the last line break
       EquipManager::SetCloth(body, std::array{row.Int("CID")});
       size_t pieces = 0;
       for (auto& one : Of(body)) pieces += !plain.contains(one);
@@ -98,7 +98,8 @@ TEST_F(Looks, ClothesReplaceWhatTheyCover) {
       {{"B2001", "B2011"},
        "Arm_Short Arm_ShortRight Chest Face_Goggle Foot FootRight Hand HandRight Head Head_Upper Leg "},
       {{"B2007"},
-       "Arm_Short Arm_ShortRight Chest Foot FootRight Hand HandRight Head_Set Leg "},  // a helmet over all of the head
+       "Arm_Short Arm_ShortRight Chest Foot FootRight Hand HandRight Head_Set Leg "},  // a helmet that covers the whole
+                                                                                       // head
       {{"B2013"}, "Arm_Short Arm_ShortRight Chest Face Foot FootRight Hand HandRight Leg "},
       {{"B2014", "B2030"}, plainOutfit},
   };

@@ -1,4 +1,4 @@
-// What lights up the picture again and again must not do so by much: it would harm people with epilepsy.
+// Repeated flashes must not brighten much of the picture, as they could trigger epileptic seizures.
 #include <gtest/gtest.h>
 
 #include "engine/app/scenes.h"
@@ -17,7 +17,7 @@ void Go(double seconds) {
     World::Frame(1 / 60.);
   }
 }
-std::vector<float> Lights() {  // as eyes feel them
+std::vector<float> Lights() {  // relative luminance of each pixel
   Drawing::Frame();
   std::vector<float> out;
   for (const glm::u8vec4 p : Graphics::Get().Read())
@@ -34,7 +34,7 @@ TEST(Flashes, OfShotsDontLightUpADarkRoom) {
   Character::MyPlayer->SetPosition({22.9f, .1f, 12.6f}, {0, 307, 0});
   Go(1);
   Devices::Press(Key::MouseLeft, true);
-  constexpr float flash = .1f;  // of white: what counts as one, where it covers a quarter of the picture
+  constexpr float flash = .1f;  // fraction of white that counts as a flash if it covers a quarter of the picture
   size_t shots = 0;
   std::vector<float> before = Lights();
   for (int frame = 0; frame < 24; ++frame) {
@@ -43,7 +43,7 @@ TEST(Flashes, OfShotsDontLightUpADarkRoom) {
     size_t brighter = 0;
     for (size_t i = 0; i < now.size(); ++i) brighter += now[i] - before[i] > flash;
     EXPECT_LT(brighter * 4, now.size()) << "frame " << frame;
-    shots += brighter * 200 > now.size();  // the flame itself
+    shots += brighter * 200 > now.size();  // the muzzle flash itself
     before = now;
   }
   Devices::Press(Key::MouseLeft, false);

@@ -20,7 +20,7 @@ struct Cut {
   int frame, seconds;
 };
 
-// A short duel with ann, who is one of the servers' own. The line is dead for a while.
+// A short duel with ann, whom the test controls. The connection is lost for a while.
 struct DuelWithACut : testing::TestWithParam<Cut> {
   void Pass(int frames) {
     for (; frames > 0; --frames, ++now) {
@@ -37,7 +37,7 @@ struct DuelWithACut : testing::TestWithParam<Cut> {
     for (int frames = 0; frames < longest && !condition(); ++frames) Pass(1);
     return condition();
   }
-  // As the servers know it.
+  // As counted by the servers.
   int DeathsOf(uint16_t user) {
     for (const Packet& packet : game.servers.Heard("ann"))
       if (packet.id == XQ_USER_DEAD_NOTICE) ++deaths[Unpack<UserDeadNotice>(packet.payload).dead];
@@ -90,7 +90,7 @@ TEST_P(DuelWithACut, EndsAsWell) {
   EXPECT_EQ(UserInfo::User().salary, money + 190) << "for two kills, doubled";
   Pass(30);
   game.Do("press ResultUI/exit");
-  // After a minute without an answer his room may be gone, but the lobby is there.
+  // After a minute without a reply the room may be gone, but then the player is in the lobby.
   ASSERT_TRUE(Come([this] {
     if (!game.Message().empty()) game.CloseMessage();
     return Console::Run("expect startButton 0") == "ok" || Console::Run("expect Lobby_WaitingRoomUI/create 0") == "ok";
@@ -104,7 +104,7 @@ TEST_P(DuelWithACut, EndsAsWell) {
 }
 }  // namespace
 
-// While it is loaded, entered, fought, lost by him, ended, paid and left.
+// While the match loads, is entered and fought, while the player is dead, and while it ends, is paid and left.
 INSTANTIATE_TEST_SUITE_P(WhileItIs, DuelWithACut,
                          testing::Values(Cut{100, 10}, Cut{220, 10}, Cut{240, 60}, Cut{880, 10}, Cut{1060, 10},
                                          Cut{1100, 60}, Cut{1180, 10}),

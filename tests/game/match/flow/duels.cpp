@@ -33,7 +33,7 @@ struct ResponUI;
 using enum EGameModeType;
 
 namespace {
-// The player and ann, who is a bot, fight on a real match server.
+// The player fights ann, whom the test controls, on a real match server.
 struct Duel : testing::Test {
   Duel() {
     for (const char* name : {"veteran", "ann", "bob"}) Arm(game.servers, name, "A0210");  // a Longshore
@@ -67,7 +67,7 @@ struct Duel : testing::Test {
     game.Do("wait " + std::to_string(frames));
     for (const char* server : {"match", "game"}) game.Mend(server);
   }
-  glm::vec3 HeardOfMe() {  // by ann
+  glm::vec3 HeardOfMe() {  // the player's position as ann knows it
     glm::vec3 at{0};
     for (const Packet& packet : game.servers.HeardInMatch("ann"))
       if (packet.id == uint16_t(MoveAck::id) && Unpack<MoveAck>(packet.payload).user == Me().Id)
@@ -85,7 +85,7 @@ struct Duel : testing::Test {
     game.Do("wait 5");
   }
 
-  void ExpectMoneyAsKept() {  // by the servers
+  void ExpectMoneyAsKept() {  // compares it with the servers' record
     int kept = 0;
     game.servers.Change("veteran", [&](const servers::Account& account) { kept = account.user.salary; });
     EXPECT_EQ(UserInfo::User().salary, kept);
@@ -96,7 +96,7 @@ struct Duel : testing::Test {
 };
 }  // namespace
 
-// He was about to leave when it ended.
+// The match ends while the player is asked whether to leave.
 TEST_F(Duel, WhoLeavesAfterItsEndIsPaid) {
   Begin();
   Kill();
@@ -113,7 +113,7 @@ TEST_F(Duel, IsFoughtToItsEnd) {
   Begin();
   Hit(Me().Id, 30, Ann()->Inven->CurrentWeapon->OriginName);
   EXPECT_EQ(Me().Status.Current.HP, 70);
-  game.Do("wait 90");  // for her rifle
+  game.Do("wait 90");  // until her rifle can fire again
   Hit(Me().Id, 30);
   EXPECT_EQ(Me().Status.Current.HP, 40);
   game.Do("wait 90");
@@ -132,7 +132,7 @@ TEST_F(Duel, IsFoughtToItsEnd) {
   game.Do("expect ResultUI/exit 15");
   EXPECT_TRUE(UIManager::GetOpen<ResultUI>()->best->IsShown()) << "the first has won";
   EXPECT_EQ(UserInfo::User().salary, money + 430) << "for ten kills, doubled";
-  game.servers.Ask("ann", GameReadyReq{StatusType::Ready});  // she has been quicker
+  game.servers.Ask("ann", GameReadyReq{StatusType::Ready});  // she returned to the room first
   game.Do("press ResultUI/exit\nexpect Lobby_EnterRoomUI/startButton 20\nwait 70");
   EXPECT_EQ(game.servers.FindRoom(1)->status, Room_Info::Waiting);
   game.Do("press startButton\nwait 5");
@@ -203,7 +203,7 @@ TEST_F(Duel, ForPointsHasNoRounds) {
   Begin("press modes[2]\n");
   for (int kills = 1; !UIManager::IsOpen<ResultUI>() && kills <= 20; ++kills) {
     Kill();
-    game.Do("wait 500");  // until nothing protects her
+    game.Do("wait 500");  // until her spawn protection has ended
   }
   EXPECT_TRUE(game.Until([] { return UIManager::IsOpen<ResultUI>(); }, 15));
   game.Do("wait 30");
@@ -250,7 +250,7 @@ TEST_F(Duel, WhoWasSilentIsNotSuddenlyBehindEverybody) {
   EXPECT_GT(Time::now - began, 5);
 }
 
-// She has learnt of the match when it ran already.
+// Bob joins a match in progress.
 TEST_F(Duel, SomebodyComesLate) {
   for (const char* mode : {"", "press modes[1]\n"}) {
     SCOPED_TRACE(mode);
@@ -281,7 +281,7 @@ TEST_F(Duel, SomebodyComesLate) {
   }
 }
 
-// This time the player is the one who has come late.
+// Now the player is the one who joins late.
 TEST_F(Duel, IsJoinedLate) {
   for (EGameModeType mode : {MODETYPE_SINGLE, MODETYPE_TEAM}) {
     SCOPED_TRACE(int(mode));
@@ -392,7 +392,7 @@ TEST_F(Duel, WhoHasFallenComesBackWhereTheServersExpectHim) {
   }
 }
 
-// The line is dead for a while, at any moment on the way: there is always a way on.
+// The connection is lost for a while, at different moments while the match starts.
 TEST_F(Duel, GoesOnAfterACut) {
   const int moments[] = {20, 160, 240};  // frames since the start button
   for (int frames : moments) {
@@ -410,7 +410,7 @@ TEST_F(Duel, GoesOnAfterACut) {
   }
 }
 
-// Datagrams alone get lost, so the connection to the game server tells nothing of it.
+// Only datagrams are lost, so the connection to the game server doesn't reveal it.
 TEST_F(Duel, IsNotFoughtOnBeforeASilentServer) {
   Begin();
   game.servers.Break("match:dead");
@@ -424,7 +424,7 @@ TEST_F(Duel, IsNotFoughtOnBeforeASilentServer) {
   EXPECT_EQ(game.Message(), GetText(Texts::connectionLost));
 }
 
-// The dead write to the dead of their own side. What others wrote is no markup.
+// Dead players chat with the dead of their own team. Markup in messages isn't interpreted.
 TEST_F(Duel, TheDeadTalk) {
   Begin();
   constexpr uint8_t alone = 2, toRed = 3;
@@ -454,7 +454,7 @@ TEST_F(Duel, TheDeadTalk) {
   EXPECT_FALSE(InGameUI::instance->chattingWindowObj->IsActive()) << "he is back in the fight";
 }
 
-// It ends while the line is dead, and still just once.
+// The match ends while the connection is lost, and still only once.
 TEST_F(Duel, EndsOnceAfterACut) {
   const int money = UserInfo::User().salary;
   Begin();
@@ -470,7 +470,7 @@ TEST_F(Duel, EndsOnceAfterACut) {
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
 }
 
-// Datagrams are lost, come twice and overtake each other; both servers tell of each kill.
+// Datagrams are lost, duplicated and reordered, and both servers report each kill.
 TEST_F(Duel, HasTheRightScoreOnABadLine) {
   Begin("press modes[2]\n");
   game.servers.Break("match:lossy");
@@ -506,7 +506,7 @@ TEST_F(Duel, AKeyCountsThoughItsMessageIsLost) {
   EXPECT_GT(held.CurrentMagazine, 1);
 }
 
-// However fast she is, and whatever is lost.
+// However fast ann switches weapons, and whatever messages are lost.
 TEST_F(Duel, OthersAreSeenWithTheWeaponThatTheyHold) {
   Begin();
   const auto press = [this](KeyEvent key) {
@@ -539,7 +539,7 @@ TEST_F(Duel, AGunFromADeadBodyIsSeenThoughItsMessageIsLost) {
   game.servers.Fight("ann", FireReq{ann, gun, {{}}});
   game.Do("wait 100");
   EXPECT_EQ(Ann()->Inven->CurrentWeapon->OriginName, gun);
-  game.servers.Fight("ann", pickUp);  // he is back already
+  game.servers.Fight("ann", pickUp);  // the player has already respawned
   game.Do("wait 5");
   EXPECT_TRUE(Me().Inven->CurrentWeapon) << "nobody disarms the living";
 }
@@ -560,7 +560,7 @@ TEST_F(Duel, AChoiceOfWeaponsCountsThoughItsMessageIsLost) {
   }
 }
 
-// In the event there is nothing but grenades; all but the first are bought.
+// The event mode only has grenades; all but the first kind must be bought.
 TEST_F(Duel, IsFoughtWithTheEventsGrenades) {
   game.servers.Ask("ann", CreateRoomReq{.mode = MODETYPE_EVENT, .name = "war", .maxUsers = 8});
   game.Do(
@@ -571,7 +571,7 @@ TEST_F(Duel, IsFoughtWithTheEventsGrenades) {
   ASSERT_TRUE(game.Until(HasBegun, 30));
   FindAnn();
   Me().SetPosition({-3, -.3f, 34}, {0, 90, 0});  // in the stream, where both sides meet
-  game.Do("wait 900");                           // until the servers believe it
+  game.Do("wait 900");                           // until the servers accept the position
   game.servers.Fight("ann", MoveReq{ann, Me().object().Position() + Me().object().Forward() * 6.f});
   Me()._PlayerCamera->RotateValue(30, Me().object().Angles().y);
   const auto toss = [this] { game.Do("wait 60\nkey MouseLeft down\nwait 30\nkey MouseLeft up"); };
@@ -579,11 +579,11 @@ TEST_F(Duel, IsFoughtWithTheEventsGrenades) {
   EXPECT_TRUE(game.Until([this] { return Ann()->Status.IsDeath(); }, 5));
   EXPECT_TRUE(game.Until([this] { return Ann()->Status.IsAlive() && Me().Status.Current.HP > 50; }, 10));
 
-  game.Do("key Digit3\nwait 5\nkey Digit3");  // bought, and taken
+  game.Do("key Digit3\nwait 5\nkey Digit3");  // buys one, then takes it
   EXPECT_LT(Me().m_event->Point, 700);
-  Me()._PlayerCamera->RotateValue(24, Me().object().Angles().y);  // so far away that the blast spares him
+  Me()._PlayerCamera->RotateValue(24, Me().object().Angles().y);  // far enough for the blast not to hurt the player
   toss();
-  int losses = 0;  // of health, a little each time
+  int losses = 0;  // how often the player lost a little health
   for (int frame = 0, health = Me().Status.Current.HP; frame < 300; ++frame) {
     game.Do("wait 1");
     losses += Me().Status.Current.HP < health;
@@ -597,12 +597,12 @@ TEST_F(Duel, IsFoughtWithTheEventsGrenades) {
   EXPECT_TRUE(shown[0].selectObj->IsActive() && !shown[2].selectObj->IsActive()) << "the free one is in his hand";
 }
 
-// Of all modes, on all maps, and with another end each time. MATCHES=100 fights as many in a row.
+// Covers all modes and maps, and different ways to end a match. MATCHES=100 plays 100 matches in a row.
 TEST_F(Duel, IsFoughtAgainAndAgain) {
   const char* told = std::getenv("MATCHES");
   const int matches = told ? std::atoi(told) : 4;
   enum End { Won, Lost, Ended, LeftAlone, Left, ends };
-  constexpr int forTeams[] = {0, 1, 2, 3, 4, 7, 8};  // of the maps that one can choose
+  constexpr int forTeams[] = {0, 1, 2, 3, 4, 7, 8};  // indices in the map picker
   for (int match = 0; match < matches; ++match) {
     const int mode = match % 3, end = match % ends,
               map = mode == 1 ? forTeams[match % std::size(forTeams)] : match % 10;
@@ -612,7 +612,7 @@ TEST_F(Duel, IsFoughtAgainAndAgain) {
         "press Popup_CreateRoomUI/create\nexpect Lobby_EnterRoomUI/startButton 5\nwait 10\npress mapButton\nwait 10\n"
         "press MapOption[{}]\npress ok\nwait 10",
         mode, map));
-    for (const char* name : {"veteran", "ann"}) Arm(game.servers, name, "A0210");  // it wears out
+    for (const char* name : {"veteran", "ann"}) Arm(game.servers, name, "A0210");  // a new rifle, as they wear out
     game.servers.Ask("ann", EnterRoomReq{"", 1});
     game.servers.Ask("ann", GameReadyReq{StatusType::Ready});
     game.Do("wait 70\npress startButton");

@@ -53,7 +53,7 @@ TEST(Practice, IsPlayedByKeys) {
   EXPECT_EQ(UserInfo::Room().room_id, 0);
 }
 
-// The left thumb on the stick, the right one on the trigger, another finger for the rest.
+// Left thumb on the joystick, right thumb on the trigger, and another finger for the rest.
 TEST(Practice, IsPlayedByFingers) {
   OnlineGame game({.device = DeviceKind::Phone});
   game.EnterLobby("veteran");

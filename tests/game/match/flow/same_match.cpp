@@ -1,4 +1,4 @@
-// Whatever several players do in a match, their clients and the servers agree on how it stands.
+// Whatever several players do in a match, their clients and the servers must agree on its state.
 #include <gtest/gtest.h>
 
 #include <random>
@@ -60,7 +60,7 @@ Score OfServers(servers::Servers& servers) {
   return score;
 }
 
-// Goes where others are, shoots at whom he sees, and can't decide with what.
+// Walks to the nearest enemy, shoots at enemies in sight, and keeps switching weapons.
 class Soldier {
  public:
   void Begin(unsigned seed) {
@@ -154,7 +154,7 @@ TEST(SameMatch, IsWhatAllThinkOfIt) {
         account.password = "";
         account.user.nick = names[i];
         account.user.tutorialStage = servers::finishedTutorial;
-        account.user.rank = 20;  // no beginner, who has channels of his own
+        account.user.rank = 20;  // not a beginner, as these have their own channels
       });
     games.Do(i, "expect varnID_Login_button 100\npress varnID_Login_button\ntype VNH_ID " + std::string(names[i]) +
                     "\ntype VNH_PASSWARD play\npress sign_in\nexpect platform_login_start_button 5\n"
@@ -174,7 +174,7 @@ TEST(SameMatch, IsWhatAllThinkOfIt) {
     for (size_t i = 0; i < std::size(names); ++i) games.Do(i, "fight " + std::to_string(10 * pause + i + 1));
     games.Pass(600);
     for (size_t i = 0; i < std::size(names); ++i) games.Do(i, "fight 0");
-    games.Pass(200);  // the last grenade has burst, and weapons are in their hands
+    games.Pass(200);  // until the last grenade has exploded and all weapons are drawn
     const Score real = OfServers(*games.servers);
     for (size_t i = 0; i < std::size(names); ++i)
       EXPECT_EQ(games.Ask(i, "score"), servers::ToText(real)) << names[i] << " in pause " << pause;

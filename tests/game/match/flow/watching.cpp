@@ -20,7 +20,7 @@
 #include "tests/arms.h"
 
 namespace {
-// Ann, who is red, and Bob, who is blue, fight in rounds.
+// Ann (red) and Bob (blue) fight in rounds.
 struct Spectators : testing::Test {
   Spectators() {
     for (const char* name : {"veteran", "ann", "bob"}) Arm(game.servers, name, "A0210");  // a Longshore
@@ -70,7 +70,7 @@ TEST_F(Spectators, AnObserverSeesAWholeMatchAndChangesNothing) {
   InGameSend::Tell(FireReq{me, "another one", {{.victim = ann, .damage = 100}}});
   Shoot("ann", ann, me);
   EXPECT_EQ(Who(ann).Status.Current.HP, 100);
-  game.Do("wait 90");  // for her rifle
+  game.Do("wait 90");  // until her rifle can fire again
   for (int round = 1; round <= 5; ++round) {
     Shoot("ann", ann, bob);
     EXPECT_EQ(Ingame::instance->TeamPlayInfo[eTEAMFLAG::REDTEAM], round);
@@ -86,7 +86,7 @@ TEST_F(Spectators, AnObserverSeesAWholeMatchAndChangesNothing) {
 }
 
 TEST_F(Spectators, AnObserversKeysLeadToEachView) {
-  FromTheObserversSeat("modes[3]");  // for snipers alone, which he isn't
+  FromTheObserversSeat("modes[3]");  // only for snipers, which doesn't apply to observers
   EXPECT_LE(glm::distance(Eyes().object().Position(), {-38, 9, -22}), .1f) << "the map's first view";
   game.servers.Fight("ann", MoveReq{ann, {-3, 0, -8}});
   game.servers.Fight("bob", MoveReq{bob, {5, 0, -8}});
@@ -98,7 +98,7 @@ TEST_F(Spectators, AnObserversKeysLeadToEachView) {
     int frames = 3;
   } cases[] = {{"b", {38, 9, 22}},
                {"r", {0, 46, 0}},
-               {"control", {0, 26, 0}, .1f, 300},  // no lower
+               {"control", {0, 26, 0}, .1f, 300},  // the lowest height
                {"shift", {38, 9, 22}},
                {"mouseleft", {-3, 1.6f, -8}, 2.5f},
                {"space", {-3, 1.65f, -8}},
@@ -137,7 +137,7 @@ TEST_F(Spectators, AnObserverComesLate) {
   EXPECT_EQ(Ingame::instance->TeamPlayInfo[eTEAMFLAG::REDTEAM], 1);
 }
 
-// Who has died sees himself for a moment, and then how his side fights on.
+// Dead players see their own character for a moment, and then follow a teammate.
 TEST_F(Spectators, TheDeadFollowTheirOwnSide) {
   OpenRoom("press modes[1]\n");
   Start();
@@ -152,11 +152,11 @@ TEST_F(Spectators, TheDeadFollowTheirOwnSide) {
   EXPECT_EQ(Watching::instance->who, Character::Find(bob)) << "nobody else is left of his side";
 }
 
-// From behind somebody one looks over walls that hide the map from all who play.
+// The camera behind a teammate looks over walls that hide parts of the map from players.
 TEST_F(Spectators, TheDeadSeeAllOfTheMap) {
   OpenRoom("press modes[1]\n");
   Start();
-  Drawing::Frame();  // makes the map
+  Drawing::Frame();  // prepares the map
   const auto& all = ModelRenderer::All();
   const auto map = std::find_if(all.begin(), all.end(), [](auto* r) { return r->model && r->model->sight; });
   ASSERT_NE(map, all.end());

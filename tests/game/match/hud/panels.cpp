@@ -33,7 +33,7 @@ struct CountingGraphics : Graphics {
   }
 };
 
-// Practice on a map, without servers: what the screen shows is read from it.
+// Practice on a map without servers. The tests read what the screen shows.
 struct Hud : testing::Test {
   OfflineGame game{"ffa_RepairCenter"};
 
@@ -190,7 +190,7 @@ TEST_F(Hud, AFaceIsNoPlayer) {
   constexpr int sas = 1, cap = 2001;
   RememberFace("Nok", sas, {cap});
   EXPECT_TRUE(FaceOf("Nok"));
-  Pass(.1f);  // and nobody misses anything
+  Pass(.1f);  // must not cause a fault
 }
 
 TEST_F(Hud, WarnsOfTheLastHealthAndDoesNotAimForTheDead) {

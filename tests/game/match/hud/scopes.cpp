@@ -11,7 +11,7 @@
 #include "offline_game.h"
 
 namespace {
-int made = 0;  // of textures and their parts, those that take long
+int made = 0;  // number of large texture uploads, which are slow
 void Count(glm::ivec2 size) { made += size.x * size.y > 200 * 200; }
 
 struct CountedTexture : Texture {

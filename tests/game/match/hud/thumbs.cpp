@@ -13,7 +13,7 @@
 using enum eGameButtonType;
 
 namespace {
-// A thumb arranges its buttons in the middle of a practice, on a screen of any shape.
+// Arranges the touch buttons during practice, on screens of different shapes.
 struct Thumbs : testing::TestWithParam<std::pair<int, int>> {
   Thumbs() {
     game.EnterLobby("veteran");
@@ -32,7 +32,7 @@ struct Thumbs : testing::TestWithParam<std::pair<int, int>> {
   }
   glm::vec2 At(eGameButtonType type) const { return editor->Buttons[size_t(type)]->object().AnchoredPosition(); }
 
-  // In units from the middle of the screen, wherever that is on this one.
+  // Converts units from the centre of the screen to pixels of this device.
   static std::string Pixel(glm::vec2 place) {
     const glm::vec2 part = glm::vec2(.5f) + glm::vec2(place.x, -place.y) / glm::vec2(1920, 1080);
     const glm::ivec2 pixel = glm::round(part * glm::vec2(engine::Screen::Size()));
@@ -59,7 +59,7 @@ INSTANTIATE_TEST_SUITE_P(Shapes, Thumbs,
                          [](const auto& one) { return fmt::format("{}x{}", one.param.first, one.param.second); });
 
 TEST_P(Thumbs, ArrangeTheButtons) {
-  constexpr float pixel = 4;  // in units, at most
+  constexpr float pixel = 4;  // tolerance in units
   const glm::vec2 jump = InMatch(Jump), beside(20, 30), away(-400, 200);
   EXPECT_EQ(At(Jump), jump) << "both stand where the game came with them";
   Drag(jump + beside, jump + beside + away);

@@ -22,7 +22,8 @@
 namespace {
 constexpr uint16_t me = 1, red = 3, blue = 4;
 
-// A team match without a match server: what the player does comes back as his own answer, what others do is told here.
+// A team match without a match server: the player's own messages come back as replies, and the test sends those of the
+// others.
 struct TeamMatch {
   TeamMatch(int map, eSceneType scene, eTEAMFLAG side, DeviceKind device = DeviceKind::Desktop)
       : game({.device = device}) {
@@ -64,7 +65,7 @@ struct TeamMatch {
 
   OnlineGame game;
 };
-// Said in the middle of the screen.
+// The message in the middle of the screen.
 std::string News() { return InGameUI::instance->missionUI->ResultMessage->GetBelow<Label>()->text; }
 std::string LeadsTo(size_t mark) {
   const GoalMark& one = *InGameUI::instance->goals->marks[mark];
@@ -98,7 +99,7 @@ TEST(Blasting, RedPlantsAndTheClockRunsOut) {
     match.Tell(MissionObjInstallAck{{red, 1}});
     EXPECT_FALSE(a->object().IsShown()) << "another one was quicker";
     match.game.Do(round ? "wait 1800" : "wait 2800");
-    if (round) match.Tell(MissionObjExplosionAck{});  // the captain's clock is a little ahead
+    if (round) match.Tell(MissionObjExplosionAck{});  // the host's clock is a little ahead
     match.game.Do("wait 5");
     EXPECT_EQ(match.Me().PlayData.MissionCount, round + 1) << "it has gone off, once";
     match.NextRound();
@@ -149,7 +150,7 @@ TEST(Blasting, NothingTicksAfterTheEnd) {
   match.game.Do("wait 600");
   match.Tell(MissionObjInstallAck{{red, 1}});
   ASSERT_TRUE(InGameUI::instance->missionUI->BlastingMissionTimer->IsActive());
-  match.Tell(GameEndAck{});  // all of the others have left
+  match.Tell(GameEndAck{});  // as all others have left
   match.game.Do("wait 60");
   EXPECT_FALSE(InGameUI::instance->missionUI->BlastingMissionTimer->IsActive());
 }
@@ -193,16 +194,16 @@ TEST(Kills, OfATeamAreAsManyAsTheServerSays) {
 
 TEST(Kills, OfWhoHasOnlyJustComeCount) {
   TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::BLUETEAM);
-  Util::CurrentGameMode = EGameModeType::MODETYPE_TEAMSLAYER;  // nobody waits for a round
+  Util::CurrentGameMode = EGameModeType::MODETYPE_TEAMSLAYER;  // a mode without rounds
   match.Tell(ExitDuringPlayAck{{blue}});
-  match.Tell(KillInfoAck{red, blue, "AK", false, 1});  // the match server is quicker
+  match.Tell(KillInfoAck{red, blue, "AK", false, 1});  // the match server's message arrives first
   match.Tell(IntrusionUserSerialNotice{blue, 3});
   match.Tell(UserDeadNotice{{red, blue, "AK", false, 1}});
   EXPECT_EQ(Character::Find(red)->PlayData.KillCount, 1);
 }
 
-// A line that hung for a moment hands over at once what happened meanwhile. The match server's word of a death may even
-// come before that of the life.
+// After a short stall, a connection delivers everything at once. The match server's report of a death may even arrive
+// before that of the respawn.
 TEST(Lives, ThatBeginAndEndInOneFrameEnd) {
   TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::BLUETEAM);
   match.game.Do("wait 60");
@@ -269,7 +270,7 @@ TEST(Escape, RedReachesTheBoatOnceARound) {
   }
 }
 
-// Each mission is done with the one button for what lies before the player.
+// All missions use the same button for what is in front of the player.
 TEST(Plunder, LootIsTakenByAFinger) {
   TeamMatch match(18, eSceneType::Nervegas, eTEAMFLAG::REDTEAM, DeviceKind::Phone);
   match.StandBeforeLoot();

@@ -7,7 +7,7 @@
 #include "game/match/weapons/weapon.h"
 
 namespace {
-constexpr size_t mostTriangles = 2000;  // of a weapon that is near
+constexpr size_t mostTriangles = 2000;  // of a weapon at the highest level of detail
 
 struct WeaponContent : testing::Test {
   void SetUp() override {
@@ -48,9 +48,9 @@ TEST_F(WeaponContent, EachRowOfTheTableCanBeHeldAndShown) {
     const auto row = table.At(i);
     const std::string name = row.Text("NAME");
     const int slot = row.Int("SLOT");
-    if (name.empty()) continue;  // after the last line break
+    if (name.empty()) continue;  // the empty row after the last line break
     ExpectPicture("Ingame/Ingame_" + row.Text("BASE"));
-    if (slot < 0) continue;  // lends its outline to an empty place
+    if (slot < 0) continue;  // only provides the outline of an empty slot
     ExpectPicture("Shop/Weapon/" + name);
 
     Object* third = Make("Weapon/" + name);

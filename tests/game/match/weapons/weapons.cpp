@@ -21,11 +21,11 @@
 
 namespace {
 
-// A map that is walked alone, with one of its dummies.
+// A practice map with the player and one of its dummies.
 struct Range : testing::Test {
   OfflineGame game{"ffa_RepairCenter"};
   Ref<Character> me, dummy;
-  int sets = 1;  // that the player has
+  int sets = 1;  // weapon sets that the player has
 
   void SetUp() override {
     Random::Seed(5);
@@ -55,7 +55,7 @@ struct Range : testing::Test {
     Wait(.05);
   }
 
-  // Into the hands, drawn and ready.
+  // Gives the player a weapon, and waits until it is ready.
   Weapon& Take(int number, int grenade = 0) {
     me->Inven->SetType({.primary_unique_id = uint16_t(number), .throw1_unique_id = uint16_t(grenade)});
     me->Inven->ReceiveType(Inventory::TypeValue(sets++));
@@ -63,13 +63,13 @@ struct Range : testing::Test {
     EXPECT_TRUE(Until([] { return !InputBlock::Fire; }, 2)) << number << " is never ready";
     return *me->Inven->CurrentWeapon;
   }
-  // Before the player's eyes, with nothing between.
+  // Places the dummy in front of the player, with nothing in between.
   void Place(float distance) {
     me->SetPosition({0, 50, 0}, {0, 0, 0});
     dummy->SetPosition({0, 50, distance}, {0, 180, 0});
     dummy->Status.Current.HP = 1000;
   }
-  // The one in the hand; it flies when this returns.
+  // Throws the grenade in hand; it is in flight when this returns.
   static Ref<Pooling> ThrowGrenade() {
     Devices::Press(Key::MouseLeft, true);
     Wait(.1);
@@ -91,7 +91,7 @@ struct Range : testing::Test {
 };
 }  // namespace
 
-// A weapon shoots again only when its hands have come to a certain moment: one that is missing would end here.
+// A weapon can only fire again once its animation has reached a certain event; a missing event would be found here.
 TEST_F(Range, EachGunEmptiesAndLoadsInTheTimeOfItsRow) {
   const CsvTable& table = *CSVManager::Instance().Table(CSVList::Weapon);
   for (size_t i = 0; i < table.Rows(); ++i) {
@@ -205,7 +205,7 @@ TEST_F(Range, WhoChangesTheWeaponWhileLoadingHasNothingLoaded) {
   me->Inven->Receive(KeyEvent::Weapon2);
   EXPECT_TRUE(Until([&] { return me->Inven->CurrentWeapon != &rifle && !InputBlock::Fire; }));
   EXPECT_EQ(rifle.CurrentMagazine, 3);
-  for (const Key key : {Key::Digit1, Key::Digit2, Key::Digit1}) {  // the last of a hasty player's wishes counts
+  for (const Key key : {Key::Digit1, Key::Digit2, Key::Digit1}) {  // the last of several quick key presses counts
     Devices::Press(key, true);
     Wait(.05);
     Devices::Press(key, false);
@@ -263,7 +263,7 @@ TEST_F(Range, WhoAsksForAWeaponDuringHisLastThrowGetsThatOne) {
   Wait(1.5);
   Devices::Press(Key::MouseLeft, false);
   ASSERT_TRUE(Until([] { return InputBlock::Change; }, 1));
-  grenade.CurrentMagazine = 0;  // nobody runs out of them in practice
+  grenade.CurrentMagazine = 0;  // practice has unlimited grenades
   Tap(Key::Digit2);
   Wait(3);
   EXPECT_EQ(me->Inven->SlotOf(*me->Inven->CurrentWeapon), Inventory::Sub);
@@ -272,14 +272,14 @@ TEST_F(Range, WhoAsksForAWeaponDuringHisLastThrowGetsThatOne) {
 TEST_F(Range, ARifleIsReadyWhenItComesBackIntoTheHands) {
   Take(210, 250);
   Tap(Key::MouseLeft);
-  me->Inven->Receive(KeyEvent::Weapon4);  // asked for before the shot, and told late
+  me->Inven->Receive(KeyEvent::Weapon4);  // requested before the shot, but confirmed late
   Wait(3);
   Tap(Key::Digit1);
   ASSERT_TRUE(Until([] { return !InputBlock::Fire; }, 2));
   EXPECT_TRUE(me->Inven->CurrentWeapon->IsReady());
 }
 
-// Whatever he presses, and whenever: in the end he holds something and can use it.
+// Whatever keys are pressed, and whenever: in the end the player holds a weapon that works.
 TEST_F(Range, NoMixOfKeysLocksTheHands) {
   std::array<std::vector<uint16_t>, 4> weapons;  // by slot
   const CsvTable& table = *CSVManager::Instance().Table(CSVList::Weapon);
@@ -323,7 +323,7 @@ TEST_F(Range, AReloadThatTheServerTellsLateFreesTheHands) {
   EXPECT_TRUE(Until([&] { return gun.CurrentMagazine == 30 && !InputBlock::Fire && !InputBlock::Change; }, 4));
 }
 
-// Others are told only when a reload begins.
+// Other clients are only told when a reload begins.
 TEST_F(Range, WhoFiresHasLoadedAndCanBeSeenLoadingAgain) {
   Weapon& gun = *dummy->Inven->CurrentWeapon;
   const Ref<Object> magazine = gun.object().Find("Magazine");
@@ -544,7 +544,7 @@ TEST_F(Range, WhoTakesOverABodyFindsNothingInItsHands) {
   EXPECT_EQ(held, 0);
 }
 
-// The weapon of somebody who stands before a wall would else be seen from behind it.
+// Otherwise the weapon of a player in front of a wall could be seen from behind it.
 TEST_F(Range, NoBarrelSticksInAWall) {
   constexpr float front = 2;  // of the wall
   Object* wall = World::Make("wall");
@@ -581,7 +581,7 @@ TEST_F(Range, OnlyWhoStandsLooksAtHisWeapon) {
   EXPECT_EQ(me->AnimatorManager->GetCurrent(), AnimationType::Move) << "it is in nobody's way";
 }
 
-// What a fight needs was made before it.
+// Everything needed in a fight is created before it.
 TEST_F(Range, ShootingMakesNothingNew) {
   Take(110);
   const auto empty = [] {

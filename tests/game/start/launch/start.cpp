@@ -15,7 +15,7 @@
 #include "game/start/launch/texts.h"
 #include "online_game.h"
 
-// A store with one pack, of which this process has its own.
+// A store with one asset pack, in a folder of this process.
 struct Packs {
   static inline const std::string folder =
       std::filesystem::temp_directory_path() / ("saltyard-packs-" + std::to_string(getpid()));
@@ -28,14 +28,14 @@ struct Packs {
   ~Packs() { std::filesystem::remove_all(folder); }
 };
 
-// Whatever keeps the game from starting, the player is told, and the one button ends it.
+// Whatever keeps the game from starting, the player is told, and the only button quits.
 struct Obstacle {
   const char* name;
   Begin begin;
   std::string says;
-  const char* presses = "";  // before it is told
-  const char* opens = "";    // in the browser, as it ends
-  const char* ends = "OK";   // the button
+  const char* presses = "";  // button to press first
+  const char* opens = "";    // in the browser, when the game quits
+  const char* ends = "OK";   // the button that quits
 };
 std::ostream& operator<<(std::ostream& out, const Obstacle& obstacle) { return out << obstacle.name; }
 
@@ -69,7 +69,7 @@ static const Obstacle obstacles[] = {
 INSTANTIATE_TEST_SUITE_P(Because, FailedStart, testing::ValuesIn(obstacles),
                          [](auto& info) { return std::string(info.param.name); });
 
-// Whoever edits it in a hurry does not lock everybody out.
+// A careless edit must not lock all players out.
 TEST(ManagerFile, IsReadForgivingly) {
   const struct {
     const char* text;
@@ -94,7 +94,7 @@ TEST(ManagerFile, IsReadForgivingly) {
   }
 }
 
-// Nobody can be told anything then; the log says what was wrong.
+// Without texts the player can't be told anything, so the log has the reason.
 TEST(Start, StopsWithoutTexts) {
   Content::Open(TEST_FOLDER "/pools");
   TLanguageManager::Use(nullptr);
@@ -106,7 +106,7 @@ TEST(Start, StopsWithoutTexts) {
 }
 TEST(Start, AsksAgainForTheManagerFile) {
   OnlineGame game({.fault = "manager:silent", .first = ""});
-  game.Do("wait 3300");  // the fifth of six times, ten seconds each and a pause
+  game.Do("wait 3300");  // during the fifth of six attempts, each with a timeout of ten seconds and a pause
   EXPECT_TRUE(game.servers.Break("manager:well"));
   game.Do("expect LoginUI 15");
 }
@@ -146,7 +146,7 @@ TEST(Start, DownloadsPacksOnce) {
   EXPECT_EQ(AssetCache::Load<TextAsset>("extra/note")->text, "hello");
   game.ReturnToTitle();
   game.Do("wait 10");
-  std::filesystem::resize_file(AssetDelivery::FileOf("extra"), 10);  // by a full disk
+  std::filesystem::resize_file(AssetDelivery::FileOf("extra"), 10);  // as by a full disk
   LoadSceneManager::instance->LoadScene(eSceneType::Title);
   game.Do("expect [\"DOWNLOAD\"] 20");
 }
@@ -161,7 +161,7 @@ TEST(Start, WaitsForTheStore) {
   game.Do("expect [\"DOWNLOAD\"] 10\npress [\"DOWNLOAD\"]\nexpect LoginUI 10");
 }
 
-// One that the store never has is done without.
+// The game does without a pack that the store doesn't have.
 TEST(Start, GoesOnWithoutAPackThatIsNotThere) {
   Packs packs;
   OnlineGame game(WithPack("BundleUnavailable"));

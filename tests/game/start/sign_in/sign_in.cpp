@@ -29,7 +29,7 @@ TEST(Login, LeadsIntoTheLobby) {
   EXPECT_EQ(UserInfo::User().my_channel, 1);
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
 
-  std::string asked;  // the servers know no other order
+  std::string asked;  // the servers expect this order
   std::istringstream log(Console::Run("log"));
   for (std::string line; std::getline(log, line) && !line.starts_with("SendPacket : XQ_ENTERCHANNEL_REQ");)
     if (line.starts_with("SendPacket : XQ_")) asked += line.substr(16, line.find(' ', 16) - 16) + " ";
@@ -83,7 +83,6 @@ TEST(Login, WaitsForSlowServers) {
   game.Do("expect Lobby_MainUI 60");
 }
 
-// Whatever the servers do, the player reads why it goes no further.
 TEST(Login, GoesOnWhenTheServerWantsANewConnection) {
   OnlineGame game;
   game.SignIn("veteran");
@@ -103,7 +102,7 @@ TEST(Login, RefusalsAreTold) {
   } cases[] = {
       {"", "veteran", "wrong", GetText(Texts::wrongPassword)},
       {"", "banned", "play", banned},
-      {"", "banned", "play", "banned"},  // whom the notice is about, by the name that he has typed
+      {"", "banned", "play", "banned"},  // the notice shows the account name that was typed
       {"identity:silent", "veteran", "play", GetText(Texts::noAnswer)},
       {"authentication:silent", "veteran", "play", GetText(Texts::noAnswer)},
       {"get_token:rubbish", "veteran", "play", GetText(Texts::noAnswer)},
@@ -132,7 +131,7 @@ TEST(Login, RefusalsAreTold) {
   }
 }
 
-// Nobody who reads the log or the screen finds a password, or what was made of it.
+// Neither the log nor the screen ever shows a password or its hash.
 TEST(Login, SecretsAreNeverTold) {
   OnlineGame game;
   std::string told;
@@ -150,7 +149,7 @@ TEST(Login, SecretsAreNeverTold) {
     EXPECT_FALSE(std::regex_search(told, std::regex(secret))) << secret << " in " << told;
 }
 
-// The service's tokens are good for thirty days.
+// Tokens of the identity service are valid for thirty days.
 TEST(Login, ATokenLetsInAgainAndIsRenewedInItsLastDays) {
   OnlineGame game;
   const struct {
@@ -215,7 +214,7 @@ TEST(Login, CanBeTriedAgain) {
   EXPECT_TRUE(game.Reads(GetText(Texts::noAnswer)));
   game.CloseMessage();
   game.servers.Break("senduserdata:well");
-  game.servers.Break("login:full");  // comes back to it by itself
+  game.servers.Break("login:full");  // the client retries by itself
   game.Do("press platform_login_start_button\nwait 300");
   game.servers.Break("login:well");
   game.Do("expect Lobby_MainUI 20");

@@ -59,14 +59,14 @@ constexpr const char* weapon = R"xml(<Machine>
   </Layer>
 </Machine>)xml";
 
-TEST_F(Animation, StatesFollowParametersTriggersAndTheirEnd) {
+TEST_F(Animation, StatesChangeByParametersTriggersAndClipEnd) {
   Animator* a = Run(weapon);
   Pass(.5);
   EXPECT_EQ(a->Current(), "Idle");
   EXPECT_NEAR(a->Progress(), .5f, .02f);
   EXPECT_LT(glm::distance(Arm(), {0, -1, 0}), .05f) << "turned down by 90 degrees";
   Pass(2);
-  EXPECT_NEAR(a->Progress(), 2.5f, .02f) << "a loop counts on";
+  EXPECT_NEAR(a->Progress(), 2.5f, .02f) << "progress keeps increasing in a loop";
 
   a->Set("AnimationType", 3);
   a->Set("Unknown", 1);
@@ -78,7 +78,7 @@ TEST_F(Animation, StatesFollowParametersTriggersAndTheirEnd) {
   EXPECT_GT(Arm().y, .5f);
   a->Fire("Trigger");
   Pass(1. / 60);
-  EXPECT_LT(a->Progress(), .1f) << "a state may begin anew";
+  EXPECT_LT(a->Progress(), .1f) << "a state can restart";
   Pass(.6);
   EXPECT_EQ(a->Current(), "Idle");
 
@@ -91,7 +91,7 @@ TEST_F(Animation, StatesFollowParametersTriggersAndTheirEnd) {
   EXPECT_EQ(a->Current(), "Idle") << "twice as fast";
 }
 
-TEST_F(Animation, MixesByNumbersAndLaysLayersOver) {
+TEST_F(Animation, BlendsClipsByNumberAndOverlaysLayers) {
   Animator* a = Run(R"xml(<Machine>
     <Number name="Speed"/> <Number name="Type"/>
     <Layer><State name="Move"><Mix by="Speed"><Part at="-1" clip="down"/><Part at="1" clip="up"/></Mix></State></Layer>
@@ -108,7 +108,7 @@ TEST_F(Animation, MixesByNumbersAndLaysLayersOver) {
   const float before = a->Progress();
   a->Set("Speed", 0);
   Pass(.6);
-  EXPECT_NEAR(a->Progress() - before, .4f, .02f) << "its length is mixed too";
+  EXPECT_NEAR(a->Progress() - before, .4f, .02f) << "the lengths are blended as well";
   EXPECT_EQ(body->Find("Head")->LocalPosition().y, 2);
   a->Set("Type", 1);
   Pass(.1);
@@ -118,7 +118,7 @@ TEST_F(Animation, MixesByNumbersAndLaysLayersOver) {
   EXPECT_EQ(a->Current(1), "Hold");
 }
 
-TEST_F(Animation, AnExchangedMachineKeepsItsParametersAndRestsWhatItLeaves) {
+TEST_F(Animation, SwappingTheMachineKeepsParametersAndResetsBones) {
   Animator* a = Run(weapon);
   a->Set("AnimationType", 3);
   a->Fire("Trigger");
@@ -133,7 +133,7 @@ TEST_F(Animation, AnExchangedMachineKeepsItsParametersAndRestsWhatItLeaves) {
   EXPECT_EQ(body->Find("Head")->LocalPosition().y, 2);
 }
 
-TEST_F(Animation, HandsKeepToWhatTheyHoldUntilAClipLeadsThem) {
+TEST_F(Animation, HandsStayOnTheirGripUntilAClipMovesThem) {
   Object* chest = World::Make("Chest", body);
   chest->SetLocalPosition({0, 1, 0});
   Object* upper = World::Make("Upper", chest);
@@ -187,7 +187,7 @@ TEST_F(Animation, ClipsPlayForwardsAndBackwards) {
   EXPECT_LT(Arm().y, .01f);
 }
 
-TEST_F(Animation, BonesComeBackFromWhereOthersTookThem) {
+TEST_F(Animation, EnablingResetsBonesMovedByOthers) {
   Animator* a = Run(weapon);
   Pass(.1);
   a->Enable(false);
@@ -198,7 +198,7 @@ TEST_F(Animation, BonesComeBackFromWhereOthersTookThem) {
   EXPECT_EQ(body->Find("Head")->LocalPosition(), glm::vec3(0, 2, 0));
 }
 
-TEST_F(Animation, CurvesEaseWithoutSwingingOver) {
+TEST_F(Animation, CurvesEaseWithoutOvershooting) {
   Write("eased", R"(<Clip length="1"><Bone name="Head" at="0: 0 0 0; .5: 0 1 0; .6: 0 1 0; 1: 0 0 0"/></Clip>)");
   auto clip = AssetCache::Load<Clip>("eased");
   float last = 0;
@@ -211,7 +211,7 @@ TEST_F(Animation, CurvesEaseWithoutSwingingOver) {
   }
 }
 
-TEST_F(Animation, AConditionWithoutANumberIsToldAndTheRestWorks) {
+TEST_F(Animation, AConditionWithoutANumberIsReportedAndTheRestWorks) {
   Animator* a = Run(
       R"xml(<Machine><Number name="Move"/><Layer><State name="Idle"> <To state="Idle" when="Move="/> </State></Layer></Machine>)xml");
   EXPECT_EQ(a->Current(), "Idle");
@@ -219,7 +219,7 @@ TEST_F(Animation, AConditionWithoutANumberIsToldAndTheRestWorks) {
   ContentErrors::Clear();
 }
 
-TEST(AnimationContent, HasNoErrorsAndTheStatesThatTheGameAsksFor) {
+TEST(AnimationContent, HasNoErrorsAndAllStatesThatTheGameNeeds) {
   Content::Open(CONTENT_FOLDER);
   for (const std::string& path : Content::List("animations", {".xml"}))
     if (std::count(path.begin(), path.end(), '/') == 1) {

@@ -13,7 +13,7 @@ namespace fs = std::filesystem;
 static const Setting address{"address", "127.0.0.1", "of a server"};
 static const Setting port{"port", 27930, 1, 65535, "of a server"};
 
-struct Kept : testing::Test {
+struct SavedData : testing::Test {
   const fs::path folder = fs::temp_directory_path() / ("kept-" + std::to_string(getpid()));
   void SetUp() override {
     Log::Quiet(true);
@@ -22,20 +22,20 @@ struct Kept : testing::Test {
   void TearDown() override { fs::remove_all(folder); }
 };
 
-TEST_F(Kept, SettingsEditedByHandCannotBreakTheGame) {
+TEST_F(SavedData, SettingsEditedByHandCannotBreakTheGame) {
   DataFolder::Write("settings",
                     "# my server\n address = 10.0.0.7 \r\nport=99999\nport=\nport=80x\nport=nan\nfoo=1\n\n=\nport");
   Settings::ReadFile();
   EXPECT_EQ(Settings::Text("address"), "10.0.0.7");
   EXPECT_EQ(Settings::Number("port"), 27930);
   EXPECT_FALSE(Settings::Set("port=99999"));
-  EXPECT_TRUE(Settings::Set("of_older_servers=1")) << "which may still run after an update";
+  EXPECT_TRUE(Settings::Set("of_older_servers=1")) << "older servers may still run after an update";
   EXPECT_TRUE(Settings::Set("port=80"));
   EXPECT_EQ(Settings::Number("port"), 80);
   EXPECT_THROW(Settings::Text("adress"), std::exception);
 }
 
-TEST_F(Kept, PreferencesSurviveABrokenFile) {
+TEST_F(SavedData, PreferencesSurviveABrokenFile) {
   DataFolder::Write("preferences.json", "{\"AutoLogin\": 1, \"half");
   EXPECT_EQ(Preferences::Int("AutoLogin"), 0);
   Preferences::SetInt("AutoLogin", 3);
@@ -52,7 +52,7 @@ TEST_F(Kept, PreferencesSurviveABrokenFile) {
   EXPECT_EQ(DataFolder::Read("preferences.json.broken").value(), "{\"AutoLogin\": 1, \"half");
 }
 
-TEST_F(Kept, AFullDiskLeavesWhatWasThere) {
+TEST_F(SavedData, AFullDiskKeepsTheOldFile) {
   EXPECT_TRUE(DataFolder::Write("file", "old"));
   fs::create_symlink("/dev/full", DataFolder::Path("file." + std::to_string(getpid()) + ".new"));
   EXPECT_FALSE(DataFolder::Write("file", "new"));

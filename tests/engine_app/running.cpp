@@ -57,7 +57,7 @@ struct RunningApp : testing::Test {
   }
 };
 
-TEST_F(RunningApp, SceneIsHeldBackUntilItIsWanted) {
+TEST_F(RunningApp, ASceneLoadsInTheBackgroundUntilActivated) {
   SceneLoad load = Scenes::LoadInBackground("One");
   float last = load.Progress();
   for (int i = 0; i < 5; ++i) {
@@ -81,7 +81,7 @@ TEST_F(RunningApp, SceneIsHeldBackUntilItIsWanted) {
   EXPECT_EQ(ContentErrors::All().size(), 1u);
 }
 
-TEST_F(RunningApp, ConsolePlaysWithRealInput) {
+TEST_F(RunningApp, ConsoleSendsRealInput) {
   Scenes::Show("One");
   EXPECT_EQ(Console::Run("wait 2"), "ok");
   EXPECT_EQ(Console::Run("key w"), "ok");
@@ -95,7 +95,7 @@ TEST_F(RunningApp, ConsolePlaysWithRealInput) {
   EXPECT_EQ(Console::Run("log"), "hello\nok");
 }
 
-TEST_F(RunningApp, ConsoleFindsAndPressesWhatIsShown) {
+TEST_F(RunningApp, ConsoleFindsAndPressesVisibleControls) {
   std::ofstream(folder / "scenes/Screen.xml") << R"xml(<Canvas>
     <Panel id="menu" size="800 600">
       <Form id="form" size="800 600">
@@ -121,7 +121,7 @@ TEST_F(RunningApp, ConsoleFindsAndPressesWhatIsShown) {
   EXPECT_EQ(Console::Run("tree form/send"), "send Button 810,510 300x60 \"two words\"\nok");
 }
 
-TEST_F(RunningApp, StepsWaitForTheOutside) {
+TEST_F(RunningApp, FixedStepsWaitForOtherThreads) {
   std::atomic<bool> busy = false;
   double driven = 0;
   Clock::WaitFor("an answer", [&] { return busy.load(); });

@@ -117,7 +117,7 @@ TEST_F(Templates, BuildScreensWithLinksRowsAndOperations) {
   EXPECT_EQ(row->object().GetBelow<Button>()->object().GetBelow<Label>()->fontSize, 12);
 }
 
-TEST_F(Templates, SayWhatIsWrongAndWhere) {
+TEST_F(Templates, ReportErrorsWithFileAndLine) {
   Write("parts/self.xml", "<Panel><Use template=\"parts/self\"/></Panel>");
   const std::pair<const char*, const char*> cases[] = {
       {"<Panel>\n<Buton/></Panel>", "content/A.xml:2: there is no component \"Buton\""},
@@ -150,7 +150,7 @@ TEST_F(Templates, SayWhatIsWrongAndWhere) {
   }
 }
 
-TEST_F(Templates, ABrokenPartIsLeftOutAndToldOnce) {
+TEST_F(Templates, ABrokenPartIsSkippedAndReportedOnce) {
   Write("parts/bad.xml", "<Panel>\n<Label");
   Write("A.xml", "<Panel><Use template=\"parts/bad\" times=\"3\"/><Label text=\"stays\"/></Panel>");
   ContentErrors::Clear();
@@ -161,7 +161,7 @@ TEST_F(Templates, ABrokenPartIsLeftOutAndToldOnce) {
   ContentErrors::Clear();
 }
 
-TEST_F(Templates, StylesFillInWhatIsNotSaid) {
+TEST_F(Templates, StylesProvideDefaults) {
   Write("theme.xml", R"xml(<Theme>
   <Colour name="amber" is="#ffb020"/>
   <Style name="Label" fontSize="24"/>
@@ -177,7 +177,7 @@ TEST_F(Templates, StylesFillInWhatIsNotSaid) {
   EXPECT_EQ(Errors(), "");
 }
 
-TEST_F(Templates, ContentPlacedAgainAndAgainCountsEachTime) {
+TEST_F(Templates, RepeatedContentCountsTowardsTheElementLimit) {
   Write("parts/many.xml", R"xml(<Panel><Content times="1000"/></Panel>)xml");
   Write("A.xml", R"xml(<Use template="parts/many"><Use template="parts/many"><Label/></Use></Use>)xml");
   EXPECT_FALSE(Template::Load("A"));
@@ -185,7 +185,7 @@ TEST_F(Templates, ContentPlacedAgainAndAgainCountsEachTime) {
   ContentErrors::Clear();
 }
 
-TEST_F(Templates, PartsMayLeaveSomethingOpen) {
+TEST_F(Templates, PartsHaveParametersWithDefaults) {
   Write("parts/row.xml", R"xml(<Panel><Label text="{title=Room}" times="{titles=1}"/></Panel>)xml");
   Write("A.xml",
         R"xml(<Panel><Use template="parts/row"/><Use template="parts/row" title="Duel" titles="2"/></Panel>)xml");
@@ -197,7 +197,7 @@ TEST_F(Templates, PartsMayLeaveSomethingOpen) {
   EXPECT_EQ(Errors(), "");
 }
 
-TEST_F(Templates, APackAnswersForItsFolder) {
+TEST_F(Templates, APackReplacesItsFolder) {
   Write("UI/A.xml", "<Label text=\"built in\"/>");
   Write("UI/B.xml", "<Label text=\"built in\"/>");
   const std::string file = folder / "ui.pack";
@@ -208,7 +208,7 @@ TEST_F(Templates, APackAnswersForItsFolder) {
   EXPECT_FALSE(AssetPack::Open(folder / "UI/A.xml"));
   Content::Add(AssetPack::Open(file));
   EXPECT_EQ(Template::Load("UI/A")->Make<Label>()->text, "packed");
-  EXPECT_FALSE(Template::Load("UI/B")) << "the pack of that name lacks it";
+  EXPECT_FALSE(Template::Load("UI/B")) << "the pack replaces the whole folder";
   EXPECT_EQ(Content::List("UI", {".xml"}), std::vector<std::string>{"ui/a"});
 }
 
@@ -219,7 +219,7 @@ struct Link {
   }
   Asset<Link> next;
 };
-TEST_F(Templates, WhatOnlyUnusedAssetsUsedGoesWithThem) {
+TEST_F(Templates, UnusedAssetsAreDroppedWithTheirDependencies) {
   Write("6.txt", "");
   for (int i = 5; i >= 0; --i) Write(std::to_string(i) + ".txt", std::to_string(i + 1));
   AssetCache::Load<Link>("0");

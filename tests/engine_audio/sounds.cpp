@@ -74,7 +74,7 @@ TEST_F(Sounds, PlaySeekAndEndOnGameTime) {
   EXPECT_FALSE(source->IsPlaying());
 }
 
-TEST_F(Sounds, MusicGoesOnWithoutAGap) {
+TEST_F(Sounds, MusicLoopsWithoutAGap) {
   Object* o = World::Make("o");
   auto* source = o->Add<AudioSource>();
   source->clip = Tone("Music", 30);
@@ -113,16 +113,16 @@ TEST_F(Sounds, DoNotClick) {
   source->Play();
   EXPECT_GT(listen(), .001f);
   source->volume = .3f;
-  EXPECT_LT(listen(), .003f) << "softer at once";
+  EXPECT_LT(listen(), .003f) << "after lowering the volume";
   source->volume = 1;
   source->Seek(.5025f);
-  EXPECT_LT(listen(), .003f) << "from another place on";
+  EXPECT_LT(listen(), .003f) << "after seeking";
   source->Stop();
   EXPECT_LT(listen(), .003f) << "stopped in the middle";
 }
 
 // A headset is unplugged, and later another one is plugged in. Each is simulated by a pipe.
-TEST_F(Sounds, GoOnWithTheNextDevice) {
+TEST_F(Sounds, ContinueOnTheNextDevice) {
   auto* music = World::Make("music")->Add<AudioSource>();
   music->clip = Tone("Music", 30);
   const std::string pipe = folder / "headset";
@@ -152,7 +152,7 @@ TEST_F(Sounds, GoOnWithTheNextDevice) {
 }
 
 // Otherwise all shots fired meanwhile would be heard at once afterwards.
-TEST_F(Sounds, PassWhileTheGameIsHidden) {
+TEST_F(Sounds, EndWhileTheGameIsHidden) {
   auto* shot = World::Make("shot")->Add<AudioSource>();
   shot->clip = Tone("Shot", 1);
   setenv("SDL_AUDIODRIVER", "disk", true);
@@ -168,7 +168,7 @@ TEST_F(Sounds, PassWhileTheGameIsHidden) {
   Application::paused(false);
 }
 
-TEST_F(Sounds, AreHeldBackWhenThereAreTooMany) {
+TEST_F(Sounds, AreLimitedWhenTooManyPlay) {
   Object* all = World::Make("all");
   const auto clip = Tone("Roar", 2);
   AudioSource* one = World::Make("one", all)->Add<AudioSource>();
@@ -178,7 +178,7 @@ TEST_F(Sounds, AreHeldBackWhenThereAreTooMany) {
   const float alone = Loudness().x;
   one->volume = 2;
   Pass(.1);
-  EXPECT_NEAR(Loudness().x, alone * 2, alone * .1f) << "alone it may be louder than it was made";
+  EXPECT_NEAR(Loudness().x, alone * 2, alone * .1f) << "a single sound may be amplified";
   for (int i = 0; i < 30; ++i) {
     AudioSource* more = World::Make("more", all)->Add<AudioSource>();
     more->clip = clip;
@@ -191,7 +191,7 @@ TEST_F(Sounds, AreHeldBackWhenThereAreTooMany) {
   World::Destroy(all);
 }
 
-TEST_F(Sounds, ComeFromWhereTheyAre) {
+TEST_F(Sounds, ArePositional) {
   Object* ear = World::Make("ear");
   ear->Add<AudioListener>();
   Object* o = World::Make("o");
@@ -208,7 +208,7 @@ TEST_F(Sounds, ComeFromWhereTheyAre) {
   const glm::vec2 right = at({5, 0, 0});
   EXPECT_GT(right.y, right.x * 1.5f);
   EXPECT_GT(at({0, 0, 2}).x, at({0, 0, 15}).x * 2);
-  EXPECT_LT(at({0, 0, 20.5f}).x, 1e-5f) << "nothing at the greatest distance";
+  EXPECT_LT(at({0, 0, 20.5f}).x, 1e-5f) << "silent at the greatest distance";
   ear->SetAngles({0, 90, 0});
   const glm::vec2 left = at({0, 0, 5});
   EXPECT_GT(left.x, left.y * 1.5f) << "turned to the right, what was ahead is on the left";
@@ -217,7 +217,7 @@ TEST_F(Sounds, ComeFromWhereTheyAre) {
   Audio::SetVolume(1);
 }
 
-TEST_F(Sounds, AreDullFromFarAway) {
+TEST_F(Sounds, AreMuffledFromFarAway) {
   World::Make("ear")->Add<AudioListener>();
   const auto kept = [&](const char* name, float pitch) {
     Object* o = World::Make(name);
@@ -239,7 +239,7 @@ TEST_F(Sounds, AreDullFromFarAway) {
   EXPECT_LT(kept("Bright", 7000), .2f);
 }
 
-TEST_F(Sounds, ThatAreDamagedAreNamed) {
+TEST_F(Sounds, DamagedFilesAreReported) {
   fs::create_directories(folder / "Sound");
   std::ofstream(folder / "Sound/Rubbish.wav") << "RIFFrubbish";
   Content::Open(folder);
@@ -270,7 +270,7 @@ TEST(SoundContent, HasEverySoundOfTheWeaponTableAndNoErrors) {
   }
 }
 
-TEST(SoundContent, MusicAndClicksAreThere) {
+TEST(SoundContent, HasMusicAndButtonSounds) {
   Audio::Open(Audio::Clock::Game);
   Content::Open(CONTENT_FOLDER);
   for (auto [name, plays] :

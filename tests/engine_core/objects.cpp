@@ -38,7 +38,7 @@ static void Pass(double seconds) {
   for (double t = 0; t < seconds - 1e-9; t += 1. / 60) World::Frame(1. / 60);
 }
 
-TEST(Objects, HooksComeInTheirOrder) {
+TEST(Objects, HooksRunInOrder) {
   Object* o = World::Make("a");
   auto* p = o->Add<Probe>();
   o->SetActive(false);
@@ -50,13 +50,13 @@ TEST(Objects, HooksComeInTheirOrder) {
   EXPECT_EQ(p->log, "cedespfl");
 }
 
-TEST(Objects, WhatAFrameMakesHasStartedWhenItIsDrawn) {
+TEST(Objects, ObjectsMadeInAFrameAreStartedBeforeItIsDrawn) {
   auto* maker = World::Make("maker")->Add<Maker>();
   Pass(1. / 60);
   EXPECT_EQ(maker->made->log, "cesl");
 }
 
-TEST(Objects, AHiddenPartIsCreatedWhenFirstShown) {
+TEST(Objects, AHiddenChildIsCreatedWhenFirstShown) {
   Object* o = World::Make("a");
   o->SetActive(false);
   Object* part = World::Make("part", o);
@@ -68,7 +68,7 @@ TEST(Objects, AHiddenPartIsCreatedWhenFirstShown) {
   EXPECT_EQ(p->log, "ce");
 }
 
-TEST(Objects, ReferencesEndWithTheFrameOfTheDestruction) {
+TEST(Objects, ReferencesExpireAtTheEndOfTheFrame) {
   Object* o = World::Make("a");
   Ref<Probe> r = o->Add<Probe>();
   Ref<Component> up = r;
@@ -80,7 +80,7 @@ TEST(Objects, ReferencesEndWithTheFrameOfTheDestruction) {
   EXPECT_THROW(r->log = "", Missing);
 }
 
-TEST(Objects, AFaultEndsItsCallbackOnlyAndIsNotedOnce) {
+TEST(Objects, AFaultOnlyEndsItsCallbackAndIsReportedOnce) {
   World::Make("b")->Add<Broken>();
   auto* p = World::Make("c")->Add<Probe>();
   Pass(0.1);
@@ -147,7 +147,7 @@ TEST(Objects, RectanglesFollowTheirAnchors) {
   EXPECT_EQ(filled->Size(), glm::vec2(980, 500));
 }
 
-TEST(Objects, AnOrderedMapFillsTheLastFreedPlace) {
+TEST(Objects, AnOrderedMapReusesTheLastFreedPlace) {
   OrderedMap<int, char> m;
   for (int i = 0; i < 4; ++i) m.Add(i, char('a' + i));
   m.Remove(1);
@@ -163,7 +163,7 @@ TEST(Objects, AnOrderedMapFillsTheLastFreedPlace) {
   EXPECT_EQ(std::count_if(m.begin(), m.end(), [](auto& one) { return one.second > 'd'; }), 2);
 }
 
-TEST(Objects, BrokenBytesReadAsReplacements) {
+TEST(Objects, InvalidUtf8ReadsAsReplacementCharacters) {
   const std::pair<std::string, std::string> cases[] = {{"a\xC3\xA9", "a\xC3\xA9"},
                                                        {"a\xC3", "a\uFFFD"},
                                                        {"\xFFz", "\uFFFDz"},
@@ -178,7 +178,7 @@ TEST(Objects, BrokenBytesReadAsReplacements) {
   EXPECT_EQ(Utf16Prefix("a\U0001F600\u0E01", 2), "a");
 }
 
-TEST(Events, AFaultSilencesNobody) {
+TEST(Events, AThrowingListenerDoesNotStopTheOthers) {
   Object* o = World::Make("listener");
   Event<int> event;
   int heard = 0;
@@ -191,7 +191,7 @@ TEST(Events, AFaultSilencesNobody) {
   EXPECT_EQ(heard, 15);
 }
 
-TEST(Events, MayChangeWhileTheyAreCalled) {
+TEST(Events, ListenersMayChangeDuringACall) {
   Object *first = World::Make("first"), *second = World::Make("second");
   Event<> event;
   std::string heard;
@@ -202,7 +202,7 @@ TEST(Events, MayChangeWhileTheyAreCalled) {
   });
   event.Add(second, [&] { heard += "b"; });
   event();
-  EXPECT_EQ(heard, "a") << "who has left isn't called any more, who has come isn't called yet";
+  EXPECT_EQ(heard, "a") << "removed listeners aren't called, and new ones only from the next call on";
   event();
   EXPECT_EQ(heard, "aac");
 }
@@ -217,7 +217,7 @@ struct Clinging : Component {
 };
 COMPONENT(Clinging, Component)
 
-TEST(Objects, WhatEndsIsNotShownAgain) {
+TEST(Objects, DestroyedObjectsCannotBeReactivated) {
   World::Reset();
   Object* o = World::Make("a");
   World::Destroy(o->Add<Clinging>());
@@ -231,7 +231,7 @@ TEST(Objects, WhatEndsIsNotShownAgain) {
   EXPECT_TRUE(Faults::All().empty());
 }
 
-TEST(Objects, AWatchedTreeIsWatchedWhereverItGoes) {
+TEST(Objects, AWatchedTreeStaysWatchedUnderANewParent) {
   World::Reset();
   Changes outer, inner;
   Object *a = World::Make("a"), *b = World::Make("b"), *canvas = World::Make("canvas", a),

@@ -112,7 +112,7 @@ struct RoutineTest : testing::Test {
   Steps* s = o->Add<Steps>();
 };
 
-TEST_F(RoutineTest, RunInStepsWithTheirFirstOneInsideTheCall) {
+TEST_F(RoutineTest, RunTheirFirstStepImmediately) {
   Running r = s->Run(s->Outer());
   EXPECT_EQ(s->log, "1i");
   Pass(2);
@@ -121,14 +121,14 @@ TEST_F(RoutineTest, RunInStepsWithTheirFirstOneInsideTheCall) {
   EXPECT_EQ(s->log, "1ii23");
   EXPECT_FALSE(r);
 }
-TEST_F(RoutineTest, OneStartedInAFrameWaitsForTheNext) {
+TEST_F(RoutineTest, WhenStartedInAFrameContinueInTheNext) {
   s->log = "start";
   Pass(1);
   EXPECT_EQ(s->log, "now");
   Pass(1);
   EXPECT_EQ(s->log, "now next");
 }
-TEST_F(RoutineTest, FaultsReachWhoeverWaitsAndElseTheLog) {
+TEST_F(RoutineTest, ExceptionsReachTheCallerOrTheLog) {
   s->Run(s->Catcher());
   Pass(5);
   EXPECT_EQ(s->log, "boom!");
@@ -139,7 +139,7 @@ TEST_F(RoutineTest, FaultsReachWhoeverWaitsAndElseTheLog) {
   EXPECT_EQ(Faults::All().size(), 2u);
   EXPECT_EQ(Routines::Count(), 0u);
 }
-TEST_F(RoutineTest, GiveWhatTheyEndWith) {
+TEST_F(RoutineTest, ReturnValues) {
   s->Run(s->Receives());
   Pass(3);
   EXPECT_EQ(s->log, "nn?");
@@ -148,20 +148,20 @@ TEST_F(RoutineTest, GiveWhatTheyEndWith) {
   Pass(2);
   EXPECT_EQ(alive, 0);
 }
-TEST_F(RoutineTest, EndWithTheirOwnerAndByThemselves) {
+TEST_F(RoutineTest, EndWithTheirOwnerOrWhenStopped) {
   Running r = s->Run(s->Hides());
   EXPECT_EQ(s->log, "ab");
   EXPECT_FALSE(r);
   EXPECT_FALSE(s->Run(s->Outer())) << "nothing starts on a hidden object";
   o->SetActive(true);
   Pass(5);
-  EXPECT_EQ(s->log, "ab") << "hidden and shown again is hidden";
+  EXPECT_EQ(s->log, "ab") << "showing the object again doesn't resume it";
   s->log = "";
   s->self = s->Run(s->StopsItself());
   Pass(5);
   EXPECT_EQ(s->log, "x");
 }
-TEST_F(RoutineTest, KeepAndReleaseWhatTheyHold) {
+TEST_F(RoutineTest, KeepAndReleaseTheirVariables) {
   s->Run(s->Temporaries({}, std::string(40, 'q')));
   EXPECT_GT(alive, 0);
   Pass(20);

@@ -17,7 +17,7 @@ struct Input : testing::Test {
   }
 };
 
-TEST_F(Input, ShortTapIsSeenByEveryone) {
+TEST_F(Input, AShortTapIsNeverMissed) {
   Devices::Finger(77, Is::Down, {10, 20});
   Devices::Finger(77, Is::Move, {12, 20});
   Devices::Finger(77, Is::Up, {12, 20});
@@ -36,7 +36,7 @@ TEST_F(Input, ShortTapIsSeenByEveryone) {
   EXPECT_TRUE(Touches::All().empty());
 }
 
-TEST_F(Input, FingerNumbersAreUsedAgain) {
+TEST_F(Input, FingerNumbersAreReused) {
   Devices::Finger(5, Is::Down, {});
   Devices::Finger(6, Is::Down, {});
   Devices::Frame();
@@ -51,7 +51,7 @@ TEST_F(Input, FingerNumbersAreUsedAgain) {
   EXPECT_EQ(Touches::All()[1].finger, 0);
 }
 
-TEST_F(Input, MouseIsAFingerOnlyOnAPhone) {
+TEST_F(Input, TheMouseActsAsAFingerOnlyOnPhones) {
   for (DeviceKind kind : {DeviceKind::Desktop, DeviceKind::Phone}) {
     Devices::SetKind(kind);
     Devices::MouseTo({30, 40});
@@ -69,7 +69,7 @@ TEST_F(Input, MouseIsAFingerOnlyOnAPhone) {
   }
 }
 
-TEST_F(Input, LettersBelongToTheTextThatIsTyped) {
+TEST_F(Input, TypedLettersAreNotGameKeys) {
   Typing::Begin();
   Devices::Press(Key::W, true);
   Devices::Type("w");

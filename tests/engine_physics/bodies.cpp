@@ -2,7 +2,7 @@
 
 COMPONENT(Meetings, Component)
 
-struct Bodies : SpaceTest {
+struct RigidBodies : SpaceTest {
   static RigidBody* Grenade(glm::vec3 at) {
     auto* ball = Make<SphereCollider>("grenade", at, [](SphereCollider& s) {
       s.object().SetLocalScale(glm::vec3(.2f));
@@ -15,7 +15,7 @@ struct Bodies : SpaceTest {
   }
 };
 
-TEST_F(Bodies, DoNotFlyThroughThinWallsAndRestOnTheFloor) {
+TEST_F(RigidBodies, DoNotPassThroughThinWallsAndRestOnTheFloor) {
   Box({0, -.5f, 0}, {100, 1, 100});
   Box({0, 5, 10}, {100, 10, .1f});
   for (float speed : {10.f, 20.f, 35.f, 58.f}) {
@@ -28,7 +28,7 @@ TEST_F(Bodies, DoNotFlyThroughThinWallsAndRestOnTheFloor) {
   }
 }
 
-TEST_F(Bodies, TellWhatTheyTouchAndEnter) {
+TEST_F(RigidBodies, ReportContactsAndTriggers) {
   Box({0, -.5f, 0}, {10, 1, 10});
   Box({0, .5f, 0}, {10, 1, 10}, Layer::Sea, {}, true);
   RigidBody* b = Grenade({0, 3, 0});
@@ -43,7 +43,7 @@ TEST_F(Bodies, TellWhatTheyTouchAndEnter) {
   EXPECT_EQ(met->log, "left Sea ");
 }
 
-TEST_F(Bodies, GiveTheFloorsNormalAsExactlyUp) {
+TEST_F(RigidBodies, ReportAnExactFloorNormal) {
   Box({0, -.5f, 0}, {10, 1, 10});
   RigidBody* b = Grenade({.123f, 1, .456f});
   b->velocity = {3, 0, 1.7f};
@@ -51,7 +51,7 @@ TEST_F(Bodies, GiveTheFloorsNormalAsExactlyUp) {
   EXPECT_EQ(b->object().Get<Meetings>()->normal, glm::vec3(0, 1, 0));
 }
 
-TEST_F(Bodies, PassThroughPeople) {
+TEST_F(RigidBodies, PassThroughCharacters) {
   Make<CharacterController>("person", {0, 0, 5}, [](auto&) {});
   RigidBody* b = Grenade({0, 0, 0});
   b->velocity = {0, 0, 20};
@@ -59,7 +59,7 @@ TEST_F(Bodies, PassThroughPeople) {
   EXPECT_GT(b->object().Position().z, 9);
 }
 
-TEST_F(Bodies, FallAsOneWhenTheyAreSetFree) {
+TEST_F(RigidBodies, FallAsARagdollOnceTheyAreDynamic) {
   Box({0, -.5f, 0}, {20, 1, 20});
   Object* up = nullptr;
   std::vector<RigidBody*> limbs;
@@ -92,10 +92,10 @@ TEST_F(Bodies, FallAsOneWhenTheyAreSetFree) {
   for (RigidBody* b : limbs) b->kinematic = true;
   const glm::vec3 at = up->Position();
   Pass(.5);
-  EXPECT_EQ(up->Position(), at) << "and it lies still when it is taken back";
+  EXPECT_EQ(up->Position(), at) << "at rest once it is kinematic again";
 }
 
-TEST_F(Bodies, GoWhereTheyArePutBetweenTwoStepsToo) {
+TEST_F(RigidBodies, CanBeMovedBetweenTwoSteps) {
   RigidBody* b = Grenade({0, 50, 0});
   Pass(.1);
   b->object().SetPosition({5, 50, 0});

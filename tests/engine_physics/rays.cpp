@@ -7,9 +7,9 @@ struct Slab : Component, MeshSource {
 };
 COMPONENT(Slab, Component)
 
-struct Rays : SpaceTest {};
+struct Raycasts : SpaceTest {};
 
-TEST_F(Rays, HitTheNearestOfTheirLayersAndTriggersToo) {
+TEST_F(Raycasts, HitTheNearestColliderOrTriggerOfTheirLayers) {
   Box({0, 0, 10}, {2, 2, 2}, Layer::Wood);
   Box({0, 0, 5}, {2, 2, 2}, Layer::Sea, {}, true);
   const uint32_t wood = 1u << int(Layer::Wood);
@@ -21,12 +21,12 @@ TEST_F(Rays, HitTheNearestOfTheirLayersAndTriggersToo) {
   EXPECT_LT(glm::distance(hit->normal, {0, 0, -1}), 1e-4);
   EXPECT_NEAR(Physics::Ray({0, 0, 0}, {0, 0, 1}, 100, wood)->distance, 9, 1e-4);
   EXPECT_FALSE(Physics::Ray({0, 0, 0}, {0, 0, 1}, 8.9f, wood));
-  EXPECT_FALSE(Physics::Ray({0, 0, 10}, {0, 0, 1}, 100)) << "it starts inside";
+  EXPECT_FALSE(Physics::Ray({0, 0, 10}, {0, 0, 1}, 100)) << "the ray starts inside";
   EXPECT_FALSE(Physics::Ray({0, 0, 0}, {0, 0, 0}, 100));
   EXPECT_FALSE(Physics::Ray({0, NAN, 0}, {0, 0, 1}, 100));
 }
 
-TEST_F(Rays, FindWhatHasJustMovedChangedItsLayerOrGone) {
+TEST_F(Raycasts, RespectMovedChangedAndRemovedCollidersAtOnce) {
   BoxCollider* box = Box({0, 0, 50}, {1, 1, 1});
   Object* carrier = World::Make("carrier");
   box->object().SetParent(carrier, Object::Keep::World);
@@ -38,7 +38,7 @@ TEST_F(Rays, FindWhatHasJustMovedChangedItsLayerOrGone) {
   carrier->SetPosition({0, 0, -20});
   EXPECT_NEAR(distance(), 29.5, 1e-4);
   carrier->SetLocalScale(glm::vec3(.5f));
-  EXPECT_NEAR(distance(), 4.5f, .6f) << "the measures are those of the moment it became live";
+  EXPECT_NEAR(distance(), 4.5f, .6f) << "the size is fixed when the collider is enabled";
   box->object().SetLayer(int(Layer::Wood));
   EXPECT_EQ(distance(1u << int(Layer::Ground)), -1);
   box->Enable(false);
@@ -50,7 +50,7 @@ TEST_F(Rays, FindWhatHasJustMovedChangedItsLayerOrGone) {
   EXPECT_EQ(distance(), -1);
 }
 
-TEST_F(Rays, FindHitBoxesWhereTheyAreWhicheverRayCameFirst) {
+TEST_F(Raycasts, HitHitboxesAtTheirCurrentPosition) {
   BoxCollider* box = Box({0, 0, 10}, {1, 1, 1}, Layer::Wood, {}, true);
   box->object().Add<RigidBody>()->kinematic = true;
   auto meets = [](float x) { return Physics::Ray({x, 0, 0}, {0, 0, 1}, 100).has_value(); };
@@ -63,7 +63,7 @@ TEST_F(Rays, FindHitBoxesWhereTheyAreWhicheverRayCameFirst) {
   }
 }
 
-TEST_F(Rays, MeetColliderShapesAsTheyAreTurnedAndScaled) {
+TEST_F(Raycasts, HitRotatedAndScaledShapes) {
   auto* ball = Make<SphereCollider>("ball", {0, 0, 0}, [](SphereCollider& s) {
     s.radius = .7f;
     s.centre = {-.5f, 0, 0};
@@ -84,7 +84,7 @@ TEST_F(Rays, MeetColliderShapesAsTheyAreTurnedAndScaled) {
   EXPECT_FALSE(Physics::Ray({0, 5, .5f}, {0, -1, 0}, 10));
 }
 
-TEST_F(Rays, MeetTheFormOfAModelFromOutsideOnly) {
+TEST_F(Raycasts, HitMeshesFromOutsideOnly) {
   for (float side : {1.f, -1.f}) {
     Make<MeshCollider>("slab", {0, side, 0}, [&](MeshCollider& m) {
       m.object().Add<Slab>();

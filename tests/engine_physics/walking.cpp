@@ -40,7 +40,7 @@ TEST_F(Walking, StandsWalksAndIsStoppedByWalls) {
   EXPECT_FALSE(body->IsGrounded());
 }
 
-TEST_F(Walking, TakesStairsUpAndDownAtAnyRate) {
+TEST_F(Walking, TakesStairsUpAndDownAtAnyFrameRate) {
   Box({0, -.5f, 0}, {40, 1, 40});
   for (int i = 0; i < 10; ++i) Box({0, .15f * float(i + 1), 3 + .3f * float(i)}, {4, .3f * float(i + 1), .3f});
   Box({0, 1.5f, 8}, {4, 3, 4.3f});
@@ -54,7 +54,7 @@ TEST_F(Walking, TakesStairsUpAndDownAtAnyRate) {
       Walk({0, 0, -5}, 1 / rate, rate);
       air += !body->IsGrounded();
     }
-    EXPECT_EQ(air, 0) << "holds on to the stairs at " << rate;
+    EXPECT_EQ(air, 0) << "should stay on the stairs at " << rate;
     EXPECT_LT(At().y, .1f) << rate;
   }
 }
@@ -76,7 +76,7 @@ TEST_F(Walking, ClimbsGentleSlopesAndSlidesOffSteepOnes) {
   EXPECT_LT(At().y, .1f) << "slid down";
   Place({12, .1f, 0});
   Walk({0, 0, 4}, 2);
-  EXPECT_LT(At().z, 3) << "a block of 0.6 is no step";
+  EXPECT_LT(At().z, 3) << "a block 0.6 high is no step";
 }
 
 TEST_F(Walking, JumpsUnderACeilingAndCrouchesBelowIt) {
@@ -92,11 +92,11 @@ TEST_F(Walking, JumpsUnderACeilingAndCrouchesBelowIt) {
   body->height = 1.4f;
   body->centre.y = .7f;
   Walk({0, 0, 5}, 1);
-  EXPECT_NEAR(At().z, 10, .2f) << "below 1.6";
+  EXPECT_NEAR(At().z, 10, .2f) << "a crouching character fits below 1.6";
   EXPECT_NEAR(At().y, body->skinWidth, .01f);
 }
 
-TEST_F(Walking, IsToldOfTheLaddersItEntersAndLeaves) {
+TEST_F(Walking, ReportsEnteringAndLeavingLadders) {
   Box({0, -.5f, 0}, {40, 1, 40});
   Box({0, 1.5f, 4}, {2, 3, 1}, Layer::Ladder, {}, true);
   Place({0, .1f, 0});
@@ -112,7 +112,7 @@ TEST_F(Walking, IsToldOfTheLaddersItEntersAndLeaves) {
   EXPECT_EQ(met->log, "entered Ladder left Ladder ");
 }
 
-TEST_F(Walking, NeverEndsInsideASolid) {
+TEST_F(Walking, NeverEntersASolid) {
   Random::Seed(7);
   Box({0, -.5f, 0}, {40, 1, 40});
   for (int i = 0; i < 80; ++i)

@@ -28,7 +28,7 @@ void AddSquare(FlatMesh& mesh, glm::vec2 at, float half, glm::u8vec4 colour, Atl
 const glm::mat4 inPixels = glm::ortho(0.f, 64.f, 0.f, 64.f);
 }  // namespace
 
-TEST(Packer, GivesTheRoomOfSmallOnesToAHighOne) {
+TEST(Packer, MergesFreedRowsForATallerRectangle) {
   Packer packer(100);
   glm::ivec2 at[4], high, low;
   for (glm::ivec2& one : at) ASSERT_TRUE(packer.Take({100, 25}, one));
@@ -41,7 +41,7 @@ TEST(Packer, GivesTheRoomOfSmallOnesToAHighOne) {
   EXPECT_FALSE(packer.Take({41, 25}, low));
 }
 
-TEST(FlatDrawing, NeedsNoGraphicsToBeCounted) {
+TEST(FlatDrawing, CountsDrawCallsWithoutGraphics) {
   FlatMesh mesh;
   AddSquare(mesh, {10, 10}, 5, {255, 0, 0, 255});
   Flat::OverAll(mesh, inPixels);
@@ -68,14 +68,14 @@ TEST(FlatDrawing, ShowsPicturesColoursAndOrder) {
 
   const auto pixels = Graphics::Get().Read();
   auto at = [&](int x, int y) { return glm::ivec3(pixels[size_t(y * 64 + x)]); };
-  EXPECT_EQ(at(16, 8), glm::ivec3(0)) << "blue of the picture, times red";
+  EXPECT_EQ(at(16, 8), glm::ivec3(0)) << "the picture's blue multiplied by red";
   EXPECT_EQ(at(16, 28), glm::ivec3(255, 0, 0));
   EXPECT_EQ(at(56, 8), glm::ivec3(0, 255, 0));
-  EXPECT_EQ(at(40, 8), glm::ivec3(128)) << "the half white below";
+  EXPECT_EQ(at(40, 8), glm::ivec3(128)) << "half-transparent white";
   Window::Close();
 }
 
-TEST(Pictures, CoverAllInEverySize) {
+TEST(Pictures, CoverTheirWholeAreaAtAnySize) {
   if (!Window::Open("test", false)) GTEST_SKIP() << "no graphics here";
   auto ground =
       Picture::Read({"ground.svg", R"(<svg width="1920" height="1080"><rect width="1920" height="1080"/></svg>)"});
@@ -84,12 +84,12 @@ TEST(Pictures, CoverAllInEverySize) {
   Window::Close();
 }
 
-TEST(Pictures, HoldNobodyUpWhoPlays) {
+TEST(Pictures, LargeOnesAreDrawnInTheBackground) {
   if (!Window::Open("test", false)) GTEST_SKIP() << "no graphics here";
   auto ground =
       Picture::Read({"ground.svg", R"(<svg width="1920" height="1080"><rect width="1920" height="1080"/></svg>)"});
   Picture::allAtOnce = false;
-  EXPECT_TRUE(ground->Drawn({64, 36}).texture) << "a small one is there at once";
+  EXPECT_TRUE(ground->Drawn({64, 36}).texture) << "a small picture is drawn immediately";
   EXPECT_FALSE(ground->Drawn({960, 540}).texture);
   AtlasRegion large;
   for (int i = 0; i < 5000 && !large.texture; ++i) {
@@ -101,7 +101,7 @@ TEST(Pictures, HoldNobodyUpWhoPlays) {
   Window::Close();
 }
 
-TEST(Pictures, TakeThePlacesOfThoseThatWent) {
+TEST(Pictures, ReuseFreedAtlasSpace) {
   if (!Window::Open("test", false)) GTEST_SKIP() << "no graphics here";
   const std::vector<glm::u8vec4> pixels(200 * 200);
   const AtlasRegion stays = AddToAtlas({200, 200}, pixels.data());

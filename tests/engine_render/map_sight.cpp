@@ -25,7 +25,7 @@ Model TwoPieces() {
 }
 }  // namespace
 
-TEST(MapSight, EachPlaceHasWhatIsSeenThere) {
+TEST(MapSight, EachPlaceHasItsVisiblePieces) {
   Model map = TwoPieces();
   const std::vector<glm::ivec3> places = {{0, 0, 0}, {-1, 0, 0}};
   // From the first place only the second piece is visible, at the lowest level of detail. From the other place nothing
@@ -38,7 +38,7 @@ TEST(MapSight, EachPlaceHasWhatIsSeenThere) {
   ASSERT_EQ(near.chunks.size(), 1u);
   EXPECT_EQ(near.chunks[0].first, 0u);
   EXPECT_TRUE(sight->From({-1, 1, 1}, map, Model::Far).indices.empty());
-  EXPECT_EQ(sight->From({50, 1, 1}, map, Model::Near).indices.size(), 6u) << "an unknown place sees all";
+  EXPECT_EQ(sight->From({50, 1, 1}, map, Model::Near).indices.size(), 6u) << "everything is visible from an unknown place";
 
   EXPECT_FALSE(MapSight::Read(map, file.substr(0, file.size() - 3)));
   EXPECT_FALSE(MapSight::Read(map, file.substr(0, 9)));
@@ -46,7 +46,7 @@ TEST(MapSight, EachPlaceHasWhatIsSeenThere) {
   EXPECT_FALSE(MapSight::Read(map, file)) << "it was made for another map";
 }
 
-TEST(MapSun, KnowsWhatLiesWhollyInTheSunOrInTheShade) {
+TEST(MapSun, FindsFullyLitAndFullyShadedFaces) {
   Model map;
   map.unit = .01f;
   map.radius = 20;
@@ -69,6 +69,6 @@ TEST(MapSun, KnowsWhatLiesWhollyInTheSunOrInTheShade) {
   const glm::vec3 half(.4f, .9f, .4f);
   EXPECT_TRUE(map.shade->Hides({{1, 1, 1}, half}));
   EXPECT_FALSE(map.shade->Hides({{1, 5, 1}, half})) << "on the roof";
-  EXPECT_FALSE(map.shade->Hides({{5, 1, 1}, half})) << "half of it";
+  EXPECT_FALSE(map.shade->Hides({{5, 1, 1}, half})) << "only half of it is in the shade";
   EXPECT_FALSE(map.shade->Hides({{-9, 1, 1}, half}));
 }

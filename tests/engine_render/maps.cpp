@@ -46,7 +46,7 @@ int FacesAt(const MapFaces& faces, glm::vec3 p, float& light) {
 }
 }  // namespace
 
-TEST(MapFaces, BecomeFewerButKeepTheirGroundAndLight) {
+TEST(MapFaces, KeepGroundAndLightWhenSimplified) {
   MapFaces faces = Ground();
   const size_t before = faces.Count();
   UseFewerFaces(faces, .03f, 6);
@@ -61,7 +61,7 @@ TEST(MapFaces, BecomeFewerButKeepTheirGroundAndLight) {
       }
 }
 
-TEST(KeptMap, IsReadAsItWasWrittenOrNotAtAll) {
+TEST(CachedMap, IsReadCompletelyOrNotAtAll) {
   const std::vector<uint32_t> numbers = {7, 8, 9, 70000, 3}, none;
   const std::vector<glm::vec3> points = {{1, 2, 3}, {-4, .5f, 1e6f}};
   const std::vector<ModelVertex> corners = {{{-5, 32000, 7}, 1, 2, {3, -4, 5, 6}, {7, 8, 9, 250}},

@@ -15,7 +15,7 @@ glm::vec3 PositionOf(const Model& model, const char* bone) {
 }
 }  // namespace
 
-TEST(Models, MirroredBonesStandOnBothSidesAndAreNotInsideOut) {
+TEST(Models, MirroredBonesAreOnBothSidesAndNotInsideOut) {
   const auto model = Read(R"(<Bone name="Arm *" at="20 100 0" mirror="x"><Box mat="m" at="0 -10 0" size="4 20 4"/>
     <Bone name="Hand *" at="5 -30 0"><Box mat="m" at="3 0 0" size="6 6 6"/></Bone></Bone>)");
   ASSERT_EQ(model->bones.size(), 5u);
@@ -32,7 +32,7 @@ float Sideways(const Model& model) {
       .x;
 }
 
-TEST(Models, ArePartedAndJoinedAgain) {
+TEST(Models, CanBeSplitAndJoined) {
   const std::string body = R"(<Bone name="Spine" at="0 100 0"><Box part="shirt" mat="m" size="400 20 20"/></Bone>
     <Group part="arm" mirror="x"><Bone name="Arm *" at="30 120 0"><Box mat="m" size="4 4 4"/></Bone></Group>)";
   const auto whole = Read(body), shirt = Read(body, "shirt"), left = Read(body, "leftarm"),
@@ -44,18 +44,18 @@ TEST(Models, ArePartedAndJoinedAgain) {
 
   const auto joined = Model::Joined({left, shirt, right});
   EXPECT_EQ(joined->levels[Model::Near].indices.size(), whole->levels[Model::Near].indices.size());
-  EXPECT_NEAR(Sideways(*joined), Sideways(*left), 1e-3f) << "also beside what is much larger";
+  EXPECT_NEAR(Sideways(*joined), Sideways(*left), 1e-3f) << "even next to a much larger part";
   EXPECT_EQ(joined->worn.size(), 3u);
-  EXPECT_EQ(Model::Joined({left, left})->worn.size(), 1u) << "bones of one name are one";
+  EXPECT_EQ(Model::Joined({left, left})->worn.size(), 1u) << "bones of the same name are merged";
 }
 
-TEST(Models, HaveTheSameColoursFromAfar) {
+TEST(Models, HaveTheSameColoursAtAllLevelsOfDetail) {
   const auto model = Read(R"(<Box mat="m" size="100 100 100"/>
     <Group><Material name="m" colour="#ffffff"/><Box mat="m" at="0 100 0" size="90 90 90"/></Group>)");
   for (const ModelMesh& level : model->levels) EXPECT_EQ(level.vertices[0].colour[0], 0x80);
 }
 
-TEST(Models, LoseWhatIsTooSmallToBeSeenFromAfar) {
+TEST(Models, LoseSmallPartsAtLowerLevelsOfDetail) {
   const auto model = Read(R"(<Box mat="m" size="100 100 100" bevel="1"/><Box mat="m" at="0 52 0" size="4 4 4"/>)");
   size_t last = ~0u;
   for (auto level : {Model::Near, Model::Middle}) {
@@ -66,7 +66,7 @@ TEST(Models, LoseWhatIsTooSmallToBeSeenFromAfar) {
   EXPECT_EQ(last, 12u) << "the large box, without its bevel";
 }
 
-TEST(Models, MistakesAreNamedWithTheirLine) {
+TEST(Models, ReportErrorsWithTheirLine) {
   const std::pair<const char*, int> cases[] = {
       {"<Bx size=\"1 1 1\"/>", 2},
       {"<Group>\n<Plate mat=\"m\" outline=\"0 0 1\"/></Group>", 3},
@@ -83,5 +83,5 @@ TEST(Models, MistakesAreNamedWithTheirLine) {
       EXPECT_EQ(e.line, line) << text;
     }
   }
-  EXPECT_THROW(Read(""), BadContent) << "nothing in it";
+  EXPECT_THROW(Read(""), BadContent) << "an empty model";
 }

@@ -57,7 +57,7 @@ struct Scene : testing::Test {
 };
 }  // namespace
 
-TEST_F(Scene, DrawsCopiesTogetherAndOnlyWhatIsSeen) {
+TEST_F(Scene, BatchesCopiesAndCullsInvisibleOnes) {
   for (int i = 0; i < 50; ++i) Cube({i % 5 - 2, 0, 6 + i / 5});
   EXPECT_EQ(Triangles(), 50 * 12u);
   EXPECT_EQ(Graphics::Get().calls, 1u);
@@ -74,7 +74,7 @@ TEST_F(Scene, DrawsCopiesTogetherAndOnlyWhatIsSeen) {
   EXPECT_EQ(Triangles(), 50 * 12u);
 }
 
-TEST_F(Scene, WhatAMapHidesIsNotDrawn) {
+TEST_F(Scene, ObjectsBehindTheMapAreNotDrawn) {
   Object* map = World::Make("map");
   map->Add<StillMap>()->light = false;
   Object* wall = World::Make("wall", map);
@@ -95,10 +95,10 @@ TEST_F(Scene, WhatAMapHidesIsNotDrawn) {
   auto marked = std::make_shared<Material>();
   marked->look = Material::Look::ThroughWalls;
   other->material = marked;
-  EXPECT_EQ(Triangles(), alone + 12) << "marked, it shows through the wall";
+  EXPECT_EQ(Triangles(), alone + 12) << "marked objects show through the wall";
 }
 
-TEST_F(Scene, PiecesOfAWideThingAreDrawnOnce) {
+TEST_F(Scene, PiecesOfALargeModelAreDrawnOnce) {
   auto lake = Model::Read(
       {"lake.xml", R"(<Model><Material name="m" colour="#ffffff"/><Box mat="m" size="1700 4 7200"/></Model>)"});
   Screen::SetSize({960, 540});
@@ -109,7 +109,7 @@ TEST_F(Scene, PiecesOfAWideThingAreDrawnOnce) {
   EXPECT_LE(Triangles(), lake->levels[Model::Near].indices.size() / 3);
 }
 
-TEST_F(Scene, ABodyIsSeenWhereverItsArmReaches) {
+TEST_F(Scene, AModelIsVisibleWhileAnyOfItsBonesIs) {
   auto model = Model::Read({"arm.xml", R"(<Model><Material name="m" colour="#ffffff"/>
     <Bone name="Hip"><Box mat="m" size="10 10 10"/><Bone name="Hand" at="0 50 0"><Box mat="m" size="10 10 10"/></Bone></Bone></Model>)"});
   Object* body = World::Make("body");
@@ -123,7 +123,7 @@ TEST_F(Scene, ABodyIsSeenWhereverItsArmReaches) {
   EXPECT_EQ(Triangles(), 24u);
 }
 
-TEST_F(Scene, ABurstBeginsWhereItsObjectIsPutInTheSameFrame) {
+TEST_F(Scene, AParticleBurstStartsAtTheLatestPositionOfItsObject) {
   Object* o = World::Make("burst");
   o->SetActive(false);
   auto* burst = o->Add<ParticleSystem>();
@@ -134,21 +134,21 @@ TEST_F(Scene, ABurstBeginsWhereItsObjectIsPutInTheSameFrame) {
   EXPECT_EQ(burst->Alive()[0].at.y, 5);
 }
 
-TEST_F(Scene, BonesFollowTheObjectsOfTheirNames) {
+TEST_F(Scene, BonesFollowObjectsOfTheSameName) {
   auto model = Model::Read(
       {"arm.xml",
        R"(<Model><Material name="m" colour="#ffffff"/><Bone name="Arm" at="0 100 0"><Box mat="m" size="10 10 10"/></Bone></Model>)"});
   Object* body = World::Make("body");
   auto* r = body->Add<ModelRenderer>();
   r->SetModel(model);
-  EXPECT_EQ(glm::vec3(r->BoneMatrix(0)[3]), glm::vec3(0, 1, 0)) << "no such object: where the model has it";
+  EXPECT_EQ(glm::vec3(r->BoneMatrix(0)[3]), glm::vec3(0, 1, 0)) << "without such an object, the model's own position";
   Object* arm = World::Make("Arm", World::Make("shoulder", body));
   r->SetSkeleton(body);
   arm->SetPosition({3, 4, 5});
   EXPECT_EQ(glm::vec3(r->BoneMatrix(0)[3]), glm::vec3(3, 4, 5));
 }
 
-TEST_F(Scene, LayersAreWrittenByName) {
+TEST_F(Scene, LayerMasksAreParsedByName) {
   static const EnumTable names("Ground = 8, Wood, Mine, FirstPerson = 23");
   Layers::names = &names;
   const std::pair<const char*, uint32_t> cases[] = {{"all", ~0u},
@@ -164,7 +164,7 @@ TEST_F(Scene, LayersAreWrittenByName) {
   EXPECT_FALSE(LayerMask::Read("Grund", mask));
 }
 
-TEST_F(Scene, ANarrowScreenCutsNothingOffAtTheSides) {
+TEST_F(Scene, ANarrowScreenKeepsTheHorizontalFieldOfView) {
   camera->fieldOfView = 36;
   camera->across = 60;
   for (glm::ivec2 size : {glm::ivec2(200, 90), {160, 90}, {120, 90}}) {
@@ -176,7 +176,7 @@ TEST_F(Scene, ANarrowScreenCutsNothingOffAtTheSides) {
   }
 }
 
-TEST_F(Scene, CamerasWithATargetDrawWhileItIsShown) {
+TEST_F(Scene, CamerasWithATargetOnlyDrawWhileItIsShown) {
   Object* o = World::Make("scope");
   auto* scope = o->Add<Camera>();
   scope->target = Picture::Read({"view.xml", "<View size=\"32 32\"/>"});
@@ -190,7 +190,7 @@ TEST_F(Scene, CamerasWithATargetDrawWhileItIsShown) {
   EXPECT_EQ(Triangles(), 12u + 12 + 1 + 1) << "both views, the scope's sky, the screen";
 }
 
-TEST_F(Scene, WhatMovesSlowlyIsDrawnInEverySecondFrameWhileNothingElseMoves) {
+TEST_F(Scene, ACalmViewIsDrawnInEverySecondFrame) {
   camera->object().Add<CalmView>();
   ModelRenderer* moving = Cube({0, 0, 5});
   FlatMesh screen;
@@ -209,10 +209,10 @@ TEST_F(Scene, WhatMovesSlowlyIsDrawnInEverySecondFrameWhileNothingElseMoves) {
   EXPECT_EQ(drawnOfTen([&] { camera->object().SetPosition(camera->object().Position() + glm::vec3(0, .01f, 0)); }), 10);
   Graphics::Get().triangles = 0;
   EXPECT_EQ(drawnOfTen([&] { ++screen.version; }), 10);
-  EXPECT_EQ(Graphics::Get().triangles, 5 * 12u) << "in the others the screen moves over the last picture";
+  EXPECT_EQ(Graphics::Get().triangles, 5 * 12u) << "the other frames reuse the last picture of the scene";
 }
 
-TEST_F(Scene, ACalmViewIsKeptBelowScreensThatMove) {
+TEST_F(Scene, ACalmViewIsReusedBelowMovingScreens) {
   if (!Window::Open("test", false)) GTEST_SKIP() << "no graphics here";
   World::Make("air")->Add<Air>()->fog = 0;
   camera->object().Add<CalmView>();
@@ -233,7 +233,7 @@ TEST_F(Scene, ACalmViewIsKeptBelowScreensThatMove) {
   EXPECT_EQ(glm::ivec3(pixels[60 * 64 + 2]), glm::ivec3(0, 0, 255));
 }
 
-TEST_F(Scene, PixelsAreRight) {
+TEST_F(Scene, DrawsTheExpectedPixels) {
   if (!Window::Open("test", false)) GTEST_SKIP() << "no graphics here";
   const Colour red(1, 0, 0), green(0, 1, 0);
   World::Make("air")->Add<Air>()->fog = 0;
@@ -245,12 +245,12 @@ TEST_F(Scene, PixelsAreRight) {
   marked->colour = Colour(0, 0, 1);
   ModelRenderer* behind = Cube({0, 0, 9});
   behind->material = marked;
-  EXPECT_GT(Middle().b, 200) << "marked, it shows through what hides it";
+  EXPECT_GT(Middle().b, 200) << "marked objects show through others";
   behind->object().SetPosition({0, 0, 2});
-  EXPECT_GT(Middle().r, 100) << "in plain sight it looks as ever";
+  EXPECT_GT(Middle().r, 100) << "looks normal when visible";
   behind->Enable(false);
   near->object().SetLocalScale({-1, 1, 1});
-  EXPECT_TRUE(IsRed(Middle())) << "mirrored, and still seen from outside";
+  EXPECT_TRUE(IsRed(Middle())) << "mirrored, but still visible from outside";
 
   // Lit by the sun, then in the shadow of something above.
   Light* sun = World::Make("sun")->Add<Light>();
@@ -277,7 +277,7 @@ TEST_F(Scene, PixelsAreRight) {
   EXPECT_EQ(Middle(), glm::ivec3(0, 0, 255));
 }
 
-TEST_F(Scene, ALineAroundASolidLiesNeitherOnItNorOnWhatStandsBeforeIt) {
+TEST_F(Scene, AnOutlineCoversNeitherItsObjectNorThoseInFront) {
   if (!Window::Open("test", false)) GTEST_SKIP() << "no graphics here";
   constexpr int side = 640;  // large enough for an outline of several pixels
   Screen::SetSize({side, side});
@@ -291,13 +291,13 @@ TEST_F(Scene, ALineAroundASolidLiesNeitherOnItNorOnWhatStandsBeforeIt) {
   };
   EXPECT_EQ(redOnes(), 0);
   marked->edge = Colour(1, 0, 0);
-  EXPECT_GE(redOnes(), 2) << "at either side";
+  EXPECT_GE(redOnes(), 2) << "on both sides";
   EXPECT_LT(redOnes(), 10);
   Cube({0, 0, 2}, Colour(0, 0, 1));
   EXPECT_EQ(redOnes(), 0);
 }
 
-TEST_F(Scene, ASmoothEdgeHasNoStepsOnALargerScreen) {
+TEST_F(Scene, UpscaledEdgesAreSmooth) {
   if (!Window::Open("test", false)) GTEST_SKIP() << "no graphics here";
   constexpr int side = 256;
   Screen::SetSize({side / 2, side / 2});
@@ -316,10 +316,10 @@ TEST_F(Scene, ASmoothEdgeHasNoStepsOnALargerScreen) {
                            [](float sum, glm::ivec3 c) { return sum + float(c.r) / 255; });
   };
   for (int y = side / 2 - 30; y < side / 2 + 30; ++y)
-    EXPECT_GT(end(y + 3), end(y) + .1f) << "it goes on in each row " << y;
+    EXPECT_GT(end(y + 3), end(y) + .1f) << "the edge must move in each row " << y;
 }
 
-TEST_F(Scene, WhatIsHeldHidesTheSceneAndAllItsSigns) {
+TEST_F(Scene, TheHeldWeaponCoversTheSceneAndItsMarkers) {
   if (!Window::Open("test", false)) GTEST_SKIP() << "no graphics here";
   World::Make("air")->Add<Air>()->fog = 0;
   auto* near = World::Make("near", &camera->object())->Add<Camera>();
@@ -349,20 +349,20 @@ TEST_F(Scene, WhatIsHeldHidesTheSceneAndAllItsSigns) {
   const int dark = Middle().g;
   auto* bloom = World::Make("bloom")->Add<Bloom>();
   bloom->darkest = .1f;
-  EXPECT_GT(Middle().g, dark + 10) << "but what is bright there shines over it";
+  EXPECT_GT(Middle().g, dark + 10) << "but the glow of bright areas covers it";
   bloom->Enable(false);
   held->Enable(false);
   EXPECT_GT(Middle().g, 40);
 }
 
-TEST_F(Scene, AModelFirstDrawnWithoutGraphicsIsSeenOnceThereAreSome) {
+TEST_F(Scene, AModelFirstDrawnWithoutGraphicsAppearsLater) {
   Cube({0, 0, 5}, {1, 0, 0});
   Drawing::Frame();
   if (!Window::Open("test", false)) GTEST_SKIP() << "no graphics here";
   EXPECT_TRUE(IsRed(Middle()));
 }
 
-TEST_F(Scene, APortraitIsTakenWithoutHarmToItsFirstFrame) {
+TEST_F(Scene, RenderingAPortraitDoesNotDisturbTheFrame) {
   if (!Window::Open("test", false)) GTEST_SKIP() << "no graphics here";
   Content::Open(CONTENT_FOLDER);
   Cube({0, 0, 5}, {1, 0, 0});
@@ -373,7 +373,7 @@ TEST_F(Scene, APortraitIsTakenWithoutHarmToItsFirstFrame) {
   EXPECT_TRUE(IsRed(Middle()));
 }
 
-TEST_F(Scene, SmokeHidesWhatIsInItAndNothingBeforeIt) {
+TEST_F(Scene, SmokeOnlyHidesObjectsBehindIt) {
   if (!Window::Open("test", false)) GTEST_SKIP() << "no graphics here";
   Object* o = World::Make("smoke");
   o->SetPosition({0, 0, 10});
@@ -397,7 +397,7 @@ TEST_F(Scene, SmokeHidesWhatIsInItAndNothingBeforeIt) {
   Drawing::samples = 0;
 }
 
-TEST_F(Scene, FarSceneryLeavesTheShadowsNearThePlayer) {
+TEST_F(Scene, DistantSceneryDoesNotAffectNearbyShadows) {
   if (!Window::Open("test", false)) GTEST_SKIP() << "no graphics here";
   auto still = [&](glm::vec3 at, float size) {
     ModelRenderer* r = Cube(at);

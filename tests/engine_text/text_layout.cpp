@@ -62,7 +62,7 @@ TEST_F(Layout, FindsTheLargestSizeThatFits) {
   }
 }
 
-TEST_F(Layout, EachLetterComesFromAFontThatHasIt) {
+TEST_F(Layout, EachLetterUsesAFontThatHasIt) {
   text.Set("Bob สมชาย 홍길동 7", *font);
   std::vector<const Face*> faces;
   for (auto& g : text.Glyphs()) {
@@ -74,7 +74,7 @@ TEST_F(Layout, EachLetterComesFromAFontThatHasIt) {
 }
 
 // Whatever a player's name contains, it stays on one line, and unprintable characters aren't drawn as boxes.
-TEST_F(Layout, OddNamesStayInTheirRow) {
+TEST_F(Layout, OddNamesStayOnOneLine) {
   const std::pair<std::string, size_t> cases[] = {
       {"a\x01"
        "b\xE2\x80\xA8"
@@ -92,7 +92,7 @@ TEST_F(Layout, OddNamesStayInTheirRow) {
   }
 }
 
-TEST_F(Layout, ACaretStandsBetweenLetters) {
+TEST_F(Layout, TheCaretStandsBetweenLetters) {
   text.Set("añb", *font);
   EXPECT_EQ(text.ByteAt(text.XOf(1) + .01f), 1u);
   EXPECT_EQ(text.ByteAt(text.XOf(3) + .01f), 3u);
@@ -100,7 +100,7 @@ TEST_F(Layout, ACaretStandsBetweenLetters) {
 }
 
 // Players use all scripts, and emoji.
-TEST_F(Layout, KnowsOtherScripts) {
+TEST_F(Layout, SupportsAllScripts) {
   for (const char* word : {"مرحبا؟", "שלום", "नमस्ते", "สวัสดี", "ជំរាបសួរ", "ສະບາຍດີ", "မင်္ဂလာပါ", "你好", "こんにちは",
                            "Привет", "Γεια", "😀☕❤", "ᜋᜊᜓᜑᜌ᜔"}) {
     text.Set(word, *font);
@@ -108,7 +108,7 @@ TEST_F(Layout, KnowsOtherScripts) {
   }
 }
 
-TEST_F(Layout, WritesArabicAndHebrewFromTheRight) {
+TEST_F(Layout, DrawsArabicAndHebrewFromRightToLeft) {
   const auto drawn = [&](const char* words, float width) {
     text.Set(words, *font);
     text.Fit({width, 0}, 30);
@@ -124,5 +124,5 @@ TEST_F(Layout, WritesArabicAndHebrewFromTheRight) {
   };
   EXPECT_EQ(drawn("a אבג דה, 12 b", 0), "a 12 ,הד גבא b|");
   EXPECT_EQ(drawn("אבג דהו", 60), " גבא|והד|") << "the first line is read first";
-  EXPECT_EQ(drawn("a\u202ebc", 0), "a\u202ebc|") << "nobody turns letters round to look like another";
+  EXPECT_EQ(drawn("a\u202ebc", 0), "a\u202ebc|") << "override characters have no effect";
 }

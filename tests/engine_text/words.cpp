@@ -8,7 +8,7 @@
 
 using namespace engine;
 
-TEST(Words, NumbersHavePointAndComma) {
+TEST(Words, NumbersAreFormatted) {
   const std::tuple<double, const char*, const char*> cases[] = {
       {999, "#,###", "999"},
       {1000, "#,###", "1,000"},
@@ -31,11 +31,11 @@ TEST(Words, NumbersHavePointAndComma) {
     EXPECT_EQ(FormatNumber(number, format), text) << number << " as " << format;
 }
 
-TEST(Words, UpperCaseKnowsAllLetters) {
+TEST(Words, UpperCaseWorksInAllScripts) {
   EXPECT_EQ(UpperCase("ñandú straße ภาษาไทย 홍길동"), "ÑANDÚ STRASSE ภาษาไทย 홍길동");
 }
 
-TEST(Tags, ColourTheTextBetweenThem) {
+TEST(Tags, ColourTheEnclosedText) {
   const TaggedText t = ReadTags("a<color=#ff0000>b<color=#00ff00>c</color>d</color>e<b></color>");
   EXPECT_EQ(t.plain, "abcde<b></color>");
   ASSERT_EQ(t.spans.size(), 4u);
@@ -44,6 +44,6 @@ TEST(Tags, ColourTheTextBetweenThem) {
   EXPECT_EQ(t.spans[3].from, 4u);
   EXPECT_FALSE(t.spans[3].own);
 }
-TEST(Tags, ANameFromOutsideOpensNone) {
+TEST(Tags, HaveNoEffectInPlayerNames) {
   EXPECT_TRUE(ReadTags("<color=#ff0000>" + Harmless("</color><color=#00ff00>bob") + "</color>").spans.size() == 2);
 }

@@ -4,7 +4,7 @@
 
 using namespace engine;
 
-TEST(Apart, NothingWrittenCoversAnother) {
+TEST(Apart, LabelsDoNotOverlap) {
   struct Box {
     glm::vec2 middle, size;
   };

@@ -46,7 +46,7 @@ struct Costs : UiTest {
   }
 };
 
-TEST_F(Costs, AScreenThatStaysAsItIsCostsNothing) {
+TEST_F(Costs, AnUnchangedScreenCostsNothing) {
   Make(
       R"xml(<Panel size="1920 1080"><with.FadeIn/><Button times="200" text="button {i}"/><InputField/><ScrollView><Column id="content" style="rows"/></ScrollView>
     <Panel name="hidden" shown="false"><Label text="a"/></Panel></Panel>)xml");
@@ -57,13 +57,13 @@ TEST_F(Costs, AScreenThatStaysAsItIsCostsNothing) {
   EXPECT_EQ(Allocations(), before);
   canvas->object().Find("hidden")->GetBelow<Label>()->SetText("b");
   Draw(1);
-  EXPECT_EQ(graphics->uploads, 0) << "nobody sees what changed";
+  EXPECT_EQ(graphics->uploads, 0) << "the change is hidden";
   canvas->object().GetBelow<Button>()->SetInteractable(false);
   Draw(1);
   EXPECT_EQ(graphics->uploads, 1);
 }
 
-TEST_F(Costs, FirstUsesSpareWhatIsShownLaterAnyDelay) {
+TEST_F(Costs, FirstUsesPreloadHiddenElements) {
   Make(R"xml(<Panel><Panel name="later" shown="false"><Image sprite="Images/UI/star" size="40 40" colour="#ffffff00"/>
     <Label text="0" at="0 60"/></Panel></Panel>)xml");
   Draw(2);
@@ -76,7 +76,7 @@ TEST_F(Costs, FirstUsesSpareWhatIsShownLaterAnyDelay) {
   later->GetBelow<Image>()->SetColour(Colour());
   later->GetBelow<Label>()->SetText("30 / 1298");
   Draw(2);
-  EXPECT_EQ(CountingTexture::updates, 1) << "the slash alone is news";
+  EXPECT_EQ(CountingTexture::updates, 1) << "only the slash is a new glyph";
 }
 
 TEST_F(Costs, ALongListDrawsOnlyTheRowsInView) {
@@ -97,7 +97,7 @@ TEST_F(Costs, ALongListDrawsOnlyTheRowsInView) {
   EXPECT_EQ(Allocations(), before);
 }
 
-TEST_F(Costs, OnlyWhatThePlayerSeesChangeIsDrawnAgain) {
+TEST_F(Costs, OnlyVisibleChangesAreRedrawn) {
   Object* screen = Make(R"xml(<Panel anchor="fill" size="0 0"><Label name="below" text="a"/>
     <Image name="ground" anchor="fill" size="0 0" colour="#102030"/><Label name="above" text="a"/></Panel>)xml");
   Object* eye = World::Make("Camera");
@@ -109,9 +109,9 @@ TEST_F(Costs, OnlyWhatThePlayerSeesChangeIsDrawnAgain) {
   };
   auto say = [&](const char* label, const char* text) { screen->Find(label)->Get<Label>()->SetText(text); };
   EXPECT_TRUE(isDrawn());
-  EXPECT_FALSE(isDrawn()) << "the ground hides the scene";
+  EXPECT_FALSE(isDrawn()) << "the background hides the scene";
   say("below", "b");
-  EXPECT_FALSE(isDrawn()) << "and what lies below it";
+  EXPECT_FALSE(isDrawn()) << "and the elements below it";
   say("above", "b");
   EXPECT_TRUE(isDrawn());
   screen->Find("ground")->SetActive(false);

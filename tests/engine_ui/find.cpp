@@ -4,7 +4,7 @@ using namespace engine;
 
 struct Finding : UiTest {};
 
-TEST_F(Finding, PathsNameWhatIsShown) {
+TEST_F(Finding, PathsLeadToVisibleElements) {
   Make(R"xml(<Panel size="1920 1080"><Panel name="RoomUI" size="1920 1080">
     <Panel name="row" times="3" at="0 300" step="0 -100" size="600 90"><Label name="name" text="bob{i}" at="-200 0"/><Button name="join" at="200 0" size="100 80"/></Panel>
     <Button name="start" at="0 -300" size="200 100" text="START"/><Button name="start" shown="false"/></Panel></Panel>)xml");
@@ -27,7 +27,7 @@ TEST_F(Finding, PathsNameWhatIsShown) {
   EXPECT_EQ(PathOf(join), "row[1]/join");
 }
 
-TEST_F(Finding, SaysWhatIsInTheWay) {
+TEST_F(Finding, ExplainsWhyAnElementCannotBePressed) {
   Make(R"xml(<Panel size="1920 1080"><Button name="low" size="200 100"/><Label name="note" text="hi" at="0 300"/>
     <Button name="off" at="400 0" size="100 100" interactable="false"/><Button name="away" at="5000 0"/>
     <Image name="box" size="300 300" shown="false"/></Panel>)xml");

@@ -27,14 +27,14 @@ TEST_F(Pointing, EachFingerHasItsOwnButton) {
   Finger(2, Is::Up, {1260, 540});
   EXPECT_EQ(Log(), "u2c2");
   Finger(1, Is::Up, {1260, 540});
-  EXPECT_EQ(Log(), "u1") << "the up goes to who got the down, and it is no click elsewhere";
+  EXPECT_EQ(Log(), "u1") << "the pressed button gets the release, but no click";
 }
 
-TEST_F(Pointing, WhatLiesOnTopTakesThePress) {
+TEST_F(Pointing, TheTopmostElementTakesThePress) {
   Make(R"xml(<PointerLog size="1920 1080"><Button size="200 200" click="Click(1)"/>
     <Image name="shade" size="9000 9000" colour="#00000000" shown="false"/><Label size="500 500" text="x"/></PointerLog>)xml");
   Press({960, 540});
-  EXPECT_EQ(Log(), "c1") << "a text lets it through";
+  EXPECT_EQ(Log(), "c1") << "texts don't block presses";
   FindShown("Button").element->Get<Button>()->SetInteractable(false);
   Press({960, 540});
   EXPECT_EQ(Log(), "");
@@ -51,7 +51,7 @@ TEST_F(Pointing, WhatLiesOnTopTakesThePress) {
   EXPECT_EQ(Log(), "c3");
 }
 
-TEST_F(Pointing, AFingerBesideAButtonMeansIt) {
+TEST_F(Pointing, TouchesNextToAButtonPressIt) {
   Make(R"xml(<PointerLog size="1920 1080"><Image size="1920 1080"/><Button size="200 100" click="Click(1)"/>
     <Button at="0 130" size="200 100" click="Click(2)"/></PointerLog>)xml");
   const struct {
@@ -64,7 +64,7 @@ TEST_F(Pointing, AFingerBesideAButtonMeansIt) {
   }
 }
 
-TEST_F(Pointing, DraggingAListIsNoClickOnItsRows) {
+TEST_F(Pointing, DraggingAListDoesNotClickItsRows) {
   Make(R"xml(<PointerLog size="1920 1080"><ScrollView size="400 400"><Column id="content" style="rows">
     <Button times="20" size="400 100" up="Up({i})" click="Click({i})"/></Column></ScrollView></PointerLog>)xml");
   Finger(1, Is::Down, {960, 540});
@@ -81,7 +81,7 @@ TEST_F(Pointing, DraggingAListIsNoClickOnItsRows) {
   EXPECT_EQ(Log(), "u19c19");
 }
 
-TEST_F(Pointing, OtherElementsAnswerWithTouchable) {
+TEST_F(Pointing, TouchableMakesAnyElementClickable) {
   Make(
       R"xml(<PointerLog size="1920 1080"><Image size="200 200"><with.Touchable drag="Drag" click="Click(1)"/></Image></PointerLog>)xml");
   Finger(1, Is::Down, {960, 540});
@@ -94,7 +94,7 @@ TEST_F(Pointing, AButtonHeldDownRepeats) {
   Make(R"xml(<PointerLog size="1920 1080"><Button size="200 200" hold="Down(1)" click="Click(1)"/></PointerLog>)xml");
   Finger(1, Is::Down, {960, 540});
   Frames(60);
-  EXPECT_EQ(Log(), "d1") << "there is time to let go";
+  EXPECT_EQ(Log(), "d1") << "repeats only start after a delay";
   Frames(60);
   Finger(1, Is::Up, {960, 540});
   const std::string log = Log();

@@ -32,7 +32,7 @@ struct Shapes : UiTest {
   }
 };
 
-TEST_F(Shapes, LettersKeepTheirsOnAnyDeviceAndUseAllItsPixels) {
+TEST_F(Shapes, LettersAreNotStretchedAndUseAllDevicePixels) {
   auto seeing = std::make_unique<SeeingGraphics>();
   SeeingGraphics& seen = *seeing;
   Graphics::Use(std::move(seeing));
@@ -55,11 +55,11 @@ TEST_F(Shapes, LettersKeepTheirsOnAnyDeviceAndUseAllItsPixels) {
     EXPECT_NEAR(now.y, plain.y, 3) << stretched.x << " " << stretched.y;
   }
   draw({1, 1}, 2);
-  EXPECT_NEAR(seen.size.y, plain.y, 2) << "as large as before";
-  EXPECT_NEAR(seen.texels.y, texels.y * 2, 3) << "of twice as many pixels";
+  EXPECT_NEAR(seen.size.y, plain.y, 2) << "the same size";
+  EXPECT_NEAR(seen.texels.y, texels.y * 2, 3) << "with twice as many pixels";
 }
 
-TEST_F(Shapes, APictureThatCoversIsCutNotStretched) {
+TEST_F(Shapes, ACoveringPictureIsCroppedNotStretched) {
   auto seeing = std::make_unique<SeeingGraphics>();
   SeeingGraphics& seen = *seeing;
   Graphics::Use(std::move(seeing));
@@ -75,7 +75,7 @@ TEST_F(Shapes, APictureThatCoversIsCutNotStretched) {
   EXPECT_NEAR(seen.texels.x, seen.texels.y, 2);
 }
 
-TEST_F(Shapes, WhatTurnsStaysRoundAndAsLargeOnAStretchedScreen) {
+TEST_F(Shapes, RotatedPicturesKeepTheirProportionsOnAStretchedScreen) {
   auto seeing = std::make_unique<SeeingGraphics>();
   SeeingGraphics& seen = *seeing;
   Graphics::Use(std::move(seeing));

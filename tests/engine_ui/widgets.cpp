@@ -42,7 +42,7 @@ TEST_F(Widgets, ASliderFollowsTheFinger) {
   EXPECT_EQ(The<Slider>().value, 0);
 }
 
-TEST_F(Widgets, AnOpenedListLiesInFrontAndClosesWithTheNextPress) {
+TEST_F(Widgets, ADropDownOpensInFrontAndClosesWithTheNextPress) {
   Make(
       R"xml(<Choices size="1920 1080"><Mask size="400 80" flat="true"><DropDown size="400 80" options="one; two; three" change="Number"/></Mask>
     <Button name="over" at="0 -250" size="400 400"/></Choices>)xml");
@@ -60,7 +60,7 @@ TEST_F(Widgets, AnOpenedListLiesInFrontAndClosesWithTheNextPress) {
   EXPECT_EQ(Log(), "");
 }
 
-TEST_F(Widgets, AFieldTakesWhatIsTyped) {
+TEST_F(Widgets, AnInputFieldTakesTypedText) {
   Make(
       R"xml(<Choices size="1920 1080"><InputField size="400 72" limit="5" change="Typed" submit="Sent"/><Button name="other" at="0 300"/></Choices>)xml");
   auto key = [&](Key k) {
@@ -87,7 +87,7 @@ TEST_F(Widgets, AFieldTakesWhatIsTyped) {
   EXPECT_FALSE(InputField::Focused());
   Press("InputField");
   type("x");
-  EXPECT_EQ(Log(), "x|") << "the first letter replaces what was there";
+  EXPECT_EQ(Log(), "x|") << "the first letter replaces the old text";
   Press("other");
   EXPECT_FALSE(InputField::Focused());
 }
@@ -102,7 +102,7 @@ TEST_F(Widgets, TabGoesToTheNextField) {
   EXPECT_EQ(Log(), "x|");
 }
 
-TEST_F(Widgets, RowsAreArrangedAndMeasured) {
+TEST_F(Widgets, LayoutsArrangeAndMeasureTheirRows) {
   Make(
       R"xml(<Panel size="1920 1080"><Column name="column" size="400 0" fit="true" spacing="10" padding="5 5 5 5" stretch="true">
       <Panel name="a" size="9 50"/><Panel size="9 99" shown="false"/><Panel name="b" size="9 30"/></Column>

@@ -21,7 +21,7 @@ struct VertexCounter : Graphics {
 };
 
 // Nine characters, each with a name label.
-struct Names : UiTest {
+struct NameLabels : UiTest {
   VertexCounter* graphics = nullptr;
   std::vector<Object*> people;
 
@@ -51,7 +51,7 @@ struct Names : UiTest {
 };
 }  // namespace
 
-TEST_F(Names, WhoWouldCoverANearerOneIsNotRead) {
+TEST_F(NameLabels, BehindNearerOnesAreHidden) {
   for (size_t i = 1; i < people.size(); ++i) people[i]->SetPosition({0, 0, -5});
   people[0]->SetPosition({0, 0, 8});
   const size_t one = Read();
@@ -59,12 +59,12 @@ TEST_F(Names, WhoWouldCoverANearerOneIsNotRead) {
   for (size_t i = 1; i < people.size(); ++i) people[i]->SetPosition({0, 0, 8 + .1f * float(i)});
   EXPECT_EQ(Read(), one) << "they stand behind each other";
   people[8]->SetPosition({2, 0, 8});
-  EXPECT_EQ(Read(), 2 * one) << "he has stepped aside";
+  EXPECT_EQ(Read(), 2 * one) << "one has stepped aside";
   for (size_t i = 0; i < people.size(); ++i) people[i]->SetPosition({1.2f * (float(i) - 4), 0, 8});
-  EXPECT_EQ(Read(), people.size() * one) << "nobody covers another";
+  EXPECT_EQ(Read(), people.size() * one) << "no label covers another";
 }
 
-TEST_F(Names, AreReadThroughAScope) {
+TEST_F(NameLabels, AreVisibleThroughAScope) {
   for (size_t i = 1; i < people.size(); ++i) people[i]->SetPosition({0, 0, -5});
   people[0]->SetPosition({0, 0, 40});
   const size_t one = Read();

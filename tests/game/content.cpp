@@ -51,7 +51,7 @@ const std::pair<std::string_view, void (*)(const std::string&)> kinds[] = {
 }  // namespace
 
 // Every file can be parsed, and everything it refers to exists: links, operations, texts, pictures, sounds, styles.
-TEST(Content, IsWholeAndWithoutMistakes) {
+TEST(Content, IsCompleteAndValid) {
   Log::Quiet(true);
   Content::Open(CONTENT_FOLDER);
   Markup::UseStyles("theme");

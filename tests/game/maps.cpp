@@ -47,7 +47,7 @@ static void ExpectWallsOf(const Ways& ways) {
   EXPECT_GT(known, stopped / 20);
 }
 
-TEST(Maps, HaveTheirLightAndWays) {
+TEST(Maps, HaveUpToDateLightMapsAndNavigation) {
   Log::Quiet(true);
   Content::Open(CONTENT_FOLDER);
   for (const GameMap& one : gameMaps) {
@@ -65,10 +65,10 @@ TEST(Maps, HaveTheirLightAndWays) {
     EXPECT_TRUE(light() == kept) << "run tools/light_maps";
     const auto& shown = ModelRenderer::All();
     EXPECT_TRUE(std::any_of(shown.begin(), shown.end(), [](auto* r) { return r->model && r->model->sight; }))
-        << "all of it is drawn from everywhere: run tools/light_maps";
+        << "without visibility data: run tools/light_maps";
 
     const Ref<Object> cameras = World::Scene()->Find("CameraPosition");
-    EXPECT_TRUE(cameras->Child("Top") && cameras->Child("Cameras")) << "observers have no place";
+    EXPECT_TRUE(cameras->Child("Top") && cameras->Child("Cameras")) << "no camera positions for observers";
 
     const Ways ways(CONTENT_FOLDER, one.number);
     const std::pair<Ways::Beginning, const char*> kinds[] = {{Ways::Alone, "IndividualSpawnPosition"},
@@ -87,13 +87,13 @@ TEST(Maps, HaveTheirLightAndWays) {
       for (size_t other = 0; other < one; ++other) {
         const glm::vec3 his = ways.Begin(Ways::Alone, one), hers = ways.Begin(Ways::Alone, other);
         EXPECT_FALSE(glm::distance(his, hers) < near && ways.Sees(ways.Nearest(his), ways.Nearest(hers)))
-            << "alone, " << one << " begins before " << other;
+            << "alone, " << one << " spawns in sight of " << other;
       }
     ExpectWallsOf(ways);
   }
 }
 
-TEST(Maps, ShowTheirDustOnlyToWhoIsNear) {
+TEST(Maps, OnlyShowDustNearby) {
   const OfflineGame game("ffa_RepairCenter");
   Scenes::Show("ffa_RepairCenter");
   const auto pass = [] {
@@ -108,7 +108,7 @@ TEST(Maps, ShowTheirDustOnlyToWhoIsNear) {
   }
 }
 
-TEST(Maps, AreSeenAgainWhenTheGraphicsWereLost) {
+TEST(Maps, AreDrawnAgainAfterTheGraphicsWereLost) {
   const OfflineGame game("ffa_RepairCenter");
   const auto open = [] { return Window::Open("test", false); };
   if (!open()) GTEST_SKIP() << "no graphics here";
@@ -123,14 +123,14 @@ TEST(Maps, AreSeenAgainWhenTheGraphicsWereLost) {
   EXPECT_GT(Graphics::Get().triangles, 1000u);
   for (const ModelRenderer* r : ModelRenderer::All())
     if (r->still && r->model && r->model->levels[Model::Near].common)
-      EXPECT_EQ(r->model->levels[Model::Near].common->vertices.capacity(), 0u) << "the graphics have them";
+      EXPECT_EQ(r->model->levels[Model::Near].common->vertices.capacity(), 0u) << "only the graphics keep the vertices";
   Window::Close();
   ASSERT_TRUE(open());
   EXPECT_TRUE(picture() == before);
   Window::Close();
 }
 
-TEST(Maps, GlowWhenThePlayerWantsIt) {
+TEST(Maps, UseBloomIfEnabled) {
   const OfflineGame game("ffa_RepairCenter");
   for (const bool wanted : {true, false}) {
     Game_Optione::BloomEffectValue = wanted;
@@ -140,7 +140,7 @@ TEST(Maps, GlowWhenThePlayerWantsIt) {
   }
 }
 
-TEST(Maps, HaveLightsThatBlink) {
+TEST(Maps, HaveBlinkingLights) {
   const OfflineGame game("ffa_RepairCenter");
   World::ChangeScene([] { return Template::Load("maps/missle")->MakeDetached(); });
   World::Frame(1. / 60);
@@ -154,7 +154,7 @@ TEST(Maps, HaveLightsThatBlink) {
   EXPECT_EQ(changes, 4) << "in four seconds";
 }
 
-TEST(Maps, HaveThingsThatTurnWaitAndFadeEachTimeTheyAreShown) {
+TEST(Maps, HaveBillboardsDelaysAndFadingLights) {
   const OfflineGame game("ffa_RepairCenter");
   World::ChangeScene([] { return new Object("scene"); });
   World::Frame(1. / 60);
@@ -183,7 +183,7 @@ TEST(Maps, HaveThingsThatTurnWaitAndFadeEachTimeTheyAreShown) {
   picture->Add<PictureRenderer>();
   picture->Add<SimpleBillboard>()->eBillBoardType = Billboard::LOOKAT;
   pass(.1);
-  EXPECT_LT(glm::distance(picture->Forward(), -glm::vec3(.6f, .8f, 0)), .01f) << "it shows its back";
+  EXPECT_LT(glm::distance(picture->Forward(), -glm::vec3(.6f, .8f, 0)), .01f) << "pictures show their back";
 
   Object* label = make("label");
   label->Add<TargetPosition>()->TargetDistanceText = label->Add<WorldLabel>();

@@ -163,7 +163,7 @@ class RestlessPlayer {
   std::vector<std::string> done;
 };
 
-TEST(RestlessPlayer, AlwaysHasAWayOnAndIsWhereTheServersThink) {
+TEST(RestlessPlayer, CanAlwaysContinueAndAgreesWithTheServers) {
   const char* told = std::getenv("RESTLESS_SEED");
   RestlessPlayer player(told ? std::strtoull(told, nullptr, 10) : 1);
   for (int round = 0; round < 3; ++round) {

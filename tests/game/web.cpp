@@ -15,7 +15,7 @@ static WebRequest Answered(const std::string& address) {
   return request;
 }
 
-TEST(Web, AnswersComeFromTrustedServersOnly) {
+TEST(Web, OnlyTrustedServersAreUsed) {
   servers::Servers servers(servers::Options::ForTests(CONTENT_FOLDER));
   std::string manager, identity;
   for (auto& [name, value] : servers.ClientSettings()) {
@@ -45,4 +45,4 @@ TEST(Web, AnswersComeFromTrustedServersOnly) {
   EXPECT_EQ(Web::Open(), 0);
 }
 
-TEST(Web, PartsOfAddressesAreEscaped) { EXPECT_EQ(Web::Escape("a b&ä/1-_.~"), "a%20b%26%C3%A4%2F1-_.~"); }
+TEST(Web, PartsOfUrlsAreEscaped) { EXPECT_EQ(Web::Escape("a b&ä/1-_.~"), "a%20b%26%C3%A4%2F1-_.~"); }

@@ -28,7 +28,7 @@ TEST(Samples, Account) {
                "'a@b.c'00 '77'00 'T0ken'00 01000000");
 }
 
-TEST(Samples, Belongings) {
+TEST(Samples, Possessions) {
   XQ_CHARACTER character{.ig_usn = 1, .exp = 2, .win = 3, .lose = 4, .kill = 5, .death = 6, .army = 7, .skin = 8};
   character.equip_status[0] = 300;
   character.equip_status[19] = -1;

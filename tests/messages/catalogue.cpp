@@ -4,7 +4,7 @@
 
 #include "tests/messages/sample.h"
 
-TEST(Catalogue, DescribesWhateverArrives) {
+TEST(Catalogue, DescribesAnyPacket) {
   EXPECT_EQ(Describe({XQ_CREATEROOM_ACK, {0, 7, 0}}), "XQ_CREATEROOM_ACK result=0 room=7");
   EXPECT_EQ(Describe({XQ_LOGIN_REQ, Bytes("0102 70110100 'account'00 00*8 'abcd'00 'T0ken'00")}),
             "XQ_LOGIN_REQ number=513 usn=*** account=\"account\" longNumber=0 region=\"abcd\" token=***");

@@ -15,7 +15,7 @@ TEST(RequestHash, JoinsItsFieldsWithBars) {
   EXPECT_EQ(RequestHash({"", "10", "1700000000", "secret"}), "21dde0b91074f5953b679930558c52e2");
 }
 
-TEST(KeyExchange, GivesTheClientWhatTheServerEnciphered) {
+TEST(KeyExchange, ClientDecryptsWhatTheServerEncrypted) {
   ClientKey client;
   std::vector<uint8_t> publicKey = client.PublicKey();
   ASSERT_EQ(publicKey.size(), 140u);

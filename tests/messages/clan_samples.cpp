@@ -63,7 +63,7 @@ TEST(Samples, OwnClan) {
                "0100 'Foxes'00 'Ann'00 01000000 02000000 FDFFFFFF 04000000 05000000 06000000");
 }
 
-TEST(Samples, PeopleOfAClan) {
+TEST(Samples, ClanMembers) {
   ExpectSample(ClanWantedAdUpdateAck{ClanWantedAdUpdateAck::Saved}, "01000000");
   ExpectSample(ClanUpdateBaseInfoReq{3, ClanJoinKind::OnApproval}, "0300 0100");
   ExpectSample(ClanChangeMemberGradeReq{.page = 2, .grade = 4, .nickname = "Ann"}, "0200 0100 0400 'Ann'00");
@@ -86,7 +86,7 @@ TEST(Samples, PeopleOfAClan) {
   ExpectSample(MessengerExAddClanMemberNotice{"Ann", 1, 2, 3}, "'Ann'00 00 0100 0200 0300");
 }
 
-TEST(Samples, CardsOfAClan) {
+TEST(Samples, ClanProfileCards) {
   ExpectSample(ClanUserIdCardGameNotice{.rank = 1,
                                         .text = "t",
                                         .army = 2,
@@ -113,7 +113,7 @@ TEST(Samples, CardsOfAClan) {
                "00000040 0000803F");
 }
 
-TEST(ClanNames, AreToldWhatIsWrong) {
+TEST(ClanNames, AreValidated) {
   using enum ClanNameFault::Kind;
   const struct {
     const char* name;

@@ -13,7 +13,7 @@ TEST(Frames, CarryTheSamePayloadInBothFormats) {
   EXPECT_TRUE(ToUdpFrame({1, std::vector<uint8_t>(32760)}).empty());
 }
 
-TEST(Frames, AreCutFromAStreamInAnyPieces) {
+TEST(Frames, AreExtractedFromAStreamInAnyChunks) {
   std::vector<uint8_t> stream;
   for (uint16_t id : {49, 50, 51}) {
     auto frame = ToTcpFrame({id, std::vector<uint8_t>(id % 3, 7)});
@@ -31,7 +31,7 @@ TEST(Frames, AreCutFromAStreamInAnyPieces) {
   }
 }
 
-TEST(Frames, RefuseImpossibleLengths) {
+TEST(Frames, RejectInvalidLengths) {
   for (auto length : {"FFFFFFFF", "01000001"}) {  // -1 and one byte above the limit
     TcpFrames frames;
     frames.Feed(Bytes(std::string(length) + "3100"));

@@ -13,7 +13,7 @@ TEST(Samples, Inventory) {
 }
 
 // Each 10 % of durability costs 50 SP; less than that is free.
-TEST(Prices, OfRepairs) {
+TEST(Prices, OfRepairsDependOnDurability) {
   const std::tuple<int, int, int> cases[] = {{10000, 0, 0}, {9500, 0, 2}, {9000, 50, 5}, {1, 450, 49}, {0, 500, 50}};
   for (auto [left, sp, cash] : cases) {
     EXPECT_EQ(RepairPrice(left), sp) << left;

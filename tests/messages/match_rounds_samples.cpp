@@ -2,7 +2,7 @@
 
 #include "tests/messages/sample.h"
 
-TEST(Samples, IntoTheMatch) {
+TEST(Samples, EnteringAMatch) {
   ExpectSample(EndDataLoadingAck{.refused = 1}, "01");
   ExpectSample(IntrusionUserSerialNotice{.user = 258, .pos = 3}, "0201 03 00000000 0000");
 }
@@ -21,12 +21,12 @@ TEST(Samples, Rounds) {
   ExpectSample(back, "02 0201 02000000 0F 0301 00000000 01");
 }
 
-TEST(Samples, PlayersOfAMatch) {
+TEST(Samples, MatchPlayers) {
   ExpectSample(LeaveGameNotice{.user = 258}, "0201");
   ExpectSample(PlatformIngameBackgroundUserNotice{.background = true, .user = 258}, "01 0201");
 }
 
-TEST(Samples, EndOfAMatch) {
+TEST(Samples, MatchEnd) {
   ExpectSample(PlatformGerilaEventInfoAck{.eventRoom = true, .exp = 50, .sp = -20}, "01 32000000 ECFFFFFF");
   ExpectSample(SupplyBoxKeyReq{.event = 1909, .kills = 12}, "75070000 0C000000");
   ExpectSample(SaveEquipDurationInDbReq{.items = {{.item = 70000, .wear = 1000}, {.item = 2, .wear = 0}}},

@@ -23,7 +23,7 @@ TEST(Samples, MatchConnection) {
   ExpectSample(TimerAck{.time = 2}, "00000040");
 }
 
-TEST(Samples, MatchBodies) {
+TEST(Samples, MatchCharacters) {
   ExpectRelayed(
       MoveReq{.user = 258, .position = {1, 2, -3}, .yaw = 4, .directionX = -1, .directionZ = 0.5f, .aimAngle = -2},
       "0201 0000803F 00000040 000040C0 00008040 000080BF 0000003F 000000C0");
@@ -39,7 +39,7 @@ TEST(Samples, MatchBodies) {
   ExpectSample(WeaponTypeReq{.user = 258, .set = 3}, "0201 03000000");
 }
 
-TEST(Samples, MatchHarm) {
+TEST(Samples, MatchDamage) {
   ExpectRelayed(
       FireReq{.user = 258,
               .weapon = "M870",

@@ -45,7 +45,7 @@ TEST(Samples, MatchStart) {
       "01 07000000 64000000 84030000 0500 0300 0C00 0400 00000000 00000000 90010000 0000 02 E8030000 3C00 08 00 2800 06 00 04 01 00 00");
 }
 
-TEST(Samples, MembersForTheMatch) {
+TEST(Samples, MemberDataForAMatch) {
   XQ_GAMEROOM_USERINFO ann{
       .pos = 3,
       .id = 258,
@@ -87,7 +87,7 @@ TEST(Samples, MembersForTheMatch) {
   ExpectSample(BuffItemListNotice{.user = 258, .buffs = {7, -8}}, "0201 0000 02000000 07000000 F8FFFFFF");
 }
 
-TEST(RoomMembers, KeepWhatANoticeDoesNotCarry) {
+TEST(RoomMembers, KeepFieldsThatANoticeDoesNotCarry) {
   XQ_GAMEROOM_USERINFO ann{.pos = 3, .id = 258, .nickname = "Ann", .color_nickname = "1", .rank = 6};
   Update(ann, WebItemListNotice{.member = {.id = 258, .color_nickname = "3", .double_up = true}});
   EXPECT_EQ(ann.color_nickname, "3");

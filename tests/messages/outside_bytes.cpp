@@ -5,7 +5,7 @@
 #include "messages/sign_in.h"
 #include "tests/messages/sample.h"
 
-TEST(OutsideBytes, AreReadAsFarAsTheyGo) {
+TEST(UntrustedBytes, AreReadAsFarAsPossible) {
   const std::tuple<uint16_t, const char*, const char*> cases[] = {
       // Three bytes are too few for an int32; they are left for the next fields.
       {XQ_ENTERCHANNEL_ACK, "010203", "XQ_ENTERCHANNEL_ACK result=0 channelType=0 entered=1"},
@@ -28,7 +28,7 @@ TEST(OutsideBytes, AreReadAsFarAsTheyGo) {
   EXPECT_EQ(Unpack<UserDataInDbNotice>(Bytes("'Somchai Somchai!'")).nick, "Somchai Somchai!");
 }
 
-TEST(OutsideBytes, NeverLeaveInAnotherShapeThanTheyAreRead) {
+TEST(UntrustedBytes, WrittenValuesAreCutToWhatCanBeRead) {
   EXPECT_EQ(Hex(Pack(SaveNicknameAck{true, std::string("Re\0x", 4)}).payload), "01 52 65 00");
 
   UserDataInDbNotice thai{.nick = "สมชาย"};  // 15 bytes

@@ -1,7 +1,7 @@
 #include "messages/possessions.h"
 #include "tests/messages/sample.h"
 
-TEST(Samples, WhatServersGive) {
+TEST(Samples, RewardsAndBalances) {
   using Reward = RewardItemNotice;
   ExpectSample(GetSalaryNotice{70000}, "70110100");
   ExpectSample(BuyWareSerialNotice{{7, 8}}, "07000000 08000000");

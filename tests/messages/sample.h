@@ -19,5 +19,5 @@ void ExpectSample(const Message& message, std::string_view written) {
   EXPECT_EQ(Hex(Pack(read).payload), Hex(bytes)) << Describe(message);
   bool hasFields = Describe(message).find('=') != std::string::npos;
   EXPECT_TRUE(!hasFields || Describe(Message{}) != Describe(message))
-      << "zeros show no wrong order: " << Describe(message);
+      << "a sample with default values can't reveal a wrong order: " << Describe(message);
 }

@@ -4,7 +4,7 @@
 
 static const std::string secret = "0123456789abcdef0123456789abcdef";
 
-TEST(SignInToken, CountsOnlyWhenItIsSigned) {
+TEST(SignInToken, IsOnlyValidIfSigned) {
   const std::string named = ".eyJzdWIiOiJhbm4iLCJleHAiOjE4MDAwMDAwMDB9.",
                     hs256 = "eyJhbGciOiJIUzI1NiIsInR5cCI6IkpXVCJ9", none = "eyJhbGciOiJub25lIiwidHlwIjoiSldUIn0",
                     right = "GMrKQrRrLEh4VOsolVb8ESgp-DEHvcQACx9v1mHHz2Q";

@@ -21,7 +21,7 @@ struct Bills : testing::Test, OnServer {
   }
 };
 
-TEST_F(Bills, AreGoodForOneThingOnce) {
+TEST_F(Bills, GrantOneProductOnce) {
   const int32_t before = account.user.cash;
   const std::string bill = Pay("1", "cash_900"), other = Pay("2", "cash_70000"), odd = Pay("3", "moon");
   const std::string signature = Signed(bill);
@@ -44,7 +44,7 @@ TEST_F(Bills, AreGoodForOneThingOnce) {
   }
 }
 
-TEST_F(Bills, ComeInTwoHalvesFromTheOtherKindOfStore) {
+TEST_F(Bills, ArriveInTwoHalvesFromTheOtherKindOfStore) {
   const std::string bill = Pay("1", "battlepass_officer"), whole = bill + Signed(bill);
   for (size_t half : {whole.size() / 2, size_t(0), size_t(3)}) {
     shared.phoneStore.payments["1"].isGranted = false;

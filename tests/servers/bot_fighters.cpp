@@ -17,7 +17,7 @@ using namespace servers;
 
 // On every map the bots find each other, stay on the navigation graph, and only shoot at enemies in sight. None of them
 // stays in one place, or walks through another one.
-TEST(BotFighters, FightLikePeople) {
+TEST(BotFighters, FindAndFightEachOtherOnEveryMap) {
   for (int map : {2, 4, 5, 18, 27, 49, 57, 58, 59, 60, 61}) {
     SCOPED_TRACE(map);
     const Ways ways(CONTENT_FOLDER, map);
@@ -68,20 +68,20 @@ TEST(BotFighters, FightLikePeople) {
   }
 }
 
-TEST(BotFighters, GuardWhatTheySee) {
+TEST(BotFighters, GuardAGoalWithinSight) {
   const Ways ways(CONTENT_FOLDER, 57);
   const glm::vec3 charge = ways.FindGoal(Ways::Goal::Charge, 2)->at;
   BotFighter bot(ways, 1, nullptr, BotSkill{}, [](const Packet&) {});
   bot.Spawn(ways.Begin(Ways::Blue, 0));
   bot.Guard(charge);
   for (int tick = 0; tick < 300 && bot.IsSent(); ++tick) bot.Live({}, .1f);
-  EXPECT_FALSE(bot.IsSent()) << "after a while he looks for another place";
+  EXPECT_FALSE(bot.IsSent()) << "later it looks for another place";
   EXPECT_LT(glm::distance(bot.At(), charge), 15);
   EXPECT_TRUE(ways.Sees(ways.Nearest(bot.At()), ways.Nearest(charge)));
 }
 
 // An enemy shoots from behind while the bot walks. The bot only turns round if it is hit.
-TEST(BotFighters, TurnToWhoHitsThemFromBehind) {
+TEST(BotFighters, TurnToAttackersBehindThem) {
   const Ways ways(CONTENT_FOLDER, 57);
   for (const bool isHit : {false, true}) {
     int shots = 0;
@@ -130,7 +130,7 @@ TEST(BotFighters, PlayMissions) {
       servers.Advance(1);
       while (const auto round = ann.Receive<EndGameRoundReq>(1)) wins[size_t(round->winner) % 2]++;
     }
-    EXPECT_GE(wins[0], 1) << "for red, by the mission: nobody meets ann, who is blue";
+    EXPECT_GE(wins[0], 1) << "red must win by the mission, as ann (blue) is idle";
   }
 }
 
@@ -163,7 +163,7 @@ struct WithBots {
   uint16_t eve = 0;
 };
 
-TEST(BotFighters, UseOnlyWhatTheModeAllows) {
+TEST(BotFighters, OnlyUseWeaponsOfTheMode) {
   struct {
     EGameModeType mode;
     bool shoots, throws;
@@ -184,7 +184,7 @@ TEST(BotFighters, UseOnlyWhatTheModeAllows) {
 }
 
 // A player who stands in the middle of a fight is shot at, unless there is smoke around her.
-TEST(BotFighters, SeeNobodyThroughSmoke) {
+TEST(BotFighters, DoNotSeeThroughSmoke) {
   for (const bool smokes : {false, true}) {
     SCOPED_TRACE(smokes);
     WithBots match(EGameModeType::MODETYPE_TEAM);
@@ -208,7 +208,7 @@ TEST(BotFighters, SeeNobodyThroughSmoke) {
 }
 
 // Ann stands idle and loses, so the next bots that she meets are weaker.
-TEST(BotFighters, AreEasierForWhoHasLost) {
+TEST(BotFighters, GetWeakerAfterAPlayerHasLost) {
   struct Bot : Player {
     using Player::Player;
     bool FightsByHimself() const override { return true; }

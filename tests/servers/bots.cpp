@@ -16,7 +16,7 @@ using namespace servers;
 
 namespace {
 
-struct BotsOfTheServers : testing::Test {
+struct ServerBots : testing::Test {
   static Options WithBots() {
     Options options = Options::ForTests(CONTENT_FOLDER);
     options.bots = true;
@@ -35,7 +35,7 @@ struct BotsOfTheServers : testing::Test {
 
 }  // namespace
 
-TEST_F(BotsOfTheServers, ComeToAClientsRoomAndPlay) {
+TEST_F(ServerBots, JoinAPlayersRoomAndPlay) {
   struct {
     const char* client;
     uint8_t channel;
@@ -52,12 +52,12 @@ TEST_F(BotsOfTheServers, ComeToAClientsRoomAndPlay) {
     EXPECT_EQ(client.Ask<UserListInRoomAck>(UserListInRoomReq{}).members.size(), 4u);
     for (int second = 0; second < 40; ++second, servers.Advance(1))
       for (auto& member : client.Ask<UserListInRoomAck>(UserListInRoomReq{}).members)
-        EXPECT_TRUE(member.captain || member.ready == StatusType::Ready) << "the captain waits for nobody again";
+        EXPECT_TRUE(member.captain || member.ready == StatusType::Ready) << "bots stay ready";
     EXPECT_TRUE(client.Ask<GameStartAck>(GameStartReq{}).started);
   }
 }
 
-TEST_F(BotsOfTheServers, HoldWhatTheMatchAllows) {
+TEST_F(ServerBots, CarryWeaponsOfTheMode) {
   for (const EGameModeType mode : {EGameModeType::MODETYPE_SNIPER, EGameModeType::MODETYPE_TEAM}) {
     ann.Ask<CreateRoomAck>(CreateRoomReq{.mode = mode, .name = "duel", .maxUsers = 8});
     servers.Advance(14);
@@ -78,7 +78,7 @@ TEST_F(BotsOfTheServers, HoldWhatTheMatchAllows) {
   }
 }
 
-TEST_F(BotsOfTheServers, AreNotAlwaysTheSameInAQuickMatch) {
+TEST_F(ServerBots, VaryBetweenQuickMatches) {
   EXPECT_TRUE(ann.Ask<EnterChannelAck>(EnterChannelReq{11}).entered);
   std::set<std::string> met;
   for (int match = 0; match < 6; ++match) {
@@ -94,7 +94,7 @@ TEST_F(BotsOfTheServers, AreNotAlwaysTheSameInAQuickMatch) {
   EXPECT_GT(met.size(), 8u);
 }
 
-TEST_F(BotsOfTheServers, MakeRoomInAQuickMatchForWhoComesLater) {
+TEST_F(ServerBots, MakeRoomForLatecomersInAQuickMatch) {
   const auto search = [this](RawClient& client) {
     client.Send(SearchInServerReq{});
     Settle(servers);
@@ -103,7 +103,7 @@ TEST_F(BotsOfTheServers, MakeRoomInAQuickMatchForWhoComesLater) {
   };
   const uint16_t room = search(ann);
   RawClient veteran = InLobby(servers, "veteran");
-  EXPECT_EQ(search(veteran), 0) << "ann still loads it";
+  EXPECT_EQ(search(veteran), 0) << "ann is still loading";
   ann.Send(EndDataLoadingReq{});
   Settle(servers);
   servers.Advance(3);
@@ -115,11 +115,11 @@ TEST_F(BotsOfTheServers, MakeRoomInAQuickMatchForWhoComesLater) {
   ASSERT_TRUE(late);
   EXPECT_TRUE(late->IsBlue()) << "ann is red";
   veteran.Ask<LeaveRoomAck>(LeaveRoomReq{});
-  EXPECT_NE(search(veteran), room) << "which he has just left";
+  EXPECT_NE(search(veteran), room) << "the player has just left that one";
 }
 
 // Most bots are already in bob's room, so only one is left.
-TEST_F(BotsOfTheServers, StayWhereTheyAreTheOnlyEnemies) {
+TEST_F(ServerBots, StayIfTheyAreTheOnlyOpponents) {
   RawClient bob = InLobby(servers, "bob"), veteran = InLobby(servers, "veteran");
   bob.Ask<CreateRoomAck>(CreateRoomReq{.mode = EGameModeType::MODETYPE_TEAMSLAYER, .name = "war", .maxUsers = 16});
   servers.Advance(30);
@@ -133,12 +133,12 @@ TEST_F(BotsOfTheServers, StayWhereTheyAreTheOnlyEnemies) {
   veteran.Send(SearchInServerReq{});
   Settle(servers);
   servers.Advance(3);
-  EXPECT_FALSE(ann.Receive<GameEndAck>(50)) << "she has lost nobody to fight with";
+  EXPECT_FALSE(ann.Receive<GameEndAck>(50)) << "she keeps an opponent";
   EXPECT_EQ(ann.Ask<UserListInRoomAck>(UserListInRoomReq{}).members.size(), 3u);
 }
 
 // The last player to arrive is the first to search.
-TEST_F(BotsOfTheServers, LeaveNobodyWaitingForAQuickMatch) {
+TEST_F(ServerBots, JoinEveryPlayerWhoWaitsForAQuickMatch) {
   std::list<RawClient> all;
   for (const char* name : {"bob", "cid", "dan", "eve", "fay"}) all.push_front(InLobby(servers, name));
   for (RawClient& one : all) {
@@ -149,7 +149,7 @@ TEST_F(BotsOfTheServers, LeaveNobodyWaitingForAQuickMatch) {
   for (RawClient& one : all) EXPECT_TRUE(one.Receive<GameRoomIdNotice>());
 }
 
-TEST_F(BotsOfTheServers, PlayNoQuickMatchWithoutWhoHasAskedForIt) {
+TEST_F(ServerBots, DoNotStartAQuickMatchWithoutThePlayer) {
   ann.Send(SearchInServerReq{});
   ann.Ask<CreateRoomAck>(CreateRoomReq{.name = "duel", .maxUsers = 2});
   servers.Advance(4.5);
@@ -157,7 +157,7 @@ TEST_F(BotsOfTheServers, PlayNoQuickMatchWithoutWhoHasAskedForIt) {
 }
 
 // Friends join one by one, and each gets a place beside the others.
-TEST_F(BotsOfTheServers, GiveAClanItsPlaces) {
+TEST_F(ServerBots, MakeRoomForClanMembers) {
   std::list<RawClient> friends;
   uint16_t room = 0;
   for (const char* name : {"veteran", "bob", "cid", "dan"}) {
@@ -173,17 +173,17 @@ TEST_F(BotsOfTheServers, GiveAClanItsPlaces) {
     one.Ask<GameReadyAck>(GameReadyReq{StatusType::Ready});
     servers.Advance(14);
   }
-  EXPECT_TRUE(friends.front().Ask<GameStartAck>(GameStartReq{}).started) << "against enough others";
+  EXPECT_TRUE(friends.front().Ask<GameStartAck>(GameStartReq{}).started) << "with enough opponents";
 }
 
-TEST_F(BotsOfTheServers, LeaveTheLastPlaceToAnotherClient) {
+TEST_F(ServerBots, LeaveTheLastPlaceToAnotherPlayer) {
   RawClient bob = InLobby(servers, "bob");
   ann.Ask<CreateRoomAck>(CreateRoomReq{.name = "duel", .maxUsers = 2});
   servers.Advance(14);
   EXPECT_EQ(ann.Ask<UserListInRoomAck>(UserListInRoomReq{}).members.size(), 1u);
 }
 
-TEST_F(BotsOfTheServers, AreNoCaptainsWhileAPersonIsThere) {
+TEST_F(ServerBots, DoNotBecomeHostWhileAPlayerIsPresent) {
   const uint16_t room = ann.Ask<CreateRoomAck>(CreateRoomReq{.name = "duel", .maxUsers = 8}).room;
   servers.Advance(14);
   RawClient bob = InLobby(servers, "bob");
@@ -192,7 +192,7 @@ TEST_F(BotsOfTheServers, AreNoCaptainsWhileAPersonIsThere) {
   EXPECT_EQ(bob.Receive<ChangeOrderNotice>()->user, bob.Ask<UserListInRoomAck>(UserListInRoomReq{}).members.back().id);
 }
 
-TEST_F(BotsOfTheServers, StartAMatchWithAClientWhoIsReady) {
+TEST_F(ServerBots, StartAMatchWithAPlayerWhoIsReady) {
   servers.Advance(5);
   EXPECT_EQ(ann.Ask<EnterRoomAck>(EnterRoomReq{"", Called("Come in").room_id}).result, 0);
   ann.Ask<GameReadyAck>(GameReadyReq{StatusType::Ready});
@@ -203,10 +203,10 @@ TEST_F(BotsOfTheServers, StartAMatchWithAClientWhoIsReady) {
   servers.EndMatch(Called("Come in").room_id);
   servers.Advance(20);
   EXPECT_EQ(ann.Ask<UserListInRoomAck>(UserListInRoomReq{}).members.at(0).nickname, "Mali")
-      << "waits for another match";
+      << "the bot waits for another match";
 }
 
-TEST_F(BotsOfTheServers, PlayAmongThemselves) {
+TEST_F(ServerBots, PlayAmongThemselves) {
   std::set<uint8_t> seen;
   for (int second = 0; second < 200; ++second) {
     servers.Advance(1);
@@ -215,7 +215,7 @@ TEST_F(BotsOfTheServers, PlayAmongThemselves) {
   EXPECT_TRUE(seen.contains(0) && seen.contains(1) && seen.contains(2));
 }
 
-TEST_F(BotsOfTheServers, ShowOnePersonEveryState) {
+TEST_F(ServerBots, GoThroughEveryRoomState) {
   ann.Ask<CreateRoomAck>(CreateRoomReq{.name = "duel", .maxUsers = 8});
   std::set<StatusType> ready;
   for (int second = 0; second < 90; ++second) {
@@ -228,14 +228,14 @@ TEST_F(BotsOfTheServers, ShowOnePersonEveryState) {
 
   for (int second = 0; second < 90 && Called("Join the fight").room_status != 2; ++second) servers.Advance(1);
   EXPECT_EQ(ann.Ask<EnterRoomAck>(EnterRoomReq{"", Called("Join the fight").room_id}).result, 0);
-  EXPECT_EQ(ann.Ask<IntrusionModeAck>(IntrusionModeReq{}).result, 0) << "a match that runs can be joined";
+  EXPECT_EQ(ann.Ask<IntrusionModeAck>(IntrusionModeReq{}).result, 0) << "a match in progress can be joined";
   ann.Send(EndClientLoadingReq{});
   EXPECT_TRUE(ann.Receive<GameEndAck>());
   servers.Advance(200);
-  EXPECT_TRUE(ann.Receive<ChangeOrderNotice>()) << "captains don't wait for ever";
+  EXPECT_TRUE(ann.Receive<ChangeOrderNotice>()) << "bots don't stay host for ever";
 }
 
-TEST_F(BotsOfTheServers, AreFriendlyButPretendNothing) {
+TEST_F(ServerBots, AcceptFriendsAndSayThatTheyAreBots) {
   ann.Ask<SaveNicknameAck>(SaveNicknameReq{"ann"});
   ann.Ask<MessengerExFriendListNotice>(MessengerExMessengerOpen{});
   ann.Send(MessengerExProposeFriendReq{"Suda"});
@@ -246,7 +246,7 @@ TEST_F(BotsOfTheServers, AreFriendlyButPretendNothing) {
   EXPECT_TRUE(ann.Receive<MessengerExWhisperAck>()->text.starts_with("I am a bot"));
 }
 
-TEST_F(BotsOfTheServers, LiveInClans) {
+TEST_F(ServerBots, BelongToClans) {
   auto isMember = [](RawClient& client) {
     auto news = client.Receive<ClanPopupNotice>();
     return news && news->reason == ClanPopupNotice::Joined;
@@ -254,18 +254,18 @@ TEST_F(BotsOfTheServers, LiveInClans) {
   ann.Ask<SaveNicknameAck>(SaveNicknameReq{"ann"});
   EXPECT_EQ(ann.Ask<ClanJoinAck>(ClanJoinReq{"Salt Wolves"}).result, ClanJoinAck::Sent);
   servers.Advance(12);
-  EXPECT_TRUE(isMember(ann)) << "their master has let her in";
+  EXPECT_TRUE(isMember(ann)) << "accepted by the clan's master";
 
   ann.Ask<EnterChannelAck>(EnterChannelReq{13});
   ann.Ask<CreateRoomAck>(CreateRoomReq{.mode = EGameModeType::MODETYPE_CLAN, .name = "war", .maxUsers = 8});
   servers.Advance(90);
   std::map<std::string, int> fighters;
   for (auto& member : ann.Ask<UserListInRoomAck>(UserListInRoomReq{}).members) ++fighters[member.clan_name];
-  EXPECT_EQ(fighters["Salt Wolves"], 2) << "somebody comes along";
+  EXPECT_EQ(fighters["Salt Wolves"], 2) << "a clan member joins, too";
   EXPECT_EQ(fighters.size(), 2u);
 
   RawClient veteran = InLobby(servers, "veteran");
   EXPECT_EQ(veteran.Ask<PlatformClanInviteAck>(PlatformClanInviteReq{"Kamon"}).result, PlatformClanInviteAck::Sent);
   servers.Advance(2);
-  EXPECT_EQ(veteran.Ask<OwnClanNotice>(ClanInfoReq{}).clan_member_count, 4u) << "he comes";
+  EXPECT_EQ(veteran.Ask<OwnClanNotice>(ClanInfoReq{}).clan_member_count, 4u) << "the invited bot has joined";
 }

@@ -23,12 +23,12 @@ struct Capsules : testing::Test, OnServer {
 
 }  // namespace
 
-TEST_F(Capsules, ComeOutAsOftenAsThePlayerIsTold) {
+TEST_F(Capsules, MatchTheShownOdds) {
   constexpr int draws = 2000;
   account.purse.goldCoins = 2 * draws;
   TellMachines(*player);
   const auto machines = player->Last<CapsuleShopTotalItemInfoNotice>().machines;
-  EXPECT_FALSE(machines.at(0).iscash) << "the shop opens with it, also for who has only just begun";
+  EXPECT_FALSE(machines.at(0).iscash) << "the first machine is affordable for new players";
   CAPSULE_INFO machine = *FindBy(machines, &CAPSULE_INFO::iscash, true);
   Tallies tallies;
   for (int draw = 0; draw < draws; ++draw) {
@@ -46,7 +46,7 @@ TEST_F(Capsules, ComeOutAsOftenAsThePlayerIsTold) {
   tallies.Expect();
 }
 
-TEST_F(Capsules, AMachineEmptiesUntilAGreatPrizeComesOut) {
+TEST_F(Capsules, AMachineEmptiesUntilTheTopPrizeIsDrawn) {
   account.purse.silverCoins = 3 * 40;
   const CapsuleMachine& machine = shared.goods.machines.at(1);
   int left = 40;
@@ -59,7 +59,7 @@ TEST_F(Capsules, AMachineEmptiesUntilAGreatPrizeComesOut) {
   EXPECT_EQ(account.items.items.back().timeleft, forEver);
 }
 
-TEST_F(Capsules, NobodyDrawsWithoutTheRightCoins) {
+TEST_F(Capsules, RequireTheRightCoins) {
   const struct {
     int64_t silver, gold;
     bool shakes;

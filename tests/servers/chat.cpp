@@ -9,7 +9,7 @@
 using namespace servers;
 
 // Each message reaches its recipients and nobody else. It isn't sent back to the writer.
-TEST(Chat, ReachesThoseWhomItIsFor) {
+TEST(Chat, OnlyReachesItsRecipients) {
   Options options = Options::ForTests(CONTENT_FOLDER);
   options.clans = {"High Tide"};
   Servers servers{options};
@@ -41,7 +41,7 @@ TEST(Chat, ReachesThoseWhomItIsFor) {
   EXPECT_EQ(heard(ChatInChannelAllAck{}, ChatInChannelAllReq{std::string(10000, 'x')}), "");
 }
 
-TEST(Chat, CarriesNoMoreThanPeopleCanWrite) {
+TEST(Chat, IsRateLimited) {
   Servers servers{Options::ForTests(CONTENT_FOLDER)};
   RawClient ann = InLobby(servers, "ann"), bob = InLobby(servers, "bob");
   const auto heard = [&](int written) {

@@ -17,7 +17,7 @@ using namespace servers;
 
 namespace {
 
-struct ClanPeople : testing::Test {
+struct ClanMembers : testing::Test {
   void TearDown() override { EXPECT_EQ(servers.Complaints(), std::vector<std::string>()); }
 
   RawClient Enter(const std::string& name) {
@@ -46,7 +46,7 @@ struct ClanPeople : testing::Test {
 
 }  // namespace
 
-TEST_F(ClanPeople, CostMoneyAndHaveNamesOfTheirOwn) {
+TEST_F(ClanMembers, PayForAClanWithAUniqueName) {
   using enum ClanOverlapNameAck::Result;
   RawClient rich = Enter("recruit");
   auto check = [&](RawClient& client, const char* name) {
@@ -61,14 +61,14 @@ TEST_F(ClanPeople, CostMoneyAndHaveNamesOfTheirOwn) {
   rich.Send(ClanCreateReq{"Foxes"});
   EXPECT_EQ(rich.Receive<GetSalaryNotice>()->salary, 30000);
   EXPECT_TRUE(rich.Receive<ClanCreateAck>()->founded);
-  EXPECT_FALSE(rich.Ask<ClanCreateAck>(ClanCreateReq{"Wolves"}).founded) << "one is enough";
+  EXPECT_FALSE(rich.Ask<ClanCreateAck>(ClanCreateReq{"Wolves"}).founded) << "one clan per player";
   EXPECT_EQ(rich.Ask<OwnClanNotice>(ClanInfoReq{}).clan_master_name, "recruit");
 }
 
-TEST_F(ClanPeople, TakePeopleInPromoteThemAndLetThemGo) {
+TEST_F(ClanMembers, AreAcceptedPromotedAndRemoved) {
   using enum GradeInClan;
   EXPECT_EQ(bob.Ask<ClanJoinAck>(ClanJoinReq{"Dockers"}).result, ClanJoinAck::Sent);
-  EXPECT_EQ(Hears(bob), ClanPopupNotice::Joined) << "it is open to all";
+  EXPECT_EQ(Hears(bob), ClanPopupNotice::Joined) << "the clan is open to all";
   EXPECT_EQ(ann.Receive<MessengerExAddClanMemberNotice>()->nickname, "bob");
 
   ann.Ask<ClanUpdateBaseInfoAck>(ClanUpdateBaseInfoReq{0, ClanJoinKind::OnApproval});
@@ -80,35 +80,35 @@ TEST_F(ClanPeople, TakePeopleInPromoteThemAndLetThemGo) {
   EXPECT_EQ(Hears(cid), ClanPopupNotice::Joined);
   EXPECT_TRUE(ann.Ask<ClanApplyMemberListAck>(ClanApplyMemberListReq{}).applicants.empty());
 
-  EXPECT_NE(Grade(GRADE_ADMIN, "bob"), 0) << "he is no officer";
+  EXPECT_NE(Grade(GRADE_ADMIN, "bob"), 0) << "not an officer";
   EXPECT_EQ(Grade(GRADE_STEP, "bob"), 0);
   EXPECT_EQ(Hears(bob), ClanPopupNotice::NewGrade);
   EXPECT_EQ(bob.Ask<ClanChangeMemberGradeAck>(ClanChangeMemberGradeReq{.grade = 4, .nickname = "cid"}).result,
             ClanChangeMemberGradeAck::Refused)
-      << "only the master";
+      << "only the master may";
   EXPECT_EQ(Grade(GRADE_MAX, "cid"), 0);
   EXPECT_EQ(Hears(cid), ClanPopupNotice::Removed);
-  EXPECT_EQ(ann.Ask<ClanQuitAck>(ClanQuitReq{}).result, ClanQuitAck::Refused) << "a master can't leave his people";
+  EXPECT_EQ(ann.Ask<ClanQuitAck>(ClanQuitReq{}).result, ClanQuitAck::Refused) << "the master can't leave the clan";
 
   EXPECT_EQ(Grade(GRADE_ADMIN, "bob"), 0);
   EXPECT_EQ(Hears(ann), ClanPopupNotice::NewGrade);
-  EXPECT_EQ(GradeOf("veteran"), GRADE_STEP) << "there is one master";
+  EXPECT_EQ(GradeOf("veteran"), GRADE_STEP) << "there is only one master";
   EXPECT_EQ(ann.Ask<ClanCloseAck>(ClanCloseReq{}).result, ClanCloseAck::Refused);
   EXPECT_EQ(bob.Ask<ClanCloseAck>(ClanCloseReq{}).result, ClanCloseAck::Closed);
   EXPECT_EQ(Hears(ann), ClanPopupNotice::Closed);
   EXPECT_TRUE(ann.Ask<ClanWantedAdListAck>(ClanWantedAdListReq{}).clans.empty());
 }
 
-TEST_F(ClanPeople, InviteWhoIsFreeAndHere) {
+TEST_F(ClanMembers, InviteOnlinePlayersWithoutAClan) {
   using enum PlatformClanInviteAck::Result;
   auto invite = [&](const char* name) { return ann.Ask<PlatformClanInviteAck>(PlatformClanInviteReq{name}).result; };
   ann.Ask<ClanUpdateBaseInfoAck>(ClanUpdateBaseInfoReq{4, ClanJoinKind::OnApproval});
   EXPECT_EQ(invite("nobody"), NotHim);
-  EXPECT_EQ(invite("veteran"), NotHim) << "has a clan";
-  EXPECT_EQ(bob.Ask<ClanJoinAck>(ClanJoinReq{"Dockers", 1}).result, ClanJoinAck::RankTooLow) << "nobody invited him";
+  EXPECT_EQ(invite("veteran"), NotHim) << "already in a clan";
+  EXPECT_EQ(bob.Ask<ClanJoinAck>(ClanJoinReq{"Dockers", 1}).result, ClanJoinAck::RankTooLow) << "not invited";
   EXPECT_EQ(invite("bob"), Sent);
   EXPECT_EQ(bob.Receive<ClanInviteAck>()->clan, "Dockers");
-  EXPECT_EQ(bob.Ask<ClanJoinAck>(ClanJoinReq{"Dockers", 1}).result, ClanJoinAck::Sent) << "whatever his rank";
+  EXPECT_EQ(bob.Ask<ClanJoinAck>(ClanJoinReq{"Dockers", 1}).result, ClanJoinAck::Sent) << "an invitation ignores the rank";
   EXPECT_EQ(Hears(bob), ClanPopupNotice::Joined);
 }
 
@@ -134,7 +134,7 @@ struct ClanWar : testing::Test {
     servers.Ask(who, request);
     for (const Packet& packet : servers.Heard(who))
       if (packet.id == uint16_t(Answer::id)) return Unpack<Answer>(packet.payload);
-    ADD_FAILURE() << who << " got no answer";
+    ADD_FAILURE() << who << " got no reply";
     return {};
   }
   void Begin() {
@@ -154,7 +154,7 @@ struct ClanWar : testing::Test {
 
 }  // namespace
 
-TEST_F(ClanWar, SeatsEachClanOnASideOfItsOwn) {
+TEST_F(ClanWar, SeatsEachClanInItsOwnTeam) {
   auto sides = [&] {
     const Room room = *servers.FindRoom(1);
     std::string sides;
@@ -164,11 +164,11 @@ TEST_F(ClanWar, SeatsEachClanOnASideOfItsOwn) {
   EXPECT_EQ(sides(), "rrb");
   EXPECT_NE(Asked<UserLocationAck>("bob", UserLocationReq{3}).result, 0);
   servers.Ask("veteran", PlatformClanTeamAllChangeReq{});
-  EXPECT_EQ(sides(), "bbr") << "all change together";
+  EXPECT_EQ(sides(), "bbr") << "both teams swap";
   EXPECT_EQ(servers.FindRoom(1)->FreeSeat("Wolves"), 8) << "there is no place for a third one";
 }
 
-TEST_F(ClanWar, CountsForBothClansAndTheirPeople) {
+TEST_F(ClanWar, CountsForBothClansAndTheirMembers) {
   Begin();
   const uint16_t me = IdOf("veteran"), enemy = IdOf("recruit");
   for (int second = 0; second < 90 && servers.FindRoom(1)->status == Room_Info::Playing; ++second) {
@@ -183,11 +183,11 @@ TEST_F(ClanWar, CountsForBothClansAndTheirPeople) {
   for (int told = 0; told < 2; ++told) servers.Ask("veteran", PlatformSaveClanPointReq{.assists = 3});
   const auto best = Asked<ClanTopRecordUserNotice>("veteran", ClanFightRecordReq{}).allTime;
   EXPECT_EQ(best[ClanTopRecordUserNotice::Sniper].nickname, "veteran");
-  EXPECT_EQ(best[ClanTopRecordUserNotice::Sniper].count, 5u) << "one a round";
-  EXPECT_EQ(best[ClanTopRecordUserNotice::Assist].count, 3u) << "told twice, counted once";
+  EXPECT_EQ(best[ClanTopRecordUserNotice::Sniper].count, 5u) << "one per round";
+  EXPECT_EQ(best[ClanTopRecordUserNotice::Assist].count, 3u) << "reported twice, counted once";
 }
 
-TEST_F(ClanWar, IsLostByWhoLeaves) {
+TEST_F(ClanWar, IsLostByTheTeamThatLeaves) {
   Begin();
   const auto removed =
       ClanChangeMemberGradeReq{.page = 1, .grade = uint16_t(GradeInClan::GRADE_MAX), .nickname = "bob"};
@@ -196,10 +196,10 @@ TEST_F(ClanWar, IsLostByWhoLeaves) {
   EXPECT_EQ(Asked<OwnClanNotice>("veteran", ClanInfoReq{}).clan_win_count, 1u);
   EXPECT_EQ(Asked<ClanUserListAck>("veteran", ClanUserListReq{}).total, 1);
   servers.Ask("bob", EndClientLoadingReq{});
-  EXPECT_EQ(servers.FindRoom(1)->state.members.size(), 1u) << "he may finish the match, but not stay";
+  EXPECT_EQ(servers.FindRoom(1)->state.members.size(), 1u) << "bob may finish the match, but not stay in the room";
   EXPECT_NE(
       Asked<CreateRoomAck>("bob", CreateRoomReq{.mode = EGameModeType::MODETYPE_CLAN, .name = "mine", .maxUsers = 8})
           .result,
       0)
-      << "who has no clan can't fight for one";
+      << "players without a clan can't create a clan match";
 }

@@ -61,7 +61,7 @@ struct Events : testing::Test, OnServer {
 
 }  // namespace
 
-TEST_F(Events, AMonthBringsWhatTheTablesPromiseAndNothingTwice) {
+TEST_F(Events, AMonthGrantsEveryPromisedRewardOnce) {
   account.user.rank = 0;
   std::vector<std::string> promised;
   for (int day = 0; day < 30; ++day) {
@@ -114,7 +114,7 @@ TEST_F(Events, AMonthBringsWhatTheTablesPromiseAndNothingTwice) {
   EXPECT_GT(promised.size(), 28u + 30 * 9);
 }
 
-TEST_F(Events, AMonthBeginsAnew) {
+TEST_F(Events, AttendanceRestartsEachMonth) {
   for (int day = 0; day < 31; ++day, NextDay()) Attend();
   const auto january = Ask<AttendanceInfoAck>(AttendanceInfoReq{});
   EXPECT_EQ(january.attendCount, 0);
@@ -123,12 +123,12 @@ TEST_F(Events, AMonthBeginsAnew) {
       << "a page that was open over midnight";
 }
 
-TEST_F(Events, ThePassBringsWhatRankAndTierAllow) {
+TEST_F(Events, ThePassGrantsRewardsByRankAndTier) {
   account.user.rank = 4;
   EXPECT_TRUE(ClaimStep(4, 0));
   EXPECT_TRUE(ClaimStep(4, 3)) << "free as well";
-  EXPECT_FALSE(ClaimStep(4, 1)) << "takes the pass";
-  EXPECT_FALSE(ClaimStep(5, 0)) << "takes a higher rank";
+  EXPECT_FALSE(ClaimStep(4, 1)) << "requires the pass";
+  EXPECT_FALSE(ClaimStep(5, 0)) << "requires a higher rank";
   EXPECT_FALSE(ClaimStep(4, 7));
   EXPECT_FALSE(ClaimStep(3, 0)) << "no such step";
   Ask<PlatformBattlePassBuyAck>(PlatformBattlePassBuyReq{1});
@@ -138,7 +138,7 @@ TEST_F(Events, ThePassBringsWhatRankAndTierAllow) {
   EXPECT_EQ(state.rows.at(3).rewards, (std::array<int32_t, 5>{1, 1, 0, 1, 0}));
 }
 
-TEST_F(Events, CoinsOfTheSeasonBuyEachThingOnce) {
+TEST_F(Events, SeasonCoinsBuyEachItemOnce) {
   for (int day = 0; day < 13; ++day, NextDay()) {
     const auto result = Ask<PlatformEventAttendenceRewardAck>(PlatformEventAttendenceRewardReq{}).result;
     EXPECT_EQ(result == PlatformEventAttendenceRewardAck::Received, day < 12) << day;
@@ -149,14 +149,14 @@ TEST_F(Events, CoinsOfTheSeasonBuyEachThingOnce) {
   };
   EXPECT_TRUE(buy(320082));
   EXPECT_FALSE(buy(320082)) << "again";
-  EXPECT_FALSE(buy(301520)) << "too dear";
+  EXPECT_FALSE(buy(301520)) << "too expensive";
   EXPECT_FALSE(buy(301800)) << "not for coins";
   EXPECT_TRUE(buy(302512));
-  EXPECT_EQ(Mail().at(0).message, "Coconut Grenade (30 Days)") << "no table of the mailbox names it";
+  EXPECT_EQ(Mail().at(0).message, "Coconut Grenade (30 Days)") << "an item that no table of the mailbox has";
   EXPECT_EQ(Has(account, Currency::EventCoin), 0);
 }
 
-TEST_F(Events, WhoHasOnlyRentedAGunMayBuyItAtItsLowerPrice) {
+TEST_F(Events, RentedGunsCanStillBeBoughtAtADiscount) {
   const auto owned = [this] {
     std::vector<int32_t> all;
     for (const DiscountItem& one : Ask<PlatformDiscountItemListAck>(PlatformDiscountItemListReq{}).items)
@@ -187,14 +187,14 @@ TEST_F(Events, TheTutorialIsRewardedOnce) {
   EXPECT_EQ(Mail().size(), 3u);
 }
 
-TEST_F(Events, APackagesLetterComesAlsoToWhoIsThereAtMidnight) {
+TEST_F(Events, PackageMailAlsoReachesPlayersOnlineAtMidnight) {
   BeginPackage(shared, account, 4301);
   EXPECT_EQ(Mail().size(), 1u);
   NextDay();
   EXPECT_EQ(Ask<PlatformMailCheckAck>(PlatformMailCheckReq{}).unread, 2);
 }
 
-TEST_F(Events, MailEndsAfterAMonth) {
+TEST_F(Events, MailExpiresAfterAMonth) {
   Attend();
   shared.clock.Skip(30 * secondsADay - 1);
   EXPECT_EQ(Ask<PlatformMailCheckAck>(PlatformMailCheckReq{}).unread, 1);
@@ -202,7 +202,7 @@ TEST_F(Events, MailEndsAfterAMonth) {
   EXPECT_EQ(Ask<PlatformMailCheckAck>(PlatformMailCheckReq{}).unread, 0);
 }
 
-TEST_F(Events, WhatWasEarnedAndNotClaimedComesByMailTheNextDay) {
+TEST_F(Events, UnclaimedRewardsArriveByMailTheNextDay) {
   const auto prizes = [&] {
     std::vector<std::string> names;
     for (const XQ_MAILBOX& mail : Mail()) names.push_back(mail.message);
@@ -230,7 +230,7 @@ TEST_F(Events, WhatWasEarnedAndNotClaimedComesByMailTheNextDay) {
   EXPECT_EQ(prizes(), promised({0, 1, 4, 0, 1, 2, 3, 4, 5, 6, 7, 8}));
 }
 
-TEST(MissionsOfTheDay, AreCountedFromTheMatchesThatWerePlayed) {
+TEST(DailyMissions, CountPlayedMatches) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   const auto record = [&](const std::string& who) {
     servers.Heard(who);
@@ -256,5 +256,5 @@ TEST(MissionsOfTheDay, AreCountedFromTheMatchesThatWerePlayed) {
   EXPECT_GE(his.minutes, 0);
   EXPECT_EQ(his.kills, 0);
   servers.Ask("ann", ExitGameReq{});
-  EXPECT_EQ(record("ann").kills, 10) << "not twice";
+  EXPECT_EQ(record("ann").kills, 10) << "not counted twice";
 }

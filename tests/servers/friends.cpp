@@ -39,14 +39,14 @@ struct Friends : testing::Test {
 
 }  // namespace
 
-TEST_F(Friends, AreSoOnBothSidesAndHearOfEachOther) {
+TEST_F(Friends, AreMutualAndNotifiedOfChanges) {
   EXPECT_EQ(FriendsOf(ann), "");
   {
     RawClient bob = Come("bob");
     FriendsOf(bob);
     Befriend(ann, "bob", bob);
     EXPECT_EQ(FriendsOf(bob), "ann is there; ");
-    EXPECT_FALSE(bob.Ask<SaveNicknameAck>(SaveNicknameReq{"rob"}).saved) << "another name costs an item";
+    EXPECT_FALSE(bob.Ask<SaveNicknameAck>(SaveNicknameReq{"rob"}).saved) << "changing the name costs an item";
     constexpr uint16_t nameChange = 1029;
     servers.Change("bob", [](Account& account) { account.webItems.items = {{nameChange, forEver, 1}}; });
     bob.Send(SetItemAttributeReq{nameChange, "rob"});
@@ -68,7 +68,7 @@ TEST_F(Friends, AreSoOnBothSidesAndHearOfEachOther) {
   EXPECT_EQ(FriendsOf(ann) + FriendsOf(bob), "");
 }
 
-TEST_F(Friends, AreToldWhatBecomesOfARequest) {
+TEST_F(Friends, LearnTheResultOfARequest) {
   using enum MessengerRequestUserFriendAck::Result;
   RawClient bob = Come("bob");
   FriendsOf(bob);
@@ -85,13 +85,13 @@ TEST_F(Friends, AreToldWhatBecomesOfARequest) {
   bob.Send(MessengerExAcceptFriendAck{false, "ann"});
   EXPECT_EQ(FriendsOf(ann), "");
   ann.Send(MessengerExRemoveFriendReq{"bob"});
-  EXPECT_FALSE(bob.Receive<MessengerExRemoveFriendNotice>(100)) << "he never was one";
+  EXPECT_FALSE(bob.Receive<MessengerExRemoveFriendNotice>(100)) << "they were never friends";
   EXPECT_EQ(ask(ann, "bob"), Sent) << "again";
-  EXPECT_EQ(ask(bob, "ann"), Sent) << "so both want it";
+  EXPECT_EQ(ask(bob, "ann"), Sent) << "requests from both sides make them friends";
   EXPECT_EQ(FriendsOf(bob), "ann is there; ");
 }
 
-TEST_F(Friends, HearWhenAnAccountIsDeleted) {
+TEST_F(Friends, AreNotifiedWhenAnAccountIsDeleted) {
   RawClient bob = Come("bob");
   FriendsOf(ann);
   FriendsOf(bob);
@@ -102,7 +102,7 @@ TEST_F(Friends, HearWhenAnAccountIsDeleted) {
   EXPECT_EQ(notice->nickname, "bob");
 }
 
-TEST_F(Friends, WhoHasDeletedHisAccountAsksNobodyAnyMore) {
+TEST_F(Friends, RequestsOfDeletedAccountsDisappear) {
   RawClient bob = Come("bob");
   bob.Ask<MessengerRequestUserFriendAck>(MessengerExProposeFriendReq{"ann"});
   const auto requests = [this] {
@@ -110,7 +110,7 @@ TEST_F(Friends, WhoHasDeletedHisAccountAsksNobodyAnyMore) {
   };
   EXPECT_EQ(requests(), 1u);
   bob.Ask<PlatformWithdrawAck>(PlatformWithdrawReq{});
-  EXPECT_EQ(requests(), 0u) << "whom she couldn't even refuse";
+  EXPECT_EQ(requests(), 0u) << "it couldn't even be declined";
   bob.Ask<SaveNicknameAck>(SaveNicknameReq{"rob"});
-  EXPECT_EQ(requests(), 0u) << "he has begun anew, and has asked nobody";
+  EXPECT_EQ(requests(), 0u) << "the new account has asked nobody";
 }

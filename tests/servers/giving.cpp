@@ -16,7 +16,7 @@ namespace {
 
 constexpr uint32_t doubleUp = 1034, extraWeaponSets = 1017;
 
-struct Giving : testing::Test {
+struct Gifts : testing::Test {
   Shared shared{Options::ForTests(CONTENT_FOLDER)};
   Account& account = shared.accounts.ByName("somebody");
 
@@ -25,7 +25,7 @@ struct Giving : testing::Test {
 
 }  // namespace
 
-TEST_F(Giving, EveryGiftOfTheTablesIsUnderstood) {
+TEST_F(Gifts, AllGiftsInTheTablesAreValid) {
   size_t gifts = 0;
   for (const std::string table : {"AttendanceItem", "BattlePassReward", "CapsuleShopList", "DailyMission",
                                   "EventShopList", "SupplyBox", "XMasAttendanceItem"}) {
@@ -45,13 +45,13 @@ TEST_F(Giving, EveryGiftOfTheTablesIsUnderstood) {
   EXPECT_GT(gifts, 100u);
 }
 
-TEST_F(Giving, WeaponsAreFoundByTheNamesThatMatchesTell) {
+TEST_F(Gifts, WeaponsAreFoundByTheNamesUsedInMatches) {
   for (const char* name : {"Frag Grenade", "Frag Grenade_1", "M67_Grenade", "M67_Grenade_1"})
     EXPECT_TRUE(shared.goods.FindNamedWeapon(name)) << name;
   EXPECT_FALSE(shared.goods.FindNamedWeapon("_1"));
 }
 
-TEST_F(Giving, AnOfferSaysWhatItGives) {
+TEST_F(Gifts, OffersHaveTheRightGift) {
   struct {
     int32_t id;
     Currency currency;
@@ -79,10 +79,10 @@ TEST_F(Giving, AnOfferSaysWhatItGives) {
     EXPECT_EQ(offer->gift.count, one.gift.count) << one.id;
     EXPECT_TRUE(offer->isSold) << one.id;
   }
-  EXPECT_FALSE(shared.goods.FindOffer(380000)->isSold) << "for nothing";
+  EXPECT_FALSE(shared.goods.FindOffer(380000)->isSold) << "a free offer";
 }
 
-TEST_F(Giving, RentalsAddUpAndEnd) {
+TEST_F(Gifts, RentalsAddUpAndExpire) {
   const int32_t serial = Get("Moray (7 Days)").serial;
   shared.clock.Skip(secondsADay / 2);
   EXPECT_EQ(Get("Moray (7 Days)").timeleft, 14u);
@@ -98,11 +98,11 @@ TEST_F(Giving, RentalsAddUpAndEnd) {
   EXPECT_FALSE(account.FindItem(serial));
 
   const Given forGood = Get("Moray");
-  EXPECT_EQ(Get("Moray (7 Days)").timeleft, forEver) << "he has it for good";
+  EXPECT_EQ(Get("Moray (7 Days)").timeleft, forEver) << "already permanent";
   EXPECT_EQ(Get("Moray").serial, forGood.serial);
 }
 
-TEST_F(Giving, WhatHasEndedIsNeitherCarriedNorWorn) {
+TEST_F(Gifts, ExpiredItemsAreUnequipped) {
   XQ_WARE& set = account.wares.wares[0];
   auto& worn = account.characters.characters[0].equip_status;
   const int32_t knife = set.iware[XQ_WARE::Melee];
@@ -116,7 +116,7 @@ TEST_F(Giving, WhatHasEndedIsNeitherCarriedNorWorn) {
   EXPECT_NE(worn[1], 0);
 }
 
-TEST_F(Giving, WhatIsRentedIsNoMainWeaponToRelyOn) {
+TEST_F(Gifts, RentedWeaponsDoNotCountAsMainWeapons) {
   for (XQ_ITEM& item : account.items.items)
     if (item.itemcode != "A0111") item.duration = 0;
   const auto isLast = [&] { return IsLastMain(shared, account, *account.FindItemOf("A0111")); };
@@ -127,7 +127,7 @@ TEST_F(Giving, WhatIsRentedIsNoMainWeaponToRelyOn) {
   EXPECT_FALSE(isLast());
 }
 
-TEST_F(Giving, WebItemsAreCountedOrTimed) {
+TEST_F(Gifts, WebItemsAreCountedOrTimed) {
   Get("Mystery Crate x2");
   Get("Mystery Crate");
   EXPECT_EQ(account.webItems.items.back().item_count, 3);
@@ -137,7 +137,7 @@ TEST_F(Giving, WebItemsAreCountedOrTimed) {
   EXPECT_EQ(account.wares.wares[3].iwsn, sets.sets[1]);
 }
 
-TEST_F(Giving, MoneyIsNeverNegativeNorTooMuch) {
+TEST_F(Gifts, BalancesStayWithinTheirLimits) {
   account.user.salary = 100;
   EXPECT_FALSE(Pay(account, Currency::Sp, 101));
   EXPECT_FALSE(Pay(account, Currency::Sp, -1));
@@ -151,7 +151,7 @@ TEST_F(Giving, MoneyIsNeverNegativeNorTooMuch) {
   EXPECT_FALSE(Pay(account, Currency::SupplyKey, 1));
 }
 
-TEST(Rentals, OfWebItemsEndInTheLobbyAndOnTheWayToAnotherServer) {
+TEST(Rentals, OfWebItemsExpireInTheLobbyAndWhenChangingServers) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   servers.Ask("ann", EndClientLoadingReq{});
   const auto expectEnd = [&](const auto& request) {

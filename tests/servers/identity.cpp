@@ -32,7 +32,7 @@ struct Identity : testing::Test {
 
 }  // namespace
 
-TEST_F(Identity, PasswordLeadsToTokenAndAccount) {
+TEST_F(Identity, APasswordLeadsToTokenAndAccount) {
   std::string time = Value(Ask("/platformtools/v1.0/get/UNIXTimeNow?p=12345671234567"), "UNIXTime");
   std::string code = Value(Code("veteran", "play"), "code\":{\"code");
   std::string token =
@@ -45,7 +45,7 @@ TEST_F(Identity, PasswordLeadsToTokenAndAccount) {
   EXPECT_TRUE(servers.Complaints().empty());
 }
 
-TEST_F(Identity, WrongPasswordAndWrongHashAreNamed) {
+TEST_F(Identity, WrongPasswordsAndHashesAreReported) {
   EXPECT_EQ(Value(Code("veteran", "guess"), "errormsg"), "Password is wrong");
   EXPECT_EQ(Value(Code("ann", "her own"), "errormsg"), "");
   EXPECT_EQ(Value(Code("ann", "another"), "errormsg"), "Password is wrong");
@@ -53,7 +53,7 @@ TEST_F(Identity, WrongPasswordAndWrongHashAreNamed) {
   phone.Ask<PlatformLoginAck>(PlatformLoginReq{.platformId = "eve@mail"});
   servers.Change("eve@mail", [](Account& account) { account.password.clear(); });  // as older servers stored it
   EXPECT_EQ(Value(Code("eve@mail", "her own"), "errormsg"), "");
-  EXPECT_NE(PlatformIdOf(servers, "eve@mail"), "eve@mail") << "the phone's account is another one";
+  EXPECT_NE(PlatformIdOf(servers, "eve@mail"), "eve@mail") << "the phone's account is a separate one";
   std::string time = Value(Ask("/platformtools/v1.0/get/UNIXTimeNow?p=12345671234567"), "UNIXTime");
   for (const std::string& told : {time, std::string("-9223372036854775808")}) {
     const std::string answer = Ask("/platform/v2/validate_token/client?token=&appid=10&unixtime=" + told +
@@ -63,20 +63,20 @@ TEST_F(Identity, WrongPasswordAndWrongHashAreNamed) {
   EXPECT_EQ(servers.Complaints().size(), 2u);
 }
 
-TEST_F(Identity, CapitalsAndBlanksMakeNobodyNew) {
+TEST_F(Identity, AccountNamesIgnoreCaseAndSpaces) {
   EXPECT_EQ(Value(Code("ann", "her own"), "errormsg"), "");
   for (const char* typed : {"Ann", "ann%20", "%20ANN"})
     EXPECT_EQ(Value(Code(typed, "another"), "errormsg"), "Password is wrong") << typed;
   EXPECT_NE(Value(Code("%20", "x"), "errormsg"), "");
 }
 
-TEST_F(Identity, WhoTypesThePhonesAccountOfAnotherDoesNotKeepHimOut) {
+TEST_F(Identity, PhoneAccountsCannotBeClaimedByTypingTheirName) {
   EXPECT_EQ(Value(Code("ann@mail@goo", "a guess"), "errormsg"), "Password is wrong");
   const std::string proof = "ann@mail|" + Setting(servers, "identity_secret");
   EXPECT_EQ(Value(Code("ann@mail@goo", proof), "errormsg"), "");
 }
 
-TEST_F(Identity, LinesWithoutARequestEnd) {
+TEST_F(Identity, ConnectionsWithoutARequestAreClosed) {
   const std::string url = Setting(servers, "identity_url");
   RawClient silent(Setting(servers, "session_address"), uint16_t(std::stoi(url.substr(url.rfind(':') + 1))));
   silent.SendBytes({0x16, 3, 1, 2, 0, 1});  // the start of a TLS handshake

@@ -28,7 +28,7 @@ struct Owner : testing::Test {
 };
 }  // namespace
 
-TEST_F(Owner, CarriesAndWearsOnlyWhatIsHis) {
+TEST_F(Owner, CanOnlyEquipOwnItems) {
   const auto items = Data<ItemDataInDbNotice>(vet, "veteran");
   const int32_t anvil = SerialOf(items, "A0200"), gull = SerialOf(items, "A0220"), cap = SerialOf(items, "B2001");
   const int32_t hers = Data<ItemDataInDbNotice>(ann, "ann").items[0].iasn + 77777;
@@ -56,7 +56,7 @@ TEST_F(Owner, CarriesAndWearsOnlyWhatIsHis) {
   EXPECT_EQ(servers.Complaints().size(), 7u);
 }
 
-TEST_F(Owner, ShowsTheRoomHisNewFace) {
+TEST_F(Owner, ShowsANewCharacterToTheRoom) {
   vet.Ask<CreateRoomAck>(CreateRoomReq{.name = "duel", .maxUsers = 4});
   ann.Ask<EnterRoomAck>(EnterRoomReq{"", 1});
   const XQ_CHARACTER other = Data<CharacterDataInDbNotice>(vet, "veteran").characters[3];
@@ -64,7 +64,7 @@ TEST_F(Owner, ShowsTheRoomHisNewFace) {
   EXPECT_EQ(ann.Receive<UserListInRoomAck>()->members[0].force_define_id, other.army);
 }
 
-TEST_F(Owner, DoesNotLoseWhatHeFightsWith) {
+TEST_F(Owner, CannotSellTheLastMainWeapon) {
   const auto items = Data<ItemDataInDbNotice>(ann, "ann");
   const int32_t rifle = SerialOf(items, "A0111"), sniper = SerialOf(items, "A0211");
   const auto sell = [&](int32_t serial) { return ann.Ask<SellItemAck>(SellItemReq{serial}).result; };
@@ -81,7 +81,7 @@ TEST_F(Owner, DoesNotLoseWhatHeFightsWith) {
   EXPECT_EQ(servers.Complaints().size(), 2u);
 }
 
-TEST_F(Owner, MaySellWhatLayInARentedSet) {
+TEST_F(Owner, CanSellWeaponsOfAnExpiredSet) {
   int32_t anvil = 0;
   servers.Change("ann", [&](Account& account) {
     account.wares.wares.resize(4);
@@ -95,7 +95,7 @@ TEST_F(Owner, MaySellWhatLayInARentedSet) {
   servers.Change("ann", [](Account& account) { EXPECT_EQ(account.wareInUse, 0); });
 }
 
-TEST_F(Owner, CanAlwaysFight) {
+TEST_F(Owner, KeepsTheLastMainWeaponUsable) {
   const auto items = Data<ItemDataInDbNotice>(ann, "ann");
   const int32_t rifle = SerialOf(items, "A0111"), sniper = SerialOf(items, "A0211");
   for (int match = 0; match < 12; ++match) ann.Send(SaveEquipDurationInDbReq{{{rifle, 1000}, {sniper, 1000}}});
@@ -105,7 +105,7 @@ TEST_F(Owner, CanAlwaysFight) {
   EXPECT_EQ(left[sniper], 1) << "the last main weapon";
 }
 
-TEST(Packages, BringALetterEachDayForThirtyDays) {
+TEST(Packages, SendMailEachDayForThirtyDays) {
   Shared shared(Options::ForTests(CONTENT_FOLDER));
   Account& ann = shared.accounts.ByName("ann");
   BeginPackage(shared, ann, 4302);

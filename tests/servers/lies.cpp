@@ -26,9 +26,9 @@ using namespace servers;
 namespace {
 
 // A new member of the veteran's clan who tries to get what belongs to others.
-struct Liar : testing::Test, OnServer {
-  Liar() {
-    account.user.nick = "Liar";
+struct Cheater : testing::Test, OnServer {
+  Cheater() {
+    account.user.nick = "Cheater";
     account.clan = {"Dockers", "Dockers", GradeInClan::GRADE_REGULAR};
     Account& cid = shared.accounts.ByName("cid");
     cid.user.nick = "cid";
@@ -55,7 +55,7 @@ struct Liar : testing::Test, OnServer {
 
 }  // namespace
 
-TEST_F(Liar, GetsNothingAndCostsNobodyAnything) {
+TEST_F(Cheater, GainsNothingAndHarmsNobody) {
   const int32_t his = veteran.items.items.at(0).iasn + 5;  // not a serial of the cheater
   const int32_t realMoney = std::find_if(shared.goods.offers.begin(), shared.goods.offers.end(), [](auto& one) {
                               return one.second.currency == Currency::RealMoney;
@@ -89,7 +89,7 @@ TEST_F(Liar, GetsNothingAndCostsNobodyAnything) {
       {"the end of the clan", Pack(ClanCloseReq{})},
       {"the clan's notice", Pack(ClanTopicEditReq{"mine"})},
       {"who may join", Pack(ClanUpdateBaseInfoReq{4, ClanJoinKind::Open})},
-      {"the master's place", Pack(ClanChangeMemberGradeReq{.page = 1, .grade = 5, .nickname = "Liar"})},
+      {"the master's place", Pack(ClanChangeMemberGradeReq{.page = 1, .grade = 5, .nickname = "Cheater"})},
       {"the master's end",
        Pack(ClanChangeMemberGradeReq{.page = 1, .grade = uint16_t(GradeInClan::GRADE_MAX), .nickname = "Veteran"})},
       {"a friend in the clan", Pack(ClanJoinAcceptReq{.nickname = "cid"})},
@@ -102,7 +102,7 @@ TEST_F(Liar, GetsNothingAndCostsNobodyAnything) {
   }
 }
 
-TEST_F(Liar, KeepsNoDaysOfWhatHeHasTakenApart) {
+TEST_F(Cheater, LosesTheRemainingDaysOfRecycledItems) {
   const Gift month{.kind = Gift::Item, .code = "A0150", .days = 30},
       week{.kind = Gift::Item, .code = "A0150", .days = 7};
   const int32_t serial = Give(*player, month).serial;
@@ -111,7 +111,7 @@ TEST_F(Liar, KeepsNoDaysOfWhatHeHasTakenApart) {
 }
 
 // The player signs in again while the first client claims the same rewards.
-TEST(TwoClients, GetWhatOneWouldGet) {
+TEST(TwoClients, GetEachRewardOnlyOnce) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   for (int i = 0; i < 5; ++i) {
     RawClient first = InLobby(servers, "ann"), second = ConnectToGame(servers, "ann");
@@ -180,7 +180,7 @@ std::vector<uint8_t> Lie(std::minstd_rand& random) {
 
 // Whatever clients send, the servers keep running, no balance becomes negative, and uninvolved players keep everything.
 // LIES=1000 runs more rounds, LIES_FROM sets the seed.
-TEST(Lies, MaySafelyBeAnything) {
+TEST(RandomRequests, CannotBreakTheServers) {
   const auto told = [](const char* name, int otherwise) {
     const char* value = std::getenv(name);
     return value ? std::atoi(value) : otherwise;

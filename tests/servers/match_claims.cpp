@@ -67,7 +67,7 @@ struct Duel {
 
 }  // namespace
 
-TEST(MatchClaims, OfPlayersAreOfThemselves) {
+TEST(MatchClaims, OnlyCountForTheSender) {
   Duel duel(repair);
   const uint16_t ann = duel.ann, bob = duel.bob;
   EXPECT_TRUE(duel.IsBelieved("ann", MoveReq{ann, {1, 2, 3}}));
@@ -76,36 +76,36 @@ TEST(MatchClaims, OfPlayersAreOfThemselves) {
   EXPECT_FALSE(duel.IsBelieved("ann", FireReq{bob, "Longshore", {{.victim = bob, .damage = 10}}}));
   EXPECT_FALSE(duel.IsFactBelieved("ann", AllAround::RandomSpawn{{{ann, 0, 0}}}));
   EXPECT_FALSE(duel.IsFactBelieved("ann", AllAround::Death{bob, false, ann}));
-  EXPECT_FALSE(duel.IsFactBelieved("ann", AllAround::EscapeDataResult{true})) << "there is no boat here";
-  EXPECT_FALSE(duel.IsFactBelieved("bob", AllAround::TeamWinDataForNewUser{ann, 9, 0})) << "the captain tells";
+  EXPECT_FALSE(duel.IsFactBelieved("ann", AllAround::EscapeDataResult{true})) << "this map has no boat";
+  EXPECT_FALSE(duel.IsFactBelieved("bob", AllAround::TeamWinDataForNewUser{ann, 9, 0})) << "only the host may send it";
   EXPECT_FALSE(duel.IsFactBelieved("ann", AllAround::TeamWinDataForNewUser{bob, 0, 0}))
-      << "he has been there from the beginning";
+      << "bob didn't join late";
 
   EXPECT_TRUE(duel.IsBelieved("ann", FireReq{ann, "Longshore", {{.victim = bob, .damage = 100}}}));
-  EXPECT_FALSE(duel.IsBelieved("bob", FireReq{bob, "Longshore", {{.victim = ann, .damage = 100}}})) << "he is dead";
+  EXPECT_FALSE(duel.IsBelieved("bob", FireReq{bob, "Longshore", {{.victim = ann, .damage = 100}}})) << "bob is dead";
 }
 
-TEST(MatchClaims, OfTheChargeFitSideAndClock) {
+TEST(MatchClaims, OfTheChargeMustFitTeamPlaceAndTime) {
   Duel duel(repair);
   const uint16_t ann = duel.ann, bob = duel.bob;
   EXPECT_FALSE(duel.IsBelieved("bob", MissionObjInstallReq{bob, 1}));
   EXPECT_FALSE(duel.IsBelieved("ann", MissionObjInstallReq{ann, 7}));
-  EXPECT_FALSE(duel.IsBelieved("ann", MissionObjInstallReq{ann, 1})) << "she is far from there";
+  EXPECT_FALSE(duel.IsBelieved("ann", MissionObjInstallReq{ann, 1})) << "ann is too far away";
   duel.GoTo("ann", ann, Ways::Goal::Charge, 1);
   EXPECT_TRUE(duel.IsBelieved("ann", MissionObjInstallReq{ann, 1}));
-  EXPECT_FALSE(duel.IsBelieved("ann", MissionObjInstallReq{ann, 2})) << "there is one charge";
-  EXPECT_FALSE(duel.IsBelieved("ann", MissionObjExplosionReq{})) << "it has just begun to tick";
+  EXPECT_FALSE(duel.IsBelieved("ann", MissionObjInstallReq{ann, 2})) << "there is only one charge";
+  EXPECT_FALSE(duel.IsBelieved("ann", MissionObjExplosionReq{})) << "the timer has only just started";
   EXPECT_FALSE(duel.IsBelieved("ann", MissionObjDismantlingReq{ann}));
   duel.servers.Advance(45);
   EXPECT_TRUE(duel.IsBelieved("ann", MissionObjExplosionReq{}));
 }
 
-TEST(MatchClaims, OfTheLootFitItsCarrier) {
+TEST(MatchClaims, OfTheLootMustComeFromItsCarrier) {
   Duel duel(nervegas);
   const uint16_t ann = duel.ann, bob = duel.bob;
   EXPECT_FALSE(duel.IsFactBelieved("bob", AllAround::PlunderDataRun{true, bob}));
-  EXPECT_FALSE(duel.IsFactBelieved("ann", AllAround::PlunderDataResult{true})) << "she doesn't carry it";
-  EXPECT_FALSE(duel.IsFactBelieved("ann", AllAround::PlunderDataRun{true, ann})) << "she is far from it";
+  EXPECT_FALSE(duel.IsFactBelieved("ann", AllAround::PlunderDataResult{true})) << "ann doesn't carry it";
+  EXPECT_FALSE(duel.IsFactBelieved("ann", AllAround::PlunderDataRun{true, ann})) << "ann is too far away";
   duel.GoTo("ann", ann, Ways::Goal::Loot, 1);
   EXPECT_TRUE(duel.IsFactBelieved("ann", AllAround::PlunderDataRun{true, ann}));
   EXPECT_FALSE(duel.IsFactBelieved("bob", AllAround::PlunderDataRun{false, 0, {9, 9, 9}}));
@@ -114,14 +114,14 @@ TEST(MatchClaims, OfTheLootFitItsCarrier) {
   EXPECT_TRUE(duel.IsFactBelieved("ann", AllAround::PlunderDataRun{true, ann}));
   duel.servers.Fight("ann", ExitDuringPlayReq{ann});
   duel.GoTo("cid", duel.cid, Ways::Goal::Loot, 1);
-  EXPECT_TRUE(duel.IsFactBelieved("cid", AllAround::PlunderDataRun{true, duel.cid})) << "who carried it has left";
-  EXPECT_FALSE(duel.IsFactBelieved("cid", AllAround::PlunderDataResult{true})) << "not home yet";
+  EXPECT_TRUE(duel.IsFactBelieved("cid", AllAround::PlunderDataRun{true, duel.cid})) << "the carrier has left";
+  EXPECT_FALSE(duel.IsFactBelieved("cid", AllAround::PlunderDataResult{true})) << "not at the base yet";
   duel.GoTo("cid", duel.cid, Ways::Goal::Loot, 2);
   EXPECT_TRUE(duel.IsFactBelieved("cid", AllAround::PlunderDataResult{true}));
 }
 
 // Red has more players, but also has to complete the mission.
-TEST(MatchRounds, EndWithTheTimeUnlessAChargeTicks) {
+TEST(MatchRounds, EndWhenTimeIsUpUnlessAChargeIsPlanted) {
   Duel duel(repair);
   duel.servers.Advance(190);
   EXPECT_EQ(duel.WinnerOfTheRound(), eTEAMFLAG::INDIVIDUAL);
@@ -136,7 +136,7 @@ TEST(MatchRounds, EndWithTheTimeUnlessAChargeTicks) {
   EXPECT_EQ(duel.WinnerOfTheRound(), eTEAMFLAG::REDTEAM);
 }
 
-TEST(MatchClaims, OfHarmFitTheWeapon) {
+TEST(MatchClaims, OfDamageAreLimitedByTheWeapon) {
   Duel duel(repair);
   const uint16_t ann = duel.ann, bob = duel.bob;
   auto shoot = [&](const char* weapon, int harm) {  // bob's remaining health
@@ -149,12 +149,12 @@ TEST(MatchClaims, OfHarmFitTheWeapon) {
   EXPECT_EQ(shoot("of his own making", 50), -1);
   EXPECT_EQ(shoot("Old Breaker", 20), 80);
   EXPECT_EQ(shoot("Old Breaker", 1000), 20);
-  EXPECT_EQ(shoot("Shiv", 190), 20) << "bob is far from her";
+  EXPECT_EQ(shoot("Shiv", 190), 20) << "bob is out of reach";
   const ShotHit pellet{.victim = bob, .damage = 1};
-  EXPECT_FALSE(duel.IsBelieved("ann", FireReq{ann, "Old Breaker", {pellet, pellet}})) << "it has one bullet at a time";
+  EXPECT_FALSE(duel.IsBelieved("ann", FireReq{ann, "Old Breaker", {pellet, pellet}})) << "one bullet per shot";
 }
 
-TEST(MatchClaims, OfBurstsFitThrowAndPockets) {
+TEST(MatchClaims, OfExplosionsNeedAThrownGrenade) {
   Duel duel(repair);
   duel.IsBelieved("ann", MoveReq{duel.ann, {0, 0, 0}});
   duel.IsBelieved("bob", MoveReq{duel.bob, {0, 0, 0}});
@@ -168,22 +168,22 @@ TEST(MatchClaims, OfBurstsFitThrowAndPockets) {
       if (packet.id == uint16_t(BombAck::id)) return Unpack<BombAck>(packet.payload).healthLeft.at(0);
     return -1;
   };
-  EXPECT_EQ(leaves({5, 0, 0}), 100) << "nobody has thrown it";
+  EXPECT_EQ(leaves({5, 0, 0}), 100) << "no grenade was thrown";
   toss(GrenadeType::Smoke);
   toss(GrenadeType::Bomb);
-  EXPECT_EQ(leaves({5, 0, 0}), 100) << "it burns for a while";
+  EXPECT_EQ(leaves({5, 0, 0}), 100) << "the fuse is still burning";
   duel.servers.Advance(3);
   EXPECT_EQ(leaves({5, 0, 0}), 90);
-  EXPECT_EQ(leaves({5, 0, 0}), 90) << "that was smoke";
+  EXPECT_EQ(leaves({5, 0, 0}), 90) << "that was the smoke grenade";
   for (int i = 0; i < 3; ++i) toss(GrenadeType::Bomb);
   duel.servers.Advance(3);
   EXPECT_EQ(leaves({15, 0, 0}), 90) << "too far away";
-  EXPECT_EQ(leaves({5, 0, 0}), 90) << "nobody carries so many";
+  EXPECT_EQ(leaves({5, 0, 0}), 90) << "more grenades than one can carry";
 }
 
 // An honest client on a bad connection is never refused, even if nothing arrives for a second, and then everything at
 // once.
-TEST(MatchClaims, OfStepsAndShotsFitTheTime) {
+TEST(MatchClaims, OfMovesAndShotsAreLimitedByTime) {
   Duel duel(repair);
   const uint16_t ann = duel.ann;
   glm::vec3 at{-25, 0, 1};
@@ -201,10 +201,10 @@ TEST(MatchClaims, OfStepsAndShotsFitTheTime) {
   for (int i = 0; i < 200; i++) believed += duel.IsBelieved("ann", shot);
   EXPECT_LT(believed, 10);
   duel.servers.Advance(1);
-  EXPECT_TRUE(duel.IsBelieved("ann", shot)) << "she is not refused for ever";
+  EXPECT_TRUE(duel.IsBelieved("ann", shot)) << "accepted again after a while";
 }
 
-TEST(MatchClaims, OfPlacesFitTheGround) {
+TEST(MatchClaims, OfPositionsMustBeOnTheMap) {
   Duel duel(repair);
   const auto isBelieved = [&](glm::vec3 at) {
     duel.servers.Advance(3);
@@ -217,7 +217,7 @@ TEST(MatchClaims, OfPlacesFitTheGround) {
   EXPECT_FALSE(isBelieved({0, 0, 45})) << "outside";
 }
 
-TEST(MatchClaims, OfPoisonFitTheTime) {
+TEST(MatchClaims, OfPoisonAreLimitedByTime) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   BeginDuel(servers, EGameModeType::MODETYPE_EVENT);
   const std::vector<XQ_GAMEROOM_USERINFO> members = servers.FindRoom(1)->state.members;
@@ -236,7 +236,7 @@ TEST(MatchClaims, OfPoisonFitTheTime) {
 }
 
 // Whatever three clients send, the match goes on, in every mode and phase.
-TEST(MatchClaims, MayBeAnything) {
+TEST(MatchClaims, CannotBreakTheMatch) {
   std::minstd_rand random(static_cast<unsigned>(1 + testing::UnitTest::GetInstance()->random_seed()));
   std::vector<uint16_t> ids = KnownMessages(Server::Match);
   std::erase(ids, static_cast<uint16_t>(ExitDuringPlayReq::id));
@@ -257,7 +257,7 @@ TEST(MatchClaims, MayBeAnything) {
 }
 
 // The datagram may have been lost, and the player may do nothing else for a while.
-TEST(MatchNews, OfWhoCrouchesIsToldAgain) {
+TEST(MatchServer, RepeatsCrouching) {
   Duel duel(repair);
   EXPECT_TRUE(duel.IsBelieved("ann", SitWalkReq{duel.ann, true, false}));
   duel.servers.Advance(1.5);
@@ -268,7 +268,7 @@ TEST(MatchNews, OfWhoCrouchesIsToldAgain) {
 }
 
 // Otherwise players would run on with too much health, and die unexpectedly.
-TEST(MatchNews, OfHarmIsToldAgainAlsoToWhoRuns) {
+TEST(MatchServer, RepeatsDamageToRunningPlayers) {
   Duel duel(repair);
   const glm::vec3 at = duel.goals.Begin(Ways::Blue, 0);
   EXPECT_TRUE(duel.IsBelieved("ann", FireReq{duel.ann, "Longshore", {{.victim = duel.bob, .damage = 10}}}));
@@ -282,12 +282,12 @@ TEST(MatchNews, OfHarmIsToldAgainAlsoToWhoRuns) {
   EXPECT_GE(told, 2);
 }
 
-TEST(MatchClaims, OfShotsNeedAWeaponThatOneHas) {
+TEST(MatchClaims, OfShotsNeedAnOwnedWeapon) {
   Duel duel(repair);
   const uint16_t ann = duel.ann, bob = duel.bob;
   const FireReq shot{ann, "Marksman Heron", {{.victim = bob, .damage = 10}}};
   EXPECT_FALSE(duel.IsBelieved("ann", shot));
-  EXPECT_FALSE(duel.IsFactBelieved("ann", AllAround::PickUp{ann, bob, "Marksman Heron"})) << "nobody had one";
+  EXPECT_FALSE(duel.IsFactBelieved("ann", AllAround::PickUp{ann, bob, "Marksman Heron"})) << "nobody had that weapon";
   EXPECT_FALSE(duel.IsBelieved("ann", shot));
   EXPECT_TRUE(duel.IsFactBelieved("ann", AllAround::PickUp{ann, bob, "Old Breaker"}));
 }

@@ -8,7 +8,7 @@
 
 using namespace servers;
 
-TEST(MatchPay, ComesOnceForEachMatchAndNeverForMoreThanWasDone) {
+TEST(MatchPay, IsGrantedOncePerMatchAndLimitedByTheResults) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   auto money = [&] {
     int32_t salary = 0;
@@ -31,10 +31,10 @@ TEST(MatchPay, ComesOnceForEachMatchAndNeverForMoreThanWasDone) {
   };
   EXPECT_EQ(wear(), 0);
   servers.Ask("ann", claim);
-  EXPECT_EQ(wear(), 1000) << "though she has told of none";
+  EXPECT_EQ(wear(), 1000) << "even though the client reported none";
   const int32_t after = money();
   EXPECT_GT(after, before);
-  EXPECT_LE(after, before + 65) << "nobody was killed, and it was over at once";
+  EXPECT_LE(after, before + 65) << "nobody was killed, and the match ended at once";
   servers.Ask("ann", claim);
   EXPECT_EQ(money(), after);
   servers.Change("ann", [](const Account& account) {
@@ -44,7 +44,7 @@ TEST(MatchPay, ComesOnceForEachMatchAndNeverForMoreThanWasDone) {
   EXPECT_EQ(servers.Complaints().size(), 2u);
 }
 
-TEST(MatchPay, CountsTheTimeThatWasFoughtForTheMissionsOfTheDay) {
+TEST(MatchPay, CountsPlayTimeForDailyMissions) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   servers.Advance(7200);  // the servers' uptime must not count
   BeginDuel(servers);     // lasts five seconds
@@ -52,7 +52,7 @@ TEST(MatchPay, CountsTheTimeThatWasFoughtForTheMissionsOfTheDay) {
   servers.Change("ann", [](const Account& account) { EXPECT_NEAR(account.events.missions.seconds, 5, 1); });
 }
 
-TEST(MatchPay, NobodyWinsAloneWithoutAKill) {  // as the result screen says
+TEST(MatchPay, NobodyWinsAFreeForAllWithoutAKill) {  // as the result screen says
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   BeginDuel(servers);
   servers.EndMatch(1);
@@ -62,7 +62,7 @@ TEST(MatchPay, NobodyWinsAloneWithoutAKill) {  // as the result screen says
   });
 }
 
-TEST(MatchPay, WhoIsLeftAloneHasWon) {
+TEST(MatchPay, TheLastRemainingTeamWins) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   BeginDuel(servers, EGameModeType::MODETYPE_TEAM);
   servers.Ask("bob", LeaveRoomReq{});

@@ -58,8 +58,8 @@ class Line {
 
 }  // namespace
 
-struct MatchServerOfADuel : testing::Test {
-  MatchServerOfADuel() {
+struct DuelServer : testing::Test {
+  DuelServer() {
     ann.Ask<CreateRoomAck>(CreateRoomReq{.mode = EGameModeType::MODETYPE_SINGLE, .name = "duel", .maxUsers = 4});
     for (const char* name : {"bob", "cid"}) {
       servers.Ask(name, EnterRoomReq{"", 1});
@@ -77,7 +77,7 @@ struct MatchServerOfADuel : testing::Test {
   EnterReq request;
 };
 
-TEST_F(MatchServerOfADuel, HearsAPlayerOnlyFromWhereHePlays) {
+TEST_F(DuelServer, OnlyAcceptsPlayersFromTheirOwnAddress) {
   EXPECT_FALSE(Line("127.0.0.9", match).IsLetIn(request));
   EXPECT_TRUE(Line("127.0.0.1", match).IsLetIn(request));
   ++request.account;
@@ -85,20 +85,20 @@ TEST_F(MatchServerOfADuel, HearsAPlayerOnlyFromWhereHePlays) {
 }
 
 // They would have full health again, and be invisible.
-TEST_F(MatchServerOfADuel, LetsNobodyBackInWhoHasLeft) {
+TEST_F(DuelServer, DoesNotLetPlayersReturnAfterLeaving) {
   Line line("127.0.0.1", match);
   line.Tell(ExitDuringPlayReq{request.user});
-  EXPECT_TRUE(line.IsLetIn(request)) << "that was of his last match";
+  EXPECT_TRUE(line.IsLetIn(request)) << "a late message of the previous match";
   ann.Send(EndDataLoadingReq{});
   ann.Ask<CheckBalanceAck>(CheckBalanceReq{});
   servers.Advance(20);
-  EXPECT_TRUE(line.IsLetIn(request)) << "after a silence";
+  EXPECT_TRUE(line.IsLetIn(request)) << "after a timeout";
   servers.Advance(10);
   line.Tell(ExitDuringPlayReq{request.user});
   EXPECT_FALSE(line.IsLetIn(request));
 }
 
-TEST_F(MatchServerOfADuel, EndsAtOnceWhenTheOthersHaveLeftWhileItWasLoading) {
+TEST_F(DuelServer, EndsIfAllOthersLeaveDuringLoading) {
   for (const char* name : {"bob", "cid"}) servers.Ask(name, LeaveRoomReq{});
   EXPECT_TRUE(Line("127.0.0.1", match).IsLetIn(request));
   ann.Send(EndDataLoadingReq{});
@@ -108,7 +108,7 @@ TEST_F(MatchServerOfADuel, EndsAtOnceWhenTheOthersHaveLeftWhileItWasLoading) {
 }
 
 // The previous match, of which some messages were still to come, was taken for the new one.
-TEST(MatchServer, WhoTrainsRightAfterAMatchBeginsAtOnce) {
+TEST(MatchServer, TrainingCanStartRightAfterAMatch) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   BeginDuel(servers);
   servers.EndMatch(1);
@@ -120,7 +120,7 @@ TEST(MatchServer, WhoTrainsRightAfterAMatchBeginsAtOnce) {
 }
 
 // The others start after a while, and see her character standing there.
-TEST(MatchServer, WhoLoadsForLongIsInTheFightAllTheSame) {
+TEST(MatchServer, PlayersAreInTheMatchWhileTheyStillLoad) {
   for (const bool isShot : {false, true}) {
     SCOPED_TRACE(isShot);
     Servers servers(Options::ForTests(CONTENT_FOLDER));
@@ -140,12 +140,12 @@ TEST(MatchServer, WhoLoadsForLongIsInTheFightAllTheSame) {
     EXPECT_EQ(bool(ann.Receive<EndGameRoundReq>()), isShot);
     ann.Send(EndDataLoadingReq{});
     if (isShot) EXPECT_TRUE(ann.Receive<EndDataLoadingAck>()) << "she waits for the next round";
-    else EXPECT_TRUE(ann.Receive<GameStartNotice>()) << "she fights on";
+    else EXPECT_TRUE(ann.Receive<GameStartNotice>()) << "ann can play";
   }
 }
 
 // Ann never finishes loading, and Bob shoots her only teammate.
-TEST(MatchServer, RoundEndsWhenASideHasOnlyPeopleWhoStillLoad) {
+TEST(MatchServer, ARoundEndsWhenATeamOnlyHasLoadingPlayersLeft) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   RawClient ann = InLobby(servers, "ann");
   Arm(servers, "bob", "A0210");  // a Longshore
@@ -167,7 +167,7 @@ TEST(MatchServer, RoundEndsWhenASideHasOnlyPeopleWhoStillLoad) {
 }
 
 // Ann is alone against two, one of whom leaves.
-TEST(MatchServer, RoundIsNotLostByWhoStillLoadsBecauseAnEnemyLeaves) {
+TEST(MatchServer, ALeavingEnemyDoesNotEndTheRoundOfALoadingPlayer) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   RawClient ann = InLobby(servers, "ann");
   ann.Ask<CreateRoomAck>(CreateRoomReq{.mode = EGameModeType::MODETYPE_TEAM, .name = "war", .maxUsers = 4});
@@ -183,10 +183,10 @@ TEST(MatchServer, RoundIsNotLostByWhoStillLoadsBecauseAnEnemyLeaves) {
   EXPECT_TRUE(ann.Receive<GameStartNotice>());
   servers.Ask("cid", LeaveRoomReq{});
   ann.Send(EndDataLoadingReq{});
-  EXPECT_TRUE(ann.Receive<GameStartNotice>()) << "she fights on";
+  EXPECT_TRUE(ann.Receive<GameStartNotice>()) << "ann can play";
 }
 
-TEST(MatchServer, KnowsTheWeaponSetsThatAPlayerHasAndTheOneThatHeHasChosen) {
+TEST(MatchServer, KnowsAPlayersWeaponSetsAndTheSelectedOne) {
   constexpr uint8_t second = 1;
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   RawClient veteran = InLobby(servers, "veteran");
@@ -211,7 +211,7 @@ TEST(MatchServer, KnowsTheWeaponSetsThatAPlayerHasAndTheOneThatHeHasChosen) {
 }
 
 // Ann stays at her spawn point.
-TEST(MatchServer, WhoFightsAloneComesBackWhereNoEnemySeesHim) {
+TEST(MatchServer, PlayersWithoutATeamRespawnOutOfSight) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   Arm(servers, "ann", "A0210");  // a Longshore
   BeginDuel(servers);
@@ -230,10 +230,10 @@ TEST(MatchServer, WhoFightsAloneComesBackWhereNoEnemySeesHim) {
         EXPECT_FALSE(ways.Sees(hers, ways.Nearest(ways.Begin(Ways::Alone, place)))) << int(place);
       }
   }
-  EXPECT_GT(places.size(), 5u) << "and never knows where";
+  EXPECT_GT(places.size(), 5u) << "the spawn points must vary";
 }
 
-TEST(MatchServer, WhoJoinsLateCannotBeShotBeforeHeIsSeen) {
+TEST(MatchServer, LatecomersCannotBeShotBeforeTheyAppear) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   Arm(servers, "bob", "A0210");  // a Longshore
   BeginDuel(servers);
@@ -252,7 +252,7 @@ TEST(MatchServer, WhoJoinsLateCannotBeShotBeforeHeIsSeen) {
   EXPECT_EQ(kills(0), 1);
 }
 
-TEST(MatchServer, WhoComesBetweenTwoRoundsHearsTheScore) {
+TEST(MatchServer, LatecomersBetweenTwoRoundsGetTheScore) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   Arm(servers, "ann", "A0210");  // a Longshore
   BeginDuel(servers, EGameModeType::MODETYPE_TEAM);
@@ -273,7 +273,7 @@ TEST(MatchServer, WhoComesBetweenTwoRoundsHearsTheScore) {
 }
 
 // Clients respect the spawn protection, but bots shoot at once.
-TEST(MatchServer, WhoHasJustComeBackToAFightForPointsIsSafe) {
+TEST(MatchServer, RespawnedPlayersAreProtectedInMatchesForPoints) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   Arm(servers, "ann", "A0210");  // a Longshore
   BeginDuel(servers, EGameModeType::MODETYPE_TEAMSLAYER);

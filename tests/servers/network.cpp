@@ -9,7 +9,7 @@
 
 using namespace servers;
 
-TEST(Network, GoesOnWhenATurnFails) {
+TEST(Network, ContinuesAfterAFailedCallback) {
   std::vector<std::string> failures;
   int others = 0;
   Network network(Network::Time::Handed);
@@ -25,7 +25,7 @@ TEST(Network, GoesOnWhenATurnFails) {
   EXPECT_EQ(failures, (std::vector<std::string>{"one", "all", "one", "all"}));
 }
 
-TEST(Network, HearsOthersWhileTurnsTakeLongerThanTheyShould) {
+TEST(Network, ServesOthersWhileTimersAreSlow) {
   std::atomic<int> turns = 0;  // must outlive the network, which changes it
   Network network(Network::Time::Real);
   network.Every(.001, [&] {
@@ -36,7 +36,7 @@ TEST(Network, HearsOthersWhileTurnsTakeLongerThanTheyShould) {
   EXPECT_LT(network.Ask([&] { return turns.load(); }), 100);
 }
 
-TEST(Network, WhoSaysNothingGivesWayWhenThereIsNoPlace) {
+TEST(Network, DropsSilentConnectionsWhenItIsFull) {
   Network network(Network::Time::Handed);
   const uint16_t port = network.Listen("127.0.0.1", 0, [](Stream& stream) {
     stream.onReceived = [&stream](std::string_view) {
@@ -60,8 +60,8 @@ TEST(Network, WhoSaysNothingGivesWayWhenThereIsNoPlace) {
     EXPECT_EQ(::connect(line, reinterpret_cast<const sockaddr*>(&to), sizeof to), 0);
     if (line == lines.front()) EXPECT_TRUE(isAnswered(line));
   }
-  EXPECT_TRUE(isAnswered(lines.back())) << "the last one to come";
-  EXPECT_TRUE(isAnswered(lines.front())) << "who has spoken before";
+  EXPECT_TRUE(isAnswered(lines.back())) << "the newest connection";
+  EXPECT_TRUE(isAnswered(lines.front())) << "a known client";
   EXPECT_FALSE(isAnswered(lines[1]));
   setrlimit(RLIMIT_NOFILE, &files);
   for (const int line : lines) ::close(line);

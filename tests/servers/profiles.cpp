@@ -11,7 +11,7 @@
 using namespace servers;
 
 namespace {
-struct Known : testing::Test {
+struct Profiles : testing::Test {
   Servers servers{Options::ForTests(CONTENT_FOLDER)};
   RawClient vet = InLobby(servers, "veteran");
 
@@ -53,7 +53,7 @@ struct Known : testing::Test {
 };
 }  // namespace
 
-TEST_F(Known, ByWhatTheyDidInTheirMatches) {
+TEST_F(Profiles, ShowMatchStatistics) {
   Play(3);
   const auto card = vet.Ask<UserProfileInfoNotice>(UserProfileReq{"bob"});
   EXPECT_EQ(card.win, 3);
@@ -61,22 +61,22 @@ TEST_F(Known, ByWhatTheyDidInTheirMatches) {
   EXPECT_EQ(card.hit, 120u);
   EXPECT_EQ(card.headchest_hit, 90u);
   EXPECT_EQ(card.headshot_kill, 6u);
-  EXPECT_EQ(vet.Ask<UserProfileInfoNotice>(UserProfileReq{"$0"}).nickname, "") << "who has no name yet";
+  EXPECT_EQ(vet.Ask<UserProfileInfoNotice>(UserProfileReq{"$0"}).nickname, "") << "a player without a nickname";
   EXPECT_EQ(vet.Ask<UserProfileCheckAck>(UserProfileCheckReq{"nobody"}).result, UserProfileCheckAck::Nobody);
 }
 
-TEST_F(Known, ByTheirPlaceAmongAll) {
-  EXPECT_EQ(Tells<PlatformMyRankingListAck>(PlatformMyRankingListReq{}).at(0).points.ranking, 0) << "has done nothing";
+TEST_F(Profiles, ShowTheRanking) {
+  EXPECT_EQ(Tells<PlatformMyRankingListAck>(PlatformMyRankingListReq{}).at(0).points.ranking, 0) << "no matches yet";
   Play(1);
   const auto own = Tells<PlatformMyRankingListAck>(PlatformMyRankingListReq{}).at(0).points;
   EXPECT_EQ(own.ranking, 2);
-  EXPECT_EQ(own.point, 3800) << "with what he began with";
+  EXPECT_EQ(own.point, 3800) << "including the initial points";
   const auto best = Tells<PlatformRankingListAck>(PlatformRankingListReq{}).at(0).points;
   ASSERT_EQ(best.size(), 2u);
   EXPECT_EQ(best[0].nickName, "Veteran");
 }
 
-TEST_F(Known, ByEmblemsAndTitlesTheyEarned) {
+TEST_F(Profiles, ShowEarnedEmblemsAndTitles) {
   EXPECT_EQ(Honours(2), std::vector<int32_t>());
   Play(1);
   EXPECT_EQ(Honours(3), std::vector<int32_t>{1}) << "one for each match";
@@ -88,7 +88,7 @@ TEST_F(Known, ByEmblemsAndTitlesTheyEarned) {
   EXPECT_EQ(servers.Complaints().back(), "game 0 bob: adorns himself with what he hasn't earned");
 }
 
-TEST(OwnPlayers, HavePastsFromWhichTheyGoOn) {
+TEST(BotProfiles, HaveAHistory) {
   Options options = Options::ForTests(CONTENT_FOLDER);
   options.bots = true;
   Servers servers(options);

@@ -36,7 +36,7 @@ struct Rooms : testing::Test {
 
 }  // namespace
 
-TEST_F(Rooms, OneMakesAndTheOtherFindsAndEnters) {
+TEST_F(Rooms, OnePlayerCreatesARoomAndAnotherEnters) {
   servers.Change("ann", [](Account& account) { account.nameColour = "5"; });
   uint16_t room = Create(ann, teams);
   const auto made = bob.Receive<CreateRoomNotice>();
@@ -44,14 +44,14 @@ TEST_F(Rooms, OneMakesAndTheOtherFindsAndEnters) {
   EXPECT_EQ(made->room.color_captain, "5");
   EXPECT_EQ(bob.Ask<RoomListAck>(RoomListReq{}).rooms.at(0).currentuser_count, 1);
   EXPECT_EQ(Enter(bob, room), 0);
-  EXPECT_EQ(ann.Receive<EnterRoomNotice>()->member.pos, 1) << "the other team has place";
+  EXPECT_EQ(ann.Receive<EnterRoomNotice>()->member.pos, 1) << "the other team has room";
   UserListInRoomAck members = bob.Ask<UserListInRoomAck>(UserListInRoomReq{});
   ASSERT_EQ(members.members.size(), 2u);
   EXPECT_TRUE(members.members[0].captain);
   EXPECT_FALSE(members.members[1].captain);
 }
 
-TEST_F(Rooms, SomeAreNotLetIn) {
+TEST_F(Rooms, EntryCanBeRefused) {
   RawClient eve = InLobby(servers, "eve");
   uint16_t room = Create(ann, single, 2, "secret");
   EXPECT_EQ(Enter(bob, room, "guess"), 1);
@@ -60,7 +60,7 @@ TEST_F(Rooms, SomeAreNotLetIn) {
   EXPECT_EQ(Enter(eve, room, "secret"), 5);
 }
 
-TEST_F(Rooms, CaptainGoesAndTheNextFollows) {
+TEST_F(Rooms, TheNextMemberBecomesHost) {
   Enter(bob, Create(ann, single));
   ann.Ask<LeaveRoomAck>(LeaveRoomReq{});
   EXPECT_TRUE(bob.Receive<ChangeOrderNotice>());
@@ -68,7 +68,7 @@ TEST_F(Rooms, CaptainGoesAndTheNextFollows) {
   EXPECT_TRUE(ann.Ask<RoomListAck>(RoomListReq{}).rooms.empty());
 }
 
-TEST_F(Rooms, OnlyTheCaptainChangesSettingsAndAllHearOfIt) {
+TEST_F(Rooms, OnlyTheHostChangesSettingsAndAllAreNotified) {
   Enter(bob, Create(ann, single));
   ann.Send(ChangeGameTypeReq{teams});
   EXPECT_EQ(bob.Receive<ChangeGameTypeAck>()->mode, teams);
@@ -79,7 +79,7 @@ TEST_F(Rooms, OnlyTheCaptainChangesSettingsAndAllHearOfIt) {
   expectedComplaints = {"game 0 bob: may not change a room"};
 }
 
-TEST_F(Rooms, KickedPlayerIsTold) {
+TEST_F(Rooms, RemovedPlayersAreNotified) {
   Enter(bob, Create(ann, single));
   uint16_t bobsId = ann.Receive<EnterRoomNotice>()->member.id;
   ann.Send(ForcedLeaveRoomReq{bobsId});
@@ -87,7 +87,7 @@ TEST_F(Rooms, KickedPlayerIsTold) {
   EXPECT_EQ(ann.Receive<LeaveRoomNotice>()->user, bobsId);
 }
 
-TEST_F(Rooms, MatchStartsWhenAllAreReadyAndLeadsBack) {
+TEST_F(Rooms, AMatchStartsWhenAllAreReadyAndReturnsToTheRoom) {
   uint16_t room = Create(ann, teams);
   Enter(bob, room);
   EXPECT_FALSE(ann.Ask<GameStartAck>(GameStartReq{}).started);
@@ -107,7 +107,7 @@ TEST_F(Rooms, MatchStartsWhenAllAreReadyAndLeadsBack) {
 }
 
 // One player has returned, one joined late, and one loses the connection. The match goes on while there is an opponent.
-TEST_F(Rooms, MatchEndsWhenOneIsLeft) {
+TEST_F(Rooms, AMatchEndsWhenOnePlayerIsLeft) {
   uint16_t room =
       ann.Ask<CreateRoomAck>(CreateRoomReq{.mode = single, .name = "duel", .maxUsers = 4, .intrude = true}).room;
   Enter(bob, room);
@@ -133,7 +133,7 @@ TEST_F(Rooms, MatchEndsWhenOneIsLeft) {
   EXPECT_EQ(status(), Room_Info::Waiting);
 }
 
-TEST_F(Rooms, MatchMakesExperienceAndThatARank) {
+TEST_F(Rooms, MatchesGiveExperienceAndRanks) {
   Create(ann, single);
   int32_t character = CharacterOf("ann", ann);
   servers.Change("ann", [](Account& account) { account.unpaid = {.kills = 30, .most = {400, 0}}; });
@@ -143,12 +143,12 @@ TEST_F(Rooms, MatchMakesExperienceAndThatARank) {
   EXPECT_EQ(ann.Receive<UserRankNotice>()->rank, 1);
 }
 
-TEST_F(Rooms, TestCanSendAnythingToAClient) {
+TEST_F(Rooms, TestsCanSendAnyMessageToAClient) {
   servers.Tell("ann", EntireMsgNotice{"hello"});
   EXPECT_EQ(ann.Receive<EntireMsgNotice>()->message, "hello");
 }
 
-TEST_F(Rooms, QuickMatchBringsTogetherWhoWaitsSomewhereElseEachTime) {
+TEST_F(Rooms, QuickMatchesJoinWaitingPlayersOnChangingMaps) {
   std::set<uint8_t> maps;
   for (int match = 0; match < 3; ++match) {
     for (RawClient* client : {&ann, &bob}) {
@@ -167,7 +167,7 @@ TEST_F(Rooms, QuickMatchBringsTogetherWhoWaitsSomewhereElseEachTime) {
   EXPECT_EQ(maps.size(), 3u);
 }
 
-TEST_F(Rooms, QuickMatchLeavesAloneWhoHasLeftTheChannel) {
+TEST_F(Rooms, QuickMatchesIgnorePlayersWhoLeftTheChannel) {
   for (RawClient* client : {&ann, &bob}) {
     client->Send(SearchInServerReq{});
     client->Ask<LeaveChannelAck>(LeaveChannelReq{});

@@ -46,7 +46,7 @@ Balance Look(Servers& servers, RawClient& client) {
 
 }  // namespace
 
-TEST(Shop, SellsAtItsOwnPriceAndNothingTwice) {
+TEST(Shop, SellsAtTheServersPriceAndNothingTwice) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   servers.Change("recruit", [](Account& account) { account.webItems.items = {{WebItem::MysteryCrate, forEver, 254}}; });
   RawClient recruit = InLobby(servers, "recruit");
@@ -88,7 +88,7 @@ TEST(Shop, SellsAtItsOwnPriceAndNothingTwice) {
   EXPECT_EQ(servers.Complaints(), std::vector<std::string>());
 }
 
-TEST(Films, AreWorthSomethingFiveTimesADay) {
+TEST(RewardedVideos, ArePaidFiveTimesADay) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   const auto see = [&](int films) {
     int32_t salary = 0;

@@ -46,16 +46,16 @@ TEST(SignIn, LeadsIntoAChannel) {
   EXPECT_TRUE(servers.Complaints().empty());
 }
 
-TEST(SignIn, BannedAccountIsRefused) {
+TEST(SignIn, RefusesBannedAccounts) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   RawClient client(Setting(servers, "session_address"), Port(servers, "session_port"));
   EXPECT_EQ(client.Ask<PlatformLoginAck>(PlatformLoginReq{.platformId = PlatformIdOf(servers, "banned")}).result, -2);
   client.Send(ServerListReq{7});
-  EXPECT_FALSE(client.Receive<ServerListAck>(100)) << "his serial";
+  EXPECT_FALSE(client.Receive<ServerListAck>(100)) << "the list has the account's serial";
 }
 
 // Names are on profile cards, and can be guessed.
-TEST(SignIn, ANameAloneLeadsToNobodysAccount) {
+TEST(SignIn, NeedsMoreThanTheAccountsName) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   int32_t veteran = 0;
   servers.Change("veteran", [&](const Account& account) { veteran = account.usn; });
@@ -63,7 +63,7 @@ TEST(SignIn, ANameAloneLeadsToNobodysAccount) {
   EXPECT_NE(client.Ask<PlatformLoginAck>(PlatformLoginReq{.platformId = "veteran"}).usn, veteran);
 }
 
-TEST(SignIn, NobodyFillsTheDiskWithNewAccounts) {
+TEST(SignIn, LimitsTheNumberOfNewAccounts) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   RawClient client(Setting(servers, "session_address"), Port(servers, "session_port"));
   int made = 0;
@@ -72,32 +72,32 @@ TEST(SignIn, NobodyFillsTheDiskWithNewAccounts) {
   };
   for (int i = 0; i < 300; ++i) made += come("somebody" + std::to_string(i));
   EXPECT_LT(made, 150);
-  EXPECT_TRUE(come("somebody0")) << "who is known may always come";
+  EXPECT_TRUE(come("somebody0")) << "existing accounts can always sign in";
   servers.Advance(2);
-  EXPECT_TRUE(come("somebody299")) << "and a new one after a while";
+  EXPECT_TRUE(come("somebody299")) << "new accounts are possible again later";
 }
 
 // It would fill the memory.
-TEST(SignIn, NobodyWaitsForTheEndOfALongMessage) {
+TEST(SignIn, RefusesOverlongMessages) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   RawClient client(Setting(servers, "session_address"), Port(servers, "session_port"));
   client.SendBytes({0, 0, 0x10, 0, 52, 0});
   EXPECT_TRUE(client.Closed());
 }
 
-TEST(SignIn, WhatIsWrongIsTold) {
+TEST(SignIn, ReportsInvalidRequests) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   Visit visit = VisitSessionServer(servers, "ann");
   RawClient astray("127.0.0.2", Port(servers, "game_port"));
   EXPECT_NE(astray.Ask<ConnectionAck>(ConnectionReq{visit.loginServer, visit.usn, {}, false}).result, 0)
-      << "nobody sent it there";
+      << "the session server assigned another one";
   visit.client.SendBytes({3, 0, 0, 0, 52, 0, 7, 0, 0, 99});
   visit.client.SendBytes({0xFF, 0xFF, 0xFF, 0xFF, 52, 0});
   EXPECT_TRUE(visit.client.Closed());
   EXPECT_EQ(servers.Complaints().size(), 2u);
 }
 
-TEST(SignIn, IsDoneOnce) {
+TEST(SignIn, CannotBeRepeated) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   Visit visit = VisitSessionServer(servers, "ann");
   RawClient client = ConnectToGame(servers, "ann", 0);
@@ -106,7 +106,7 @@ TEST(SignIn, IsDoneOnce) {
 }
 
 // Takes the timestamp that the first server gives, and a public key, with which the reply is encrypted.
-TEST(SignIn, PlayerChangesServers) {
+TEST(SignIn, AllowsChangingServers) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   Visit visit = VisitSessionServer(servers, "ann");
   RawClient first = ConnectToGame(servers, "ann", 0);
@@ -121,5 +121,5 @@ TEST(SignIn, PlayerChangesServers) {
   ConnectionAck answer = second.Ask<ConnectionAck>(ConnectionReq{visit.loginServer, visit.usn, key.PublicKey()});
   EXPECT_EQ(answer.result, 0);
   EXPECT_TRUE(key.Decipher(answer.serverKey));
-  EXPECT_TRUE(first.Receive<ForcedDisconnectUserAck>()) << "one account plays once";
+  EXPECT_TRUE(first.Receive<ForcedDisconnectUserAck>()) << "an account can only be signed in once";
 }

@@ -9,7 +9,7 @@
 
 using namespace servers;
 
-TEST(Start, ManagerFileIsGivenToWhoTrustsTheAuthority) {
+TEST(Start, TheManagerFileIsServedToClientsThatTrustTheAuthority) {
   Servers servers(Options::ForTests(CONTENT_FOLDER)), others(Options::ForTests(CONTENT_FOLDER));
   std::string url = Setting(servers, "manager_url");
   EXPECT_EQ(WebGet(url, servers.TrustedCertificate()).substr(0, 11), "Android,21,");
@@ -17,7 +17,7 @@ TEST(Start, ManagerFileIsGivenToWhoTrustsTheAuthority) {
 }
 
 // Browsers don't trust the servers' own certificate authority.
-TEST(Start, AnyBrowserShowsTheTermsOfUseAndTheEvents) {
+TEST(Start, AnyBrowserCanShowTheTermsOfUseAndTheEvents) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   for (const char* document : {"TermsAndService/Terms+of+service", "TermsAndService/Privacy+policy", "events"}) {
     const std::string page = WebGet(Setting(servers, "documents") + document + ".html", "");
@@ -27,7 +27,7 @@ TEST(Start, AnyBrowserShowsTheTermsOfUseAndTheEvents) {
 
 // Running games and other computers trust the servers after a restart as well. A damaged file only means a new
 // certificate.
-TEST(Start, TheAuthorityIsKept) {
+TEST(Start, TheCertificateAuthorityIsSaved) {
   const auto file = std::filesystem::temp_directory_path() / ("saltyard-authority-" + std::to_string(getpid()));
   auto trusted = [&] {
     Options options = Options::ForTests(CONTENT_FOLDER);
@@ -89,7 +89,7 @@ TEST(NoticeBoard, IsWrittenByTheFirstAndReadByTheOthers) {
   std::filesystem::remove(file);
 }
 
-TEST(Start, WhatFailsEndsAlone) {
+TEST(Start, AFailedCallbackDoesNotStopTheOthers) {
   Network network(Network::Time::Handed);
   std::string told;
   bool goesOn = false;

@@ -22,9 +22,9 @@ using namespace servers;
 
 namespace {
 
-struct Keeping : testing::Test {
-  Keeping() { std::filesystem::create_directories(folder); }
-  ~Keeping() override { std::filesystem::remove_all(folder); }
+struct Storage : testing::Test {
+  Storage() { std::filesystem::create_directories(folder); }
+  ~Storage() override { std::filesystem::remove_all(folder); }
 
   Options With(const std::string& file) const {
     Options options = Options::ForTests(CONTENT_FOLDER);
@@ -64,7 +64,7 @@ UserDataInDbNotice UserOf(const std::string& account, Servers& servers) {
 
 }  // namespace
 
-TEST_F(Keeping, WhatAClientWasToldOutlivesTheServers) {
+TEST_F(Storage, ConfirmedChangesSurviveAKill) {
   Servers first(With("first"));
   RawClient client = ConnectToGame(first, "somebody");
   const std::string odd = "\"\\{é\n";
@@ -88,7 +88,7 @@ TEST_F(Keeping, WhatAClientWasToldOutlivesTheServers) {
   EXPECT_TRUE(second.Warnings().empty());
 }
 
-TEST_F(Keeping, AnEarlierFileHasDefaultsForWhatCameLater) {
+TEST_F(Storage, OlderFilesGetDefaultsForNewFields) {
   { Servers servers(With("file")); }
   Run("file",
       "delete from parts where name = 'purse';"
@@ -102,7 +102,7 @@ TEST_F(Keeping, AnEarlierFileHasDefaultsForWhatCameLater) {
   EXPECT_EQ(UserOf("veteran", servers).salary, 1234567);
 }
 
-TEST_F(Keeping, ADamagedFileIsSetAsideAndTold) {
+TEST_F(Storage, ADamagedFileIsMovedAsideAndReported) {
   std::ofstream(folder / "rubbish") << std::string(10000, 'x');
   { Servers servers(With("holes")); }
   std::fstream(folder / "holes", std::ios::in | std::ios::out).seekp(5000) << std::string(9000, 'x');
@@ -118,7 +118,7 @@ TEST_F(Keeping, ADamagedFileIsSetAsideAndTold) {
   }
 }
 
-TEST_F(Keeping, InPlaceOfADamagedFileTheLastCopyIsTaken) {
+TEST_F(Storage, ADamagedFileIsReplacedByTheLastCopy) {
   const auto pay = [](Servers& servers, int32_t cash) {
     servers.Change("veteran", [&](Account& account) { account.user.cash = cash; });
   };
@@ -146,7 +146,7 @@ TEST_F(Keeping, InPlaceOfADamagedFileTheLastCopyIsTaken) {
 }
 
 // The copy is made in steps, between which others can write.
-TEST_F(Keeping, ACopyHasWhatIsKeptWhileItIsMade) {
+TEST_F(Storage, ACopyIncludesChangesMadeMeanwhile) {
   Words owned{std::string(2 << 20, 'a'), std::string(2 << 20, 'a')};
   const auto fail = [](const std::string& line) { ADD_FAILURE() << line; };
   Store store(folder / "file", fail);
@@ -170,7 +170,7 @@ TEST_F(Keeping, ACopyHasWhatIsKeptWhileItIsMade) {
   EXPECT_EQ(copied.first + copied.last, "bb");
 }
 
-TEST_F(Keeping, WhatIsEmptiedOrUnreadableIsAsInTheLastCopy) {
+TEST_F(Storage, EmptyOrUnreadableDataIsRestoredFromTheLastCopy) {
   for (const std::string file : {"emptied", "unreadable"}) {
     {
       Servers(With(file)).Change("veteran", [](Account& account) { account.user.cash = 7; });
@@ -185,7 +185,7 @@ TEST_F(Keeping, WhatIsEmptiedOrUnreadableIsAsInTheLastCopy) {
   }
 }
 
-TEST_F(Keeping, WhatIsLostOfAPlayerHeHasAsIfHeWereNew) {
+TEST_F(Storage, LostDataIsReplacedByThatOfANewPlayer) {
   { Servers servers(With("file")); }
   std::filesystem::remove(folder / "file.copy");
   Run("file", "update parts set text = '{\"ch' where name in ('characters', 'lastSerial')");
@@ -195,11 +195,11 @@ TEST_F(Keeping, WhatIsLostOfAPlayerHeHasAsIfHeWereNew) {
     ASSERT_TRUE(account.MainCharacter());
     EXPECT_EQ(account.user.salary, 50000);
     const int32_t bought = account.AddItem("A0130").iasn;
-    EXPECT_EQ(account.FindItem(bought)->itemcode, "A0130") << "no serial of what he has already";
+    EXPECT_EQ(account.FindItem(bought)->itemcode, "A0130") << "a new serial";
   });
 }
 
-TEST_F(Keeping, PlayersAndBotsOfTheSameNamesAreDifferentPeople) {
+TEST_F(Storage, PlayersAndBotsWithTheSameNameAreSeparate) {
   const std::string names[] = {"Jun", "Suda", "Mali", "Tala", "Kiet", "Datu", "Lek", "Fah"};
   Options options = With("file");
   const auto signIn = [](Servers& servers, const std::string& name, const std::string& password) {
@@ -227,12 +227,12 @@ TEST_F(Keeping, PlayersAndBotsOfTheSameNamesAreDifferentPeople) {
     }
     RawClient client = InLobby(servers, "veteran");
     client.Send(UserProfileReq{.nickname = "Jun"});
-    EXPECT_EQ(client.Receive<UserProfileInfoNotice>()->round, 0u) << "a player's card, who has never fought";
+    EXPECT_EQ(client.Receive<UserProfileInfoNotice>()->round, 0u) << "the player's card, without matches";
   }
 }
 
 // An account's possessions are only loaded when needed.
-TEST_F(Keeping, WhoHasNotComeSinceTheStartIsThereForOthers) {
+TEST_F(Storage, AccountsThatAreNotLoadedYetAreVisibleToOthers) {
   Servers(With("file")).Change("ann", [](Account& account) {
     account.user.nick = "Ann";
     account.clan = {"Dockers", "Dockers", GradeInClan::GRADE_REGULAR};
@@ -256,14 +256,14 @@ TEST_F(Keeping, WhoHasNotComeSinceTheStartIsThereForOthers) {
   });
 }
 
-TEST_F(Keeping, WhereNothingCanBeWrittenTheServersSaySoAndRun) {
+TEST_F(Storage, ServersWarnAndRunIfNothingCanBeWritten) {
   std::ofstream(folder / "no folder");
   Servers servers(With("no folder/file"));
   EXPECT_EQ(servers.Warnings().size(), 1u);
   EXPECT_EQ(UserOf("veteran", servers).nick, "Veteran");
 }
 
-TEST_F(Keeping, FilesInUseOrFromLaterServersAreLeftAlone) {
+TEST_F(Storage, FilesInUseOrFromNewerServersAreLeftAlone) {
   Servers first(With("used"));
   EXPECT_THROW(Servers(With("used")), std::runtime_error);
   Run("later", "pragma user_version = 1000");
@@ -271,7 +271,7 @@ TEST_F(Keeping, FilesInUseOrFromLaterServersAreLeftAlone) {
   EXPECT_TRUE(std::filesystem::exists(folder / "later"));
 }
 
-TEST_F(Keeping, APurchaseIsKeptWholeOrNotAtAll) {
+TEST_F(Storage, APurchaseIsSavedCompletelyOrNotAtAll) {
   const std::map<std::string, int> prices = {{"A0180", 1500}, {"A0150", 3000}, {"A0190", 3000}, {"A0130", 10000}};
   Servers first(With("first"));
   RawClient recruit = InLobby(first, "recruit");
@@ -299,7 +299,7 @@ TEST_F(Keeping, APurchaseIsKeptWholeOrNotAtAll) {
   }
 }
 
-TEST_F(Keeping, WhatWasPaidInTheStoreIsGivenOnceWhereverServersAreKilled) {
+TEST_F(Storage, StorePurchasesAreGrantedOnceEvenIfServersAreKilled) {
   using Json = nlohmann::json;
   const auto ask = [](Servers& servers, const std::string& what) {
     return Json::parse(WebGet(Setting(servers, "store_url") + what, servers.TrustedCertificate()));

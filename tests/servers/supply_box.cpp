@@ -17,7 +17,7 @@ struct SupplyBoxes : testing::Test, OnServer {
 
 }  // namespace
 
-TEST_F(SupplyBoxes, GiveEachPrizeAsOftenAsThePlayerIsTold) {
+TEST_F(SupplyBoxes, MatchTheShownOdds) {
   constexpr int boxes = 4000;
   account.purse.supplyKeys = 2 * boxes;
   account.purse.supplyCoins = boxes;
@@ -38,7 +38,7 @@ TEST_F(SupplyBoxes, GiveEachPrizeAsOftenAsThePlayerIsTold) {
   tallies.Expect();
 }
 
-TEST_F(SupplyBoxes, HoldWhatIsStillThere) {
+TEST_F(SupplyBoxes, OnlyContainRemainingPrizes) {
   account.purse.supplyKeys = account.purse.supplyCoins = 3;
   const auto inside = Inside();
   EXPECT_EQ(inside.size(), 8u);
@@ -55,7 +55,7 @@ TEST_F(SupplyBoxes, HoldWhatIsStillThere) {
   EXPECT_EQ(Ask<SupplyBoxItemAck>(SupplyBoxRefreshReq{}).result, SupplyBoxResult::Refused);
 }
 
-TEST_F(SupplyBoxes, ThirtyKillsAreAKey) {
+TEST_F(SupplyBoxes, GiveAKeyForThirtyKills) {
   const struct { int kills, keys, told; } matches[] = {{29, 0, 0}, {2, 1, 1}, {90, 4, 3}, {28, 4, 0}, {1, 5, 1}};
   for (auto [kills, keys, told] : matches) {
     player->heard.clear();

@@ -24,7 +24,7 @@ std::string Outcome(Servers& servers, const std::string& rule) {
 
 }  // namespace
 
-TEST(Troubles, ServersDoWhatTheyAreTold) {
+TEST(Faults, AreSimulatedAsRequested) {
   const std::pair<const char*, const char*> cases[] = {
       {"serverlist:well", "answer"},
       {"serverlist:full", "full"},
@@ -41,7 +41,7 @@ TEST(Troubles, ServersDoWhatTheyAreTold) {
   }
 }
 
-TEST(Troubles, WebRequestHeldBackOnPurposeIsCounted) {
+TEST(Faults, CountDelayedWebRequests) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   ASSERT_TRUE(servers.Break("manager:slow"));
   auto request = std::async(std::launch::async,

@@ -16,11 +16,11 @@ static float Loudest(const std::vector<float>& samples, double from, double to) 
   return most;
 }
 
-TEST(Recipes, SoundAsTheySay) {
+TEST(Recipes, ProduceTheDescribedSound) {
   const auto tone = Render(R"(<Sound length="1" loudness="-20"><Sine at=".25" length=".5" pitch="1000"/></Sound>)");
   ASSERT_EQ(tone.size(), size_t(Recipe::rate));
   EXPECT_EQ(Loudest(tone, 0, .25), 0);
-  EXPECT_NEAR(Loudest(tone, .3, .7), .1f * std::sqrt(2.f), .005f) << "its loudness is what the recipe says";
+  EXPECT_NEAR(Loudest(tone, .3, .7), .1f * std::sqrt(2.f), .005f) << "as loud as the recipe says";
   EXPECT_EQ(Loudest(tone, .76, 1), 0);
   int rising = 0;
   for (size_t i = size_t(.3 * Recipe::rate); i < size_t(.7 * Recipe::rate); ++i)
@@ -34,7 +34,7 @@ TEST(Recipes, SoundAsTheySay) {
   EXPECT_GT(Loudest(tune, .5, .7), .05f);
 }
 
-TEST(Recipes, SayWhatIsWrongWithThem) {
+TEST(Recipes, ReportErrors) {
   const std::pair<const char*, const char*> cases[] = {
       {"<Sound><Sine/></Sound>", "needs a length"},
       {"<Sound length=\"1\"><Sinus/></Sound>", "no layer \"Sinus\""},

@@ -10,7 +10,7 @@ struct TeamsOfServiceUI;
 using Language = TLanguageManager::Language;
 
 // Also on hidden screens, which may be opened again.
-TEST(Languages, BeginInEnglishAndChangeEverywhere) {
+TEST(Languages, StartInEnglishAndChangeEverywhere) {
   OnlineGame game;
   EXPECT_EQ(TLanguageManager::Chosen(), Language::English);
   UIManager::GetUI(ScreenOf<TeamsOfServiceUI>(), true);
@@ -24,7 +24,7 @@ TEST(Languages, BeginInEnglishAndChangeEverywhere) {
     });
   EXPECT_GT(labels, 10);
   game.ReturnToTitle();
-  EXPECT_EQ(TLanguageManager::Chosen(), Language::Thai) << "it holds";
+  EXPECT_EQ(TLanguageManager::Chosen(), Language::Thai) << "the choice is saved";
 }
 
 TEST(Languages, ChatLinesKeepTheirSender) {

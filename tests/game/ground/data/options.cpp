@@ -51,7 +51,7 @@ TEST_F(Options, FileMayBeMissingOldOrBroken) {
   }
 }
 
-TEST_F(Options, WhatIsDearWaitsForThePlayerWhereTheProcessorDraws) {
+TEST_F(Options, ExpensiveEffectsAreOffByDefaultWithoutAGraphicsChip) {
   struct NoChip : Graphics {
     NoChip() { hasNoChip = true; }
   };
@@ -66,7 +66,7 @@ TEST_F(Options, WhatIsDearWaitsForThePlayerWhereTheProcessorDraws) {
   Graphics::Use(nullptr);
 }
 
-TEST_F(Options, AreKept) {
+TEST_F(Options, AreClampedAndSaved) {
   Game_Optione::gameSoundValue = 1.7f;
   Game_Optione::lobbySoundValue = -1;
   Game_Optione::RadioSundValue = .25f;
@@ -79,7 +79,7 @@ TEST_F(Options, AreKept) {
   EXPECT_EQ(Game_Optione::CameraSensitivifyValue, .15f);
 }
 
-TEST_F(Options, DrawingFollows) {
+TEST_F(Options, ApplyToDrawing) {
   Light* sun = World::Make("Directional Light")->Add<Light>();
   Bloom* glow = World::Make("Camera")->Add<Bloom>();
   Game_Optione::ShdowEffectValue = 0;

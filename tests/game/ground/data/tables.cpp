@@ -3,7 +3,7 @@
 #include "game/ground/data/csv_manager.h"
 #include "game/ground/data/language.h"
 
-TEST(CsvTable, CutsLinesAndFields) {
+TEST(CsvTable, SplitsLinesAndCells) {
   struct {
     const char* text;
     std::vector<std::string> cells;  // of the first row, in the columns A, B, C; "-" if absent
@@ -38,11 +38,11 @@ TEST(CsvTable, FindsTheFirstRowOfAKey) {
   EXPECT_FALSE(table.At(3).Find("NAME"));
 }
 
-struct BuiltIn : testing::Test {
+struct BuiltInContent : testing::Test {
   void SetUp() override { Content::Open(CONTENT_FOLDER); }
 };
 
-TEST_F(BuiltIn, AllTablesAndTextsAreThere) {
+TEST_F(BuiltInContent, AllTablesExist) {
   auto& csv = CSVManager::Instance();
   csv.ReadAllCsv();
   for (int i = 1; i < int(CSVList::End); ++i) EXPECT_TRUE(csv.Table(CSVList(i))) << NameOf(CSVList(i));
@@ -53,7 +53,7 @@ TEST_F(BuiltIn, AllTablesAndTextsAreThere) {
   EXPECT_FALSE(csv.GetStringItem(CSVList::None, 0, "NAME"));
 }
 
-TEST(Language, GivesTextsByNumber) {
+TEST(Language, FindsTextsByNumber) {
   auto table = std::make_shared<TextAsset>();
   table->text =
       "Id,English,Thai,Filipino\r\n18,Notice,แจ้ง,\r\n-3,a,b,c\r\ntoo short\r\n\r\n5,a\\nb,,x,more\r\n9,,,\r\n5000,last,สุดท้าย,huli\r\n18,Message,แจ้ง,";

@@ -16,22 +16,22 @@ static size_t Entries(const char* folder) {
 }
 
 // A closed connection alone isn't reported. The player is told once something can't be sent.
-TEST(LostConnection, IsToldAndLeadsToTheTitle) {
+TEST(LostConnection, IsReportedAndLeadsToTheTitle) {
   OnlineGame game;
   game.EnterLobby("veteran");
   game.servers.Break("platform_serverlist:cut");
   game.Do("press ServerText\nwait 60");
-  EXPECT_EQ(game.Message(), GetText(Texts::connectionLost)) << "at once";
+  EXPECT_EQ(game.Message(), GetText(Texts::connectionLost)) << "immediately";
   game.servers.Break("session:refuse");
   game.CloseMessage();
-  EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); })) << "there is nobody to connect to";
+  EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); })) << "reconnecting fails";
   game.servers.Break("session:well");
   game.CloseMessage();
   game.Do("expect LoginUI 20");
 }
 
 // The error survives a change of scenes.
-TEST(LostConnection, IsToldAgainInTheNextScene) {
+TEST(LostConnection, IsReportedAgainInTheNextScene) {
   OnlineGame game;
   game.EnterLobby("veteran");
   SessionErrorChecker::InputErrorMsg(Lost::NotSent);
@@ -45,7 +45,7 @@ TEST(LostConnection, IsToldAgainInTheNextScene) {
 }
 
 // Signing in on another device ends the game on this one, and the player is told why.
-TEST(Account, IsPlayedInOnePlace) {
+TEST(Account, IsSignedInOnOneDeviceOnly) {
   OnlineGame game;
   game.EnterLobby("veteran");
   game.servers.Tell("veteran", ForcedDisconnectUserAck{});
@@ -56,12 +56,12 @@ TEST(Account, IsPlayedInOnePlace) {
     Send(PlatformServerListReq{});
     game.Do("wait 2");
   }
-  EXPECT_EQ(game.Message(), GetText(Texts::gameWillClose)) << "that the connection is lost is no news";
+  EXPECT_EQ(game.Message(), GetText(Texts::gameWillClose)) << "the lost connection isn't reported as well";
   game.CloseMessage();
   EXPECT_TRUE(game.Until([] { return Application::IsQuitting(); }));
 }
 
-TEST(Title, CanBeReturnedToForEver) {
+TEST(Title, CanBeReturnedToWithoutLeaks) {
   OnlineGame game;
   size_t objects = 0, threads = 0, files = 0;
   for (int i = 0; i < 10; ++i) {

@@ -51,7 +51,7 @@ std::vector<uint8_t> FrameOf(uint16_t id, size_t size) { return ToTcpFrame({id, 
 
 }  // namespace
 
-TEST(TcpConnection, NewOneKnowsNothingOfTheOld) {
+TEST(TcpConnection, ReconnectingDiscardsOldData) {
   SocketThread thread;
   TcpConnection connection(thread);
   Peer first, second;
@@ -70,7 +70,7 @@ TEST(TcpConnection, NewOneKnowsNothingOfTheOld) {
   EXPECT_EQ(packet->payload.size(), 3u);
 }
 
-TEST(TcpConnection, IsClosedByTheServerOnceAllIsRead) {
+TEST(TcpConnection, StaysOpenUntilAllDataIsRead) {
   SocketThread thread;
   TcpConnection connection(thread);
   Peer peer;
@@ -87,7 +87,7 @@ TEST(TcpConnection, IsClosedByTheServerOnceAllIsRead) {
   EXPECT_EQ(connection.Check(0), Trouble::None);
 }
 
-TEST(TcpConnection, SendsWhatWasSentBeforeItCloses) {
+TEST(TcpConnection, SendsPendingDataBeforeItCloses) {
   SocketThread thread;
   TcpConnection connection(thread);
   Peer peer;
@@ -100,7 +100,7 @@ TEST(TcpConnection, SendsWhatWasSentBeforeItCloses) {
   EXPECT_EQ(read(peer.client, bytes, sizeof bytes), 0);
 }
 
-TEST(TcpConnection, ImpossibleLengthEndsIt) {
+TEST(TcpConnection, AnInvalidLengthClosesIt) {
   SocketThread thread;
   TcpConnection connection(thread);
   for (std::vector<uint8_t> header : {std::vector<uint8_t>{0xFF, 0xFF, 0xFF, 0xFF, 1, 0}, {1, 0, 0, 1, 1, 0}}) {
@@ -113,14 +113,14 @@ TEST(TcpConnection, ImpossibleLengthEndsIt) {
   }
 }
 
-TEST(TcpConnection, GivesUpAfterTenSeconds) {
+TEST(TcpConnection, TimesOutAfterTenSeconds) {
   SocketThread thread;
   TcpConnection connection(thread), crowd(thread);
   Peer peer(SOCK_STREAM, 0);  // its backlog has room for one, and nothing is ever accepted
   crowd.Connect("127.0.0.1", peer.port);
   ASSERT_TRUE(Soon([&] { return crowd.IsConnected(); }));
   connection.Connect("127.0.0.1", peer.port);
-  ASSERT_TRUE(Soon([&] { return thread.IsQuiet(); })) << "nobody answers, so nothing is on its way";
+  ASSERT_TRUE(Soon([&] { return thread.IsQuiet(); })) << "without a reply nothing is in flight";
   EXPECT_EQ(connection.Check(100), Trouble::None);
   EXPECT_EQ(connection.Check(109), Trouble::None);
   EXPECT_EQ(connection.Check(111), Trouble::NotConnected);
@@ -131,10 +131,10 @@ TEST(TcpConnection, GivesUpAfterTenSeconds) {
   EXPECT_EQ(crowd.Check(100), Trouble::None);
   EXPECT_EQ(crowd.Check(109), Trouble::None);
   EXPECT_EQ(crowd.Check(111), Trouble::NotSent);
-  EXPECT_EQ(crowd.Check(122), Trouble::None) << "told once";
+  EXPECT_EQ(crowd.Check(122), Trouble::None) << "only reported once";
 }
 
-TEST(TcpConnection, ToNobodyIsATrouble) {
+TEST(TcpConnection, ReportsAFailedConnection) {
   SocketThread thread;
   TcpConnection connection(thread);
   Peer alive;
@@ -148,7 +148,7 @@ TEST(TcpConnection, ToNobodyIsATrouble) {
 }
 
 // In training, sent messages come back immediately, and their handler may already send the next one.
-TEST(MatchNet, AnswersItself) {
+TEST(MatchNet, LoopsMessagesBackInTraining) {
   SocketThread thread;
   MatchNet net(thread);
   std::vector<Packet> answers;
@@ -163,7 +163,7 @@ TEST(MatchNet, AnswersItself) {
   EXPECT_EQ(answers[1].payload, (std::vector<uint8_t>{1, 2}));
 }
 
-TEST(UdpConnection, HearsItsOwnServerOnly) {
+TEST(UdpConnection, OnlyReceivesFromItsServer) {
   SocketThread thread;
   UdpConnection connection(thread);
   Peer server(SOCK_DGRAM), stranger(SOCK_DGRAM);

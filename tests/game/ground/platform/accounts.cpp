@@ -54,7 +54,7 @@ struct PhoneAccounts : testing::TestWithParam<Way> {
 
 }  // namespace
 
-TEST_P(PhoneAccounts, WhoIsntLetInChoosesAnew) {
+TEST_P(PhoneAccounts, AFailedSignInLeadsBackToTheChoice) {
   const std::string service = way.service;
   const struct {
     std::string answers;
@@ -84,14 +84,14 @@ TEST_P(PhoneAccounts, WhoIsntLetInChoosesAnew) {
   EXPECT_EQ(LoginSent(), Expected("ann@phone", "ann@phone"));
 }
 
-TEST_P(PhoneAccounts, AnotherPlayerIsAnotherAccount) {
+TEST_P(PhoneAccounts, EachPhoneAccountIsASeparatePlayer) {
   Settings::Set("account_delay", "3");
   const std::pair<const char*, std::string> players[] = {{"sam@phone", "sam@phone"}, {"kit", ""}, {"lou", ""}};
   for (auto& [account, email] : players) {
     SCOPED_TRACE(account);
     Press(account);
     game.Do("expect AccountWindow 5\npress AccountWindow/yes\nwait 60");
-    EXPECT_NE(Console::Run("expect platform_login_start_button 0"), "ok") << "nobody has answered yet";
+    EXPECT_NE(Console::Run("expect platform_login_start_button 0"), "ok") << "there is no reply yet";
     game.Do("expect platform_login_start_button 9");
     const std::string service = std::string(way.service) == "facebook" ? "social" : way.service;
     EXPECT_EQ(LoginSent(), Expected(account, email.empty() ? "no-mail-" + service + "@saltyard.example" : email));
@@ -103,7 +103,7 @@ TEST_P(PhoneAccounts, AnotherPlayerIsAnotherAccount) {
 }
 
 // Otherwise every start would end at the same notice.
-TEST_P(PhoneAccounts, WhoIsBlockedChoosesAnew) {
+TEST_P(PhoneAccounts, ABannedPlayerCanChooseAnotherAccount) {
   Answer(std::string(way.service) + "=yes");
   Press("sam@phone");
   game.Do("expect platform_login_start_button 5\npress platform_login_start_button\nexpect Popup_Create_Nickname 5");
@@ -116,13 +116,13 @@ TEST_P(PhoneAccounts, WhoIsBlockedChoosesAnew) {
   game.Do(std::string("expect ") + way.button + " 9");
 }
 
-TEST(PhoneAccount, IsAskedForThoughTheGameServersAreSilent) {
+TEST(PhoneAccount, CanBeChosenWhileTheGameServersDoNotAnswer) {
   OnlineGame game({.set = {"account_answers=google=yes", "google_account=sam@phone"}, .fault = "session:silent"});
   game.Do("press google_login_button\nexpect platform_login_start_button 15");
 }
 
 // Linking a social account doesn't change the account that the player is signed in with.
-TEST(SocialAccount, IsLinkedBesideAnother) {
+TEST(SocialAccount, IsLinkedWithoutReplacingTheMainAccount) {
   OnlineGame game({.set = {"facebook_account=social@localhost"}});
   game.EnterLobby("recruit");
   const auto [type, id] = std::pair(UserInfo::User().platform_type, UserInfo::User().platform_id);

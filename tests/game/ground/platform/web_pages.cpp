@@ -33,7 +33,7 @@ void SignInThere(OnlineGame& game, const std::string& name, const std::string& p
 
 }  // namespace
 
-TEST(WebPage, ShowsWordsAndWhatLeadsOn) {
+TEST(WebPage, ShowsTextLinksAndForms) {
   const std::string here = "https://yard.example/pages/news.html?day=2";
   const std::pair<std::string, std::string> cases[] = {
       {"<title>no</title><h1>A &amp; B</h1>one\n <b>two</b><script>if (a < b) no()</script> three<!-- no <p> --><p>&#3585;&lt;i&gt;",
@@ -73,7 +73,7 @@ TEST(Website, SignsInWithTheSameAccount) {
 }
 
 // A page can claim anything. Without proof, the sign-in page opens again.
-TEST(Website, LetsNobodyInWithoutProof) {
+TEST(Website, RefusesSignInsWithoutAValidToken) {
   OnlineGame game;
   const std::string secret = Settings::Text("identity_secret");
   const int now = int(std::time(nullptr));
@@ -103,7 +103,7 @@ TEST(Website, LetsNobodyInWithoutProof) {
 
 // ---- pages in the lobby
 
-TEST(Website, CanBeWalkedThroughAndLeft) {
+TEST(Website, CanBeNavigatedAndClosed) {
   OnlineGame game({.date = "2026-12-24 18:00"});
   game.EnterLobby("recruit");
   const auto open = [&] { game.Do("press menu\nwait 30\npress news\nexpect link[0] 5"); };
@@ -120,7 +120,7 @@ TEST(Website, CanBeWalkedThroughAndLeft) {
 }
 
 // Whatever is wrong with a page, the player is told and can leave it.
-TEST(Website, WithoutEndCanBeLeft) {
+TEST(Website, WithEndlessPagesCanBeClosed) {
   OnlineGame game;
   servers::Network network(servers::Network::Time::Real);
   const servers::Authority authority("127.0.0.1", "");

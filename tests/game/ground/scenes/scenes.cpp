@@ -23,7 +23,7 @@ static void Go(OnlineGame& game, eSceneType scene, const char* first) {
   game.Do(std::string("expect ") + first + " 20");
 }
 
-TEST(Scenes, TenChangesLeaveNothingBehind) {
+TEST(Scenes, TenChangesLeakNothing) {
   OnlineGame game;
   game.EnterLobby("veteran");
   size_t objects = 0;
@@ -37,7 +37,7 @@ TEST(Scenes, TenChangesLeaveNothingBehind) {
   EXPECT_EQ(Object::Count(), objects);
 }
 
-TEST(Scenes, OneAtATimeAndTheTitleWaitsItsTurn) {
+TEST(Scenes, LoadOneAtATimeWithTheTitleQueued) {
   OnlineGame game;
   game.EnterLobby("veteran");
   auto& scenes = *LoadSceneManager::instance;
@@ -58,7 +58,7 @@ TEST(Scenes, OneAtATimeAndTheTitleWaitsItsTurn) {
   EXPECT_EQ(World::Scene()->name, "Title");
 }
 
-TEST(Scenes, WhoLeavesWhileHisMatchIsMadeSeesNothingOfIt) {
+TEST(Scenes, LeavingWhileAMatchLoadsDiscardsIt) {
   OnlineGame game;
   game.EnterLobby("veteran");
   FillRoom();
@@ -73,7 +73,7 @@ TEST(Scenes, WhoLeavesWhileHisMatchIsMadeSeesNothingOfIt) {
 }
 
 // All players of a match must be on the same map, for which the servers have the navigation graph.
-TEST(Scenes, EachMapOpensItsOwn) {
+TEST(Scenes, EachMapOpensItsOwnScene) {
   OnlineGame game;
   game.EnterLobby("veteran");
   for (const GameMap& map : gameMaps) {
@@ -89,7 +89,7 @@ TEST(Scenes, EachMapOpensItsOwn) {
   }
 }
 
-TEST(Scenes, OneThatIsMissingLeadsToTheTitle) {
+TEST(Scenes, AMissingSceneLeadsToTheTitle) {
   OnlineGame game;
   game.EnterLobby("veteran");
   Go(game, eSceneType::Ingame_end, "TextUI");
@@ -128,7 +128,7 @@ struct Spark : Pooling {
 COMPONENT(Spark, Pooling)
 }  // namespace
 
-TEST(Pools, HandOutAgainWhatWentBack) {
+TEST(Pools, ReuseReturnedObjects) {
   Content::Open(TEST_FOLDER "/pools");
   LoadSceneManager* scenes = World::Make("scenes")->Add<LoadSceneManager>();
   scenes->currentScene = eSceneType::Missle;
@@ -140,7 +140,7 @@ TEST(Pools, HandOutAgainWhatWentBack) {
   World::Frame(.02);
   Spark* same = first.get();
   for (auto& one : sparks.GetList()) one->Remove();  // removing them doesn't change this copy of the list
-  EXPECT_FALSE(first) << "whoever kept it has nothing any more";
+  EXPECT_FALSE(first) << "references to returned objects are null";
   EXPECT_TRUE(sparks.GetList().empty());
   Ref<Spark> again = sparks.Create("spark");
   EXPECT_EQ(again.get(), same);
@@ -148,7 +148,7 @@ TEST(Pools, HandOutAgainWhatWentBack) {
   World::Frame(.02);
   EXPECT_EQ(again->ran, "awake init start active remove init active ");
   EXPECT_FALSE(sparks.Create("nothing"));
-  EXPECT_NE(sparks.Create("spark", &scenes->object()).get(), second.get()) << "it lies elsewhere";
+  EXPECT_NE(sparks.Create("spark", &scenes->object()).get(), second.get()) << "it has another parent";
   sparks.Clear();
   World::Frame(.02);
   EXPECT_FALSE(again);

@@ -15,7 +15,7 @@ struct Screens : testing::Test {
   std::string Title() { return UIManager::GetUI<TextUI>(false)->title->text; }
 };
 
-TEST_F(Screens, EveryOneOpens) {
+TEST_F(Screens, AllOpen) {
   for (const std::string& path : Content::List("", Template::endings)) {
     const ScreenName name{path.substr(path.rfind('/') + 1)};
     const bool isThere = (path.starts_with("UI/") || path.ends_with("UI")) && ReadableAs<ScreenName>(name.text);
@@ -30,20 +30,20 @@ TEST_F(Screens, EveryOneOpens) {
   }
 }
 
-TEST_F(Screens, AreMadeHiddenAndOpenedAgain) {
+TEST_F(Screens, AreCreatedHiddenAndReused) {
   const auto way = UIManager::nowUI;
   Ref<UIBase> ranking = UIManager::GetUI(ScreenOf<RankingUI>(), true);
   EXPECT_FALSE(ranking->object().IsActive());
   EXPECT_EQ(UIManager::nowUI, way);
   for (int i = 0; i < 2; ++i) {
     EXPECT_EQ(UIManager::OpenUI(ScreenOf<RankingUI>()).get(), ranking.get());
-    EXPECT_FALSE(UIManager::OpenUI(ScreenOf<RankingUI>())) << "it is open";
+    EXPECT_FALSE(UIManager::OpenUI(ScreenOf<RankingUI>())) << "already open";
     UIManager::CloseUI<RankingUI>();
   }
   EXPECT_EQ(UIManager::nowUI.size(), way.size() + 2);
 }
 
-TEST_F(Screens, AnAnswerMayOpenTheNextMessage) {
+TEST_F(Screens, AMessagesCallbackMayOpenTheNext) {
   std::string answers;
   auto ask = [&] {
     OpenTextUI("first", "text", "go", "stay", [&](bool ok) {
@@ -61,12 +61,12 @@ TEST_F(Screens, AnAnswerMayOpenTheNextMessage) {
   EXPECT_EQ(answers, "yes no ");
 }
 
-TEST_F(Screens, NoneCoversAMessage) {
+TEST_F(Screens, NothingCoversAMessage) {
   OpenTextUI("message", "text");
   UIManager::OpenUI(ScreenOf<Popup_SelectMapUI>());
   game.Do("wait 2\npress TextUI/Button\nexpect Popup_SelectMapUI 1");
 }
-TEST_F(Screens, ALostConnectionIsNotTalkedOver) {
+TEST_F(Screens, OtherMessagesDoNotReplaceALostConnection) {
   int answers = 0;
   OpenTextUI("lost", "text", TextUIType::Netwrok, [&](bool) { ++answers; });
   OpenTextUI("other", "text");
@@ -77,7 +77,7 @@ TEST_F(Screens, ALostConnectionIsNotTalkedOver) {
   EXPECT_EQ(Title(), "OTHER");
 }
 
-TEST_F(Screens, TheSpinnerGivesUp) {
+TEST_F(Screens, TheSpinnerTimesOut) {
   const struct {
     LoadingType type;
     bool choosesServer;

@@ -18,7 +18,7 @@ struct GameWidgets : UiTest {
   }
 };
 
-TEST_F(GameWidgets, ALongListIsShownWithAFewCells) {
+TEST_F(GameWidgets, ALongListReusesAFewCells) {
   Make(
       R"xml(<recycleScrollView size="400 400" SellSize="180 80" Spzcing="20 20" StartPosition="-100 -50" FixedColumnCount="2">
       <ScrollView id="UseScrollerView" anchor="fill" change="UpdateToDo"><Panel id="content" anchor="top" pivot="top" size="400 5000"/></ScrollView>
@@ -61,7 +61,7 @@ struct NameList : Component {
 };
 COMPONENT(NameList, Component, in, row)
 
-TEST_F(GameWidgets, RowsAreThoseOfTheirEntries) {
+TEST_F(GameWidgets, RowsMatchTheirEntries) {
   Make(
       R"xml(<NameList size="400 400"><Column id="in"/><Template id="row"><Label size="400 50"/></Template></NameList>)xml");
   auto& list = The<NameList>();
@@ -74,10 +74,10 @@ TEST_F(GameWidgets, RowsAreThoseOfTheirEntries) {
     EXPECT_EQ(shown, names);
     EXPECT_EQ(size_t(list.rows.end() - list.rows.begin()), names.size());
   }
-  EXPECT_EQ(list.in->Children().size(), 3u) << "rows are used again";
+  EXPECT_EQ(list.in->Children().size(), 3u) << "rows are reused";
 }
 
-TEST_F(GameWidgets, ScrollersComeToRestAtTheirStops) {
+TEST_F(GameWidgets, ScrollersSnapToTheirStops) {
   Make(R"xml(<Panel size="1000 400">
       <ScrollerTackTick interval="-500" MaxPositionCount="2"><Panel id="contents" size="1500 400"/></ScrollerTackTick>
       <ScrollMove count="3"><Panel id="content" size="1500 400"/></ScrollMove>
@@ -102,7 +102,7 @@ TEST_F(GameWidgets, ScrollersComeToRestAtTheirStops) {
   }
 }
 
-TEST_F(GameWidgets, ASliderMovesInItsSteps) {
+TEST_F(GameWidgets, ASliderMovesInSteps) {
   Make(
       R"xml(<OptionSliderBar size="900 100"><Slider id="slider" change="OnValueChang"/><Label id="sliderText"/></OptionSliderBar>)xml");
   auto& bar = The<OptionSliderBar>();
@@ -125,7 +125,7 @@ TEST_F(GameWidgets, ASliderMovesInItsSteps) {
   }
 }
 
-TEST_F(GameWidgets, DropDownsTakeTheirCaptionsFromTheTable) {
+TEST_F(GameWidgets, DropDownsTakeTheirOptionsFromTheTextTable) {
   Make(R"xml(<Panel size="900 900">
       <DropdownEx options='{"index":1866,"extraValue":0}; {"index":1867,"args":["8"]}; {"index":1868,"extraValue":9}'/>
       <DropDown><with.DropdownOptionSetting languageNum="1867; 1868" addText="A; B"/></DropDown>
@@ -148,7 +148,7 @@ TEST_F(GameWidgets, DropDownsTakeTheirCaptionsFromTheTable) {
   EXPECT_EQ(chosen, 1);
 }
 
-TEST_F(GameWidgets, TogglesGoBackToWhatTheirTemplateSays) {
+TEST_F(GameWidgets, TogglesResetToTheirTemplate) {
   Make(R"xml(<ToggleGroupEx size="900 100">
       <ToggleEx name="a" style="tab" at="-200 0" isOn="true"><Panel id="go_On"/></ToggleEx>
       <ToggleEx name="b" style="tab" at="200 0"><Panel id="go_On"/><Panel id="go_Off"/></ToggleEx>
@@ -181,7 +181,7 @@ TEST_F(GameWidgets, APressedButtonGrowsForAMoment) {
   EXPECT_EQ(most("b"), 1);
 }
 
-TEST_F(GameWidgets, PagesAreSwiped) {
+TEST_F(GameWidgets, PagesChangeBySwiping) {
   Make(R"xml(<MapOnDrag size="1920 1080"><with.Image/>
       <Panel id="MapContent"><Panel/><Panel shown="false"/></Panel>
       <ToggleGroup id="ToggleContent" flat="true" at="0 -400"><Toggle isOn="true" change="OnClickToggle"/><Toggle at="400 0" change="OnClickToggle"/></ToggleGroup>
@@ -198,7 +198,7 @@ TEST_F(GameWidgets, PagesAreSwiped) {
   }
 }
 
-TEST_F(GameWidgets, OnlyTheOutlineCanBeTouched) {
+TEST_F(GameWidgets, OnlyTheAreaInsideTheOutlineCanBeTouched) {
   Make(R"xml(<Panel size="1920 1080"><Button name="below" size="800 800"/>
       <Button name="diamond" size="800 800"><with.RaycastMask outline="0 400; 400 0; 0 -400; -400 0"/></Button></Panel>)xml");
   std::string pressed;
@@ -210,7 +210,7 @@ TEST_F(GameWidgets, OnlyTheOutlineCanBeTouched) {
   EXPECT_EQ(pressed, "below");
 }
 
-TEST_F(GameWidgets, SmallThingsMoveAndFit) {
+TEST_F(GameWidgets, AnimatedWidgetsMoveFadeAndResize) {
   Make(R"xml(<Panel size="1920 1080">
       <Panel name="bounce" size="100 100"><with.BounceAnim _size="0.4" _upSizeTime="0.5"/></Panel>
       <Image name="fade"><with.UIImage IsAlpha="true" AlphaSpeed="4" IsColor="true" ColorSpeed="4" Goal="#ff0000"/></Image>

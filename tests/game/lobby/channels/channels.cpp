@@ -16,7 +16,7 @@
 struct ChannelSelectUI;
 struct ServerSelectUI;
 
-TEST(Server, PlayerGoesToAnotherOneAndBack) {
+TEST(Server, CanBeChangedAndChangedBack) {
   OnlineGame game;
   game.EnterLobby("veteran");
   for (int server : {1, 0}) {
@@ -30,7 +30,7 @@ TEST(Server, PlayerGoesToAnotherOneAndBack) {
 }
 
 // The client only learns at sign-in which items have expired.
-TEST(Server, TakesNothingOutOfThePlayersHandsWhenHeComesFromAnotherOne) {
+TEST(Server, ChangeKeepsExpiredWeaponsUntilTheNextSignIn) {
   OnlineGame game;
   game.servers.Change("veteran", [](servers::Account& account) {
     XQ_ITEM& gun = *account.FindItem(account.wares.wares[0].iware[XQ_WARE::Main]);
@@ -50,7 +50,7 @@ TEST(Server, TakesNothingOutOfThePlayersHandsWhenHeComesFromAnotherOne) {
 }
 
 // A server that doesn't answer locks nobody out, even after a change of servers.
-TEST(Server, MayKeepSilentAfterAChange) {
+TEST(Server, ThatDoesNotAnswerAfterAChangeLocksNobodyOut) {
   OnlineGame game;
   game.EnterLobby("veteran");
   game.Do("press ServerText\nexpect ServerSelectUI 5\npress ServerOBJ[1]\npress enter");
@@ -62,7 +62,7 @@ TEST(Server, MayKeepSilentAfterAChange) {
   EXPECT_EQ(game.Message(), GetText(Texts::noAnswer));
 }
 
-TEST(Server, NeedNotBeEntered) {
+TEST(Server, ChoiceCanBeCancelled) {
   OnlineGame game;
   game.EnterLobby("veteran");
   game.Do("press ServerText\nexpect ServerSelectUI 5\npress enter\nexpect rooms 1");  // the current server
@@ -76,7 +76,7 @@ TEST(Server, NeedNotBeEntered) {
     game.Do(fmt::format("press {0}Text\nexpect {0}SelectUI 5\npress exitBtn\nexpect rooms 1", kind));
 }
 
-TEST(Server, FailedChangeLeadsToTheTitle) {
+TEST(Server, ChangeThatFailsLeadsToTheTitle) {
   const std::pair<const char*, int> cases[] = {
       {"relogin:refuse", Texts::notConnected},        {"connection:refuse", Texts::notConnected},
       {"senduserdata:refuse", Texts::notConnected},   {"messenger_ex_login:refuse", Texts::notConnected},
@@ -97,12 +97,12 @@ TEST(Server, FailedChangeLeadsToTheTitle) {
   }
 }
 
-TEST(Channel, PlayerGoesToAnotherOne) {
+TEST(Channel, CanBeChanged) {
   OnlineGame game;
   game.EnterLobby("veteran");
   game.Do("press ChannelText\nexpect ChannelSelectUI 5\npress enter");
   EXPECT_TRUE(game.Until([] { return !UIManager::IsOpen<ChannelSelectUI>(); }))
-      << "who is there already only goes back";
+      << "choosing the current channel only closes the list";
   EXPECT_TRUE(game.Until([] { return !UIManager::IsOpen<Popup_LoadingUI>(); }));
 
   UserInfo::Change().clan_in_grade = GradeInClan::GRADE_AWAITER;
@@ -124,7 +124,7 @@ TEST(Channel, PlayerGoesToAnotherOne) {
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
 }
 
-TEST(Channel, OfAClanHasNoQuickMatch) {
+TEST(Channel, ForClansHasNoQuickMatch) {
   OnlineGame game;
   game.EnterLobby("veteran");
   for (CHANNEL_TYPE type : {CHANNEL_TYPE::CT_CLAN_CHANNEL, CHANNEL_TYPE::CT_GENERAL}) {
@@ -135,7 +135,7 @@ TEST(Channel, OfAClanHasNoQuickMatch) {
 }
 
 // A player is always in a channel: after a refusal, they return to the previous one, or to any with room.
-TEST(Channel, WhoIsRefusedGoesBack) {
+TEST(Channel, RefusalLeadsBackToThePreviousOne) {
   OnlineGame game;
   game.EnterLobby("veteran");
   game.Do("press ChannelText\nexpect ChannelSelectUI 5\npress ChannelOBJ[4]");
@@ -149,7 +149,7 @@ TEST(Channel, WhoIsRefusedGoesBack) {
 }
 
 // Two layouts share this message number. A malformed name must not cause the list to be read in the other layout.
-TEST(ChannelUsers, AreReadAsTheyWereAskedFor) {
+TEST(ChannelUsers, AreReadInTheRequestedLayout) {
   OnlineGame game;
   game.EnterLobby("veteran");
   game.Do("wait 60");

@@ -64,7 +64,7 @@ TEST_F(Chat, EnterOpensItAndEscapeClosesIt) {
   EXPECT_EQ(UIManager::nowUI, std::vector{ScreenOf<Lobby_MainUI>()});
 }
 
-TEST_F(Chat, SaysThatNobodyIsCalledSoAnyLonger) {
+TEST_F(Chat, ReportsWhispersToAnOldName) {
   static constexpr uint16_t nameChange = 1029;
   game.servers.Ask("ann", MessengerExWhisperReq{"Veteran", "hello"});
   game.Do("press activeChattingBox\nwait 5\npress talk_whisper\nwait 2");
@@ -76,7 +76,7 @@ TEST_F(Chat, SaysThatNobodyIsCalledSoAnyLonger) {
   EXPECT_EQ(game.Message(), GetText(Texts::noSuchPlayer));
 }
 
-TEST_F(Chat, KeepsWhatWasWhisperedDuringAMatch) {
+TEST_F(Chat, KeepsWhispersReceivedDuringAMatch) {
   game.Do("press rooms\nexpect practice 5\npress practice\nexpect Lobby_EnterRoomUI/startButton 5");
   game.Do("press startButton\nexpect InGameUI 30\nwait 10");
   game.servers.Ask("ann", MessengerExWhisperReq{"Veteran", "after this one?"});
@@ -87,12 +87,12 @@ TEST_F(Chat, KeepsWhatWasWhisperedDuringAMatch) {
   EXPECT_TRUE(Window().whisperdisabledChatAlarm->IsShown());
   game.Do("press activeChattingBox\nwait 5\npress talk_whisper");
   EXPECT_EQ(Lines(), "[Whisper]\tann: after this one?\n");
-  EXPECT_FALSE(Window().whisperTabAlarm->IsShown()) << "he has read it";
+  EXPECT_FALSE(Window().whisperTabAlarm->IsShown()) << "the whisper has been read";
   Write("sure");
   EXPECT_EQ(Heard<MessengerExWhisperAck>("ann"), "sure;");
 }
 
-TEST_F(Chat, FollowsWhoeverIsCalledOtherwiseNow) {
+TEST_F(Chat, FollowsRenamedPlayers) {
   for (const char* name : {"bob", "ann"}) game.servers.Ask(name, MessengerExWhisperReq{"Veteran", "hello"});
   game.Do("press activeChattingBox\nwait 5\npress talk_whisper\npress WhisperObj[\"ann\"]\nwait 2");
   game.servers.Change("ann", [](servers::Account& ann) { ann.user.nick = "hannah"; });
@@ -109,7 +109,7 @@ TEST_F(Chat, FollowsWhoeverIsCalledOtherwiseNow) {
 }
 
 // Each server sends the clan again when a player arrives, possibly with a numeric ID.
-TEST_F(Chat, KeepsWhatTheClanWroteOnAnyServer) {
+TEST_F(Chat, KeepsClanMessagesAcrossServers) {
   game.servers.Tell("veteran", MessengerExAllChatAck{1, "ann", "at nine?"});
   game.Do("wait 2");
   game.servers.Tell("veteran", ClanInfoNotice{"17", "Dockers", GradeInClan::GRADE_ADMIN});
@@ -118,7 +118,7 @@ TEST_F(Chat, KeepsWhatTheClanWroteOnAnyServer) {
 }
 
 // No message takes up much space, whatever it contains.
-TEST_F(Chat, StandsAFlood) {
+TEST_F(Chat, SurvivesAFloodOfMessages) {
   const std::string rude[] = {"<color=#ff0000>red",
                               std::string(10000, 'W'),
                               "\u202eleft",
@@ -140,7 +140,7 @@ TEST_F(Chat, StandsAFlood) {
   for (const Object* row : Window().contentTr->Children()) EXPECT_LT(row->Size().y, 400);
 }
 
-TEST_F(Chat, IsNoBusinessOfTheNextOneOnThisDevice) {
+TEST_F(Chat, IsClearedForTheNextPlayerOnTheDevice) {
   game.servers.Ask("ann", MessengerExWhisperReq{"Veteran", "my password is 1234"});
   EXPECT_EQ(Preview(), "ann: my password is 1234");
   game.ReturnToTitle();

@@ -90,7 +90,7 @@ TEST_F(ClanScreen, FoundsAClan) {
   EXPECT_EQ(ShownClan(), "Foxes");
 }
 
-TEST_F(ClanScreen, JoinsAndIsToldWhatBecomesOfIt) {
+TEST_F(ClanScreen, JoinsAClanOnceAccepted) {
   Enter("recruit");
   EXPECT_EQ(Clans(), std::vector<std::string>{"Dockers"});
   game.servers.Ask("veteran", ClanUpdateBaseInfoReq{0, ClanJoinKind::OnApproval});
@@ -98,7 +98,7 @@ TEST_F(ClanScreen, JoinsAndIsToldWhatBecomesOfIt) {
   EXPECT_EQ(Read(), GetText(Texts::askedToJoin));
   game.servers.Ask("veteran", ClanJoinAcceptReq{"Recruit"});
   EXPECT_EQ(Read(), "Dockers " + GetText(Texts::youAreMember));
-  EXPECT_TRUE(World::Find("Sound/lobby/clan_news")) << "it is heard";
+  EXPECT_TRUE(World::Find("Sound/lobby/clan_news")) << "with a sound";
   EXPECT_EQ(Clan().clan_name, "Dockers");
   EXPECT_EQ(ShownClan(), "Dockers");
   game.Do("press clanTaps[1]\nwait 20");
@@ -106,7 +106,7 @@ TEST_F(ClanScreen, JoinsAndIsToldWhatBecomesOfIt) {
   EXPECT_EQ(Members(), (std::vector<std::string>{"veteran", "Recruit"})) << "the master first";
 }
 
-TEST_F(ClanScreen, SaysWhichClanIsNoLongerThere) {
+TEST_F(ClanScreen, ReportsADisbandedClan) {
   Enter("recruit");
   game.servers.Ask("veteran", ClanCloseReq{});
   game.Do("press ClanRecruitOBJ[\"Dockers\"]");
@@ -114,7 +114,7 @@ TEST_F(ClanScreen, SaysWhichClanIsNoLongerThere) {
 }
 
 // The whole life of a clan, with five players.
-TEST_F(ClanScreen, LivesAWholeLife) {
+TEST_F(ClanScreen, ManagesMembersUntilTheClanIsDisbanded) {
   using enum GradeInClan;
   Enter("recruit");
   game.Do("press joinTaps[1]\npress joinKindTaps[1]\ntype createClanName Foxes\npress found");
@@ -124,7 +124,7 @@ TEST_F(ClanScreen, LivesAWholeLife) {
   EXPECT_EQ(Read(), UIUtil::GetLanguageText(Texts::applicantRefused, {"dan"}));
   game.servers.Break("clan_join_accept:full");
   game.Do("wait 20\npress ClanApplyOBJ[\"ann\"]/accept");
-  EXPECT_EQ(Read(), GetText(Texts::clanFull)) << "she still waits";
+  EXPECT_EQ(Read(), GetText(Texts::clanFull)) << "the application is still pending";
   game.Mend("clan_join_accept:full");
   for (const char* name : {"ann", "bob", "cid"}) {
     game.Do("wait 20\npress ClanApplyOBJ[\"" + std::string(name) + "\"]/accept");
@@ -164,11 +164,11 @@ TEST_F(ClanScreen, LivesAWholeLife) {
   EXPECT_EQ(Clan().clan_member.Size(), 0u);
 }
 
-TEST_F(ClanScreen, LetsOfficersAdmitPeople) {
+TEST_F(ClanScreen, LetsOfficersAcceptApplicants) {
   Enter("recruit");
   game.Do("press ClanRecruitOBJ[\"Dockers\"]/join");
   Read();
-  EXPECT_NE(Console::Run("press clanTaps[4]"), "ok") << "he is no officer yet";
+  EXPECT_NE(Console::Run("press clanTaps[4]"), "ok") << "not an officer yet";
   game.servers.Ask("veteran",
                    ClanChangeMemberGradeReq{.grade = uint16_t(GradeInClan::GRADE_STEP), .nickname = "Recruit"});
   Read();
@@ -180,7 +180,7 @@ TEST_F(ClanScreen, LetsOfficersAdmitPeople) {
   EXPECT_EQ(Members(), (std::vector<std::string>{"veteran", "Recruit", "ann"}));
 }
 
-TEST_F(ClanScreen, IsOpenToWhoWasLetInJustBeforeHeCame) {
+TEST_F(ClanScreen, ShowsAClanThatAcceptedThePlayerDuringSignIn) {
   game.servers.Change("recruit", [](servers::Account& account) {
     account.clanLife.requests = {{"Dockers", 20260101}};
   });
@@ -194,7 +194,7 @@ TEST_F(ClanScreen, IsOpenToWhoWasLetInJustBeforeHeCame) {
 }
 
 // A late reply still counts, even though the player was told that the server didn't answer.
-TEST_F(ClanScreen, BelievesLateAnswers) {
+TEST_F(ClanScreen, AcceptsLateReplies) {
   Enter("recruit");
   game.Do("press joinTaps[1]\ntype createClanName Foxes");
   const auto late = [&](const char* request, const char* steps, const auto& answer) {
@@ -213,7 +213,7 @@ TEST_F(ClanScreen, BelievesLateAnswers) {
   EXPECT_EQ(ShownClan(), "");
 }
 
-TEST_F(ClanScreen, SurvivesServersThatCannotCount) {
+TEST_F(ClanScreen, SurvivesInconsistentPages) {
   Enter("recruit");
   const std::vector<ClanRecuitItem> one = {{"Foxes", "Ann"}, {"Gulls", "Bob"}},
                                     other = {{"Gulls", "Bob"}, {"Rats", "Cid"}};
@@ -236,10 +236,10 @@ TEST_F(ClanScreen, SurvivesServersThatCannotCount) {
   }
   game.Do("press refresh\nwait 700");
   EXPECT_EQ(Read(), GetText(Texts::noAnswer));
-  EXPECT_EQ(Clans().size(), 2u) << "what was known stays";
+  EXPECT_EQ(Clans().size(), 2u) << "known clans stay in the list";
 }
 
-TEST_F(ClanScreen, IsClosedToWhoWasRemovedDuringAMatch) {
+TEST_F(ClanScreen, ForgetsAClanThatRemovedThePlayerDuringAMatch) {
   Enter("recruit");
   game.Do("press ClanRecruitOBJ[\"Dockers\"]/join");
   EXPECT_EQ(Read(), "Dockers " + GetText(Texts::youAreMember));
@@ -256,14 +256,14 @@ TEST_F(ClanScreen, IsClosedToWhoWasRemovedDuringAMatch) {
                    ClanChangeMemberGradeReq{.grade = uint16_t(GradeInClan::GRADE_MAX), .nickname = "Recruit"});
   game.Do("wait 10");
   EXPECT_FALSE(UserInfo::User().HasClan());
-  EXPECT_EQ(game.Message(), "") << "nobody who fights is disturbed";
+  EXPECT_EQ(game.Message(), "") << "no message during a match";
   game.BackFromMatch();
   game.Do("expect Lobby_EnterRoomUI 20\nwait 30");
   Open();
   EXPECT_EQ(Clans(), std::vector<std::string>{"Dockers"});
 }
 
-TEST_F(ClanScreen, OpensTheCardThatCameInSixParts) {
+TEST_F(ClanScreen, OpensAProfileCardReceivedInSixParts) {
   Enter("veteran");
   game.Do("press clanTaps[1]\nwait 20\npress ClanMemberOBJ[\"Veteran\"]\nexpect Popup_UserProfileUI 5");
   UIManager::CloseUI<Popup_UserProfileUI>();
@@ -291,7 +291,7 @@ TEST_F(ClanScreen, OpensTheCardThatCameInSixParts) {
   }
 }
 
-TEST_F(ClanScreen, IsNotBrokenByARudeServer) {
+TEST_F(ClanScreen, SurvivesAFuzzingServer) {
   RudeServer server;
   NetContent::heard = [&](const Packet& packet) { server.Remember(packet); };
   Enter("veteran");

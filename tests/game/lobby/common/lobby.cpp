@@ -35,7 +35,7 @@ static std::string Way() {
   return all;
 }
 
-TEST(LobbyHome, BackLeadsThroughTheScreensAsTheyWereOpened) {
+TEST(LobbyHome, BackLeadsThroughTheOpenedScreens) {
   OnlineGame game;
   game.EnterLobby("veteran");
   const struct {
@@ -73,7 +73,7 @@ TEST(LobbyHome, BackLeadsThroughTheScreensAsTheyWereOpened) {
   EXPECT_EQ(game.Message(), GetText(Texts::wantToQuit)) << "on the home screen the back key asks whether to quit";
 }
 
-TEST(LobbyHome, EveryScreenOpensAfterItsServerWasSilent) {
+TEST(LobbyHome, EveryScreenOpensAgainAfterATimeout) {
   OnlineGame game;
   game.EnterLobby("veteran");
   const std::string menu = "menu\nwait 20\npress ";
@@ -92,14 +92,14 @@ TEST(LobbyHome, EveryScreenOpensAfterItsServerWasSilent) {
     game.Do("press " + way + "\nwait 30");
     EXPECT_TRUE(
         game.Until([&] { return !UIManager::IsOpen<Popup_LoadingUI>() && (isOpen() || !game.Message().empty()); }, 40))
-        << screen << ": he is told nothing";
+        << screen << ": no message";
     game.Mend("game:silent");
     for (int i = 0; i < 2 && Console::Run("expect quick_match 1") != "ok"; ++i) game.Do("key back\nwait 30");
     game.Do("expect quick_match 3\nwait 20\npress " + way + "\nexpect " + screen + " 5\nwait 20\nkey back");
   }
 }
 
-TEST(LobbyHome, ShowsWhoPlaysAndDressesTheCharacter) {
+TEST(LobbyHome, ShowsThePlayerAndTheCharacter) {
   OnlineGame game;
   game.EnterLobby("veteran");
   auto home = UIManager::GetUI<Lobby_MainUI>(false);
@@ -121,7 +121,7 @@ TEST(LobbyHome, ShowsWhoPlaysAndDressesTheCharacter) {
   EXPECT_NEAR(character->characterObj->Angles().y, 180, 8);
 }
 
-TEST(LobbyHome, AddsWhatAMatchBroughtWhileThePlayerLooks) {
+TEST(LobbyHome, AddsTheMatchRewardOnceAllPopupsAreClosed) {
   OnlineGame game;
   game.servers.Change("recruit", [](servers::Account& account) { account.characters.characters[0].exp = 3498; });
   game.EnterLobby("recruit");
@@ -133,15 +133,15 @@ TEST(LobbyHome, AddsWhatAMatchBroughtWhileThePlayerLooks) {
   game.servers.EndMatch(UserInfo::Room().room_id);
   game.Do("expect ResultUI/exit 30\npress ResultUI/exit");
   EXPECT_TRUE(game.Until([] { return UIManager::IsOpen<Lobby_MainUI>() && !UIManager::IsOpen<LoadingUI>(); }, 30));
-  EXPECT_TRUE(UIManager::IsOpen<Popup_RankUPUI>()) << "the home doesn't flash up before";
+  EXPECT_TRUE(UIManager::IsOpen<Popup_RankUPUI>()) << "the home screen isn't visible before";
   game.Do("wait 60\npress Popup_RankUPUI/Button\nexpect Popup_Emblem_TItle_RewardUI/Button 30\nwait 60");
-  EXPECT_EQ(money(), before) << "he looks at his first emblem";
+  EXPECT_EQ(money(), before) << "the emblem popup is still open";
   game.Do("press Popup_Emblem_TItle_RewardUI/Button\nwait 120");
   EXPECT_EQ(money(), UIBase::GetMoneyToString(UserInfo::User().salary));
   EXPECT_NE(money(), before);
 }
 
-TEST(LobbyHome, ShowsSomebodyElseOnTheProfileCard) {
+TEST(LobbyHome, ShowsAnotherCharacterOnTheProfileCard) {
   OnlineGame game;
   game.EnterLobby("veteran");
   const auto character = LobbyCharacter::Instance();
@@ -157,12 +157,12 @@ TEST(LobbyHome, ShowsSomebodyElseOnTheProfileCard) {
   EXPECT_EQ(character->characterObj->Position(), glm::vec3(0));
 }
 
-TEST(LobbyHome, StepsIntoThePracticeMatch) {
+TEST(LobbyHome, StartsTheTutorialsPracticeMatch) {
   OnlineGame game;
   game.EnterLobby("veteran");
   Tutorial::tutorial_Type = Tutorial::Tutorial_Type::Ingame;
   UIManager::ShowUI<Tutorial_Manager>()->OnClick_GotoTutorialRractice();
-  EXPECT_TRUE(game.Until([] { return Util::IsIngame(); })) << "the room list, a room of its own, the start";
+  EXPECT_TRUE(game.Until([] { return Util::IsIngame(); })) << "through the room list and a room of its own";
   EXPECT_EQ(UserInfo::Room().room_type, EGameModeType::MODETYPE_TUTORIAL);
 
   ASSERT_TRUE(game.Until([] { return InGameSend::ReadyToSend; }));
@@ -175,7 +175,7 @@ TEST(LobbyHome, StepsIntoThePracticeMatch) {
     targets[i]->Damage({.hp = 1000, .shooter = Character::MyPlayer});
     game.Do("wait 2");
   }
-  EXPECT_EQ(Tutorial::tutorial_Type, Tutorial::Tutorial_Type::EndTutorial) << "one more target changes nothing";
+  EXPECT_EQ(Tutorial::tutorial_Type, Tutorial::Tutorial_Type::EndTutorial) << "another target changes nothing";
 }
 
 TEST(LobbyHome, TutorialEndsWithItsLastStage) {
@@ -186,7 +186,7 @@ TEST(LobbyHome, TutorialEndsWithItsLastStage) {
   EXPECT_EQ(Tutorial::tutorial_Type, Tutorial::Tutorial_Type::Release);
 }
 
-TEST(LobbyHome, TakesOutOfTheEquipmentWhatIsGone) {
+TEST(LobbyHome, RemovesMissingItemsFromTheEquipment) {
   OnlineGame game;
   game.EnterLobby("veteran");
   LobbyUserData& user = UserInfo::Change();
@@ -212,7 +212,7 @@ TEST(LobbyHome, TakesOutOfTheEquipmentWhatIsGone) {
     begin(sets, owned);
     RemoveTimeleftZeroItem();
     EXPECT_EQ(user.xq_ware.size(), after) << sets << owned;
-    EXPECT_LT(user.weaponType, int(after)) << sets << owned << ": the player fights with a set that there is";
+    EXPECT_LT(user.weaponType, int(after)) << sets << owned << ": the selected set must exist";
     EXPECT_EQ(user.xq_ware.back().iware[10], after == 2 ? 0 : 6)
         << sets << owned << ": later sets share the grenades of the first";
   }
@@ -226,11 +226,11 @@ TEST(LobbyHome, TakesOutOfTheEquipmentWhatIsGone) {
   begin(3, false);
   user.xq_item.Clear();
   RemoveTimeleftZeroItem();
-  EXPECT_EQ(user.xq_character[0].equip_status[1], 77) << "a list that has not come undresses nobody";
+  EXPECT_EQ(user.xq_character[0].equip_status[1], 77) << "an item list that hasn't arrived removes nothing";
   EXPECT_EQ(user.xq_ware[0].iware[5], 77);
 }
 
-TEST(LobbyHome, LosesRentedSetsWhenTheirTimeIsOver) {
+TEST(LobbyHome, RemovesRentedWeaponSetsWhenTheyExpire) {
   OnlineGame game;
   game.EnterLobby("veteran");
   UserInfo::Change().xq_ware.resize(4);
@@ -255,7 +255,7 @@ TEST(LobbyHome, SortsWeaponsAndClothesByKind) {
   for (auto [part, type] : clothes) EXPECT_EQ(Sort_LobbyUIItem::GetEquitType(part), type) << part;
 }
 
-TEST(LobbyHome, ResultsOfAMatchComeOneAfterTheOther) {
+TEST(LobbyHome, MatchResultsAppearOneAfterTheOther) {
   OnlineGame game;
   game.EnterLobby("veteran");
   UIManager::OpenUI(ScreenOf<Lobby_EnterRoomUI>());
@@ -267,7 +267,7 @@ TEST(LobbyHome, ResultsOfAMatchComeOneAfterTheOther) {
   EXPECT_TRUE(game.Reads(GetText(Texts::supplyKey) + " x5"));
 }
 
-TEST(LobbyHome, TellsOfKeysThatAQuickMatchBrought) {
+TEST(LobbyHome, ShowsKeysEarnedInAQuickMatch) {
   OnlineGame game;
   game.EnterLobby("veteran");
   const RewardItemNotice keys{RewardItemNotice::SupplyKeys{1}};
@@ -276,7 +276,7 @@ TEST(LobbyHome, TellsOfKeysThatAQuickMatchBrought) {
   game.Do("press event\nexpect Lobby_EventPageUI 5\nwait 20");
   game.servers.Tell("veteran", keys);
   game.Do("wait 20");
-  EXPECT_FALSE(UIManager::IsOpen<Popup_SupplyKeyAcquisition>()) << "these came out of a box";
+  EXPECT_FALSE(UIManager::IsOpen<Popup_SupplyKeyAcquisition>()) << "these came from a box";
 }
 
 TEST(LobbyHome, RanksHaveNames) {

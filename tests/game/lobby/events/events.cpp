@@ -34,7 +34,7 @@ static std::vector<int> Waiting(Object& days) {  // days that can be claimed, st
 TEST(Attendance, ANewDayBringsAnotherRewardEvenWhileThePageIsOpen) {
   OnlineGame game({.date = "2026-12-24 23:59:20"});
   game.EnterLobby("recruit");
-  EXPECT_TRUE(game.Until(AttendanceAlarm)) << "something waits";
+  EXPECT_TRUE(game.Until(AttendanceAlarm)) << "a reward is waiting";
   game.Do("press event\nexpect Lobby_EventPageUI 3\nwait 5");
   EXPECT_EQ(Waiting(*Page()->content[0]), std::vector<int>{1});
   game.Do("press AttendanceItem[0]/receiveButton\nexpect Popup_RewardResultMessageUI 3\nwait 30");
@@ -50,7 +50,7 @@ TEST(Attendance, ANewDayBringsAnotherRewardEvenWhileThePageIsOpen) {
   EXPECT_FALSE(AttendanceAlarm());
 }
 
-TEST(Attendance, ARefusalLeavesEverythingAsItWas) {
+TEST(Attendance, ARefusalUpdatesThePage) {
   OnlineGame game;
   game.EnterLobby("recruit");
   game.Do("press event\nexpect Lobby_EventPageUI 3\nwait 5");
@@ -59,12 +59,12 @@ TEST(Attendance, ARefusalLeavesEverythingAsItWas) {
   EXPECT_TRUE(game.Reads(GetText(Texts::notClaimed)));
   game.CloseMessage();
   game.Do("wait 5");
-  EXPECT_EQ(Waiting(*Page()->content[0]), std::vector<int>()) << "the page shows what is true";
+  EXPECT_EQ(Waiting(*Page()->content[0]), std::vector<int>()) << "the page shows the server's state";
   game.Do("press missions\nwait 20\npress coupon\nwait 5");
   EXPECT_TRUE(Page()->pages[Lobby_EventPageUI::Coupon]->IsActive());
 }
 
-TEST(Attendance, GoesByTheServersDayWhateverTheDeviceBelieves) {
+TEST(Attendance, UsesTheServersDateNotTheDevices) {
   OnlineGame game({.date = "2026-12-24 18:00"});
   game.EnterLobby("veteran");
   game.servers.Ask("ann", SearchInServerReq{});
@@ -76,7 +76,7 @@ TEST(Attendance, GoesByTheServersDayWhateverTheDeviceBelieves) {
   EXPECT_EQ(Calendar::Today(), 20261224);
 }
 
-TEST(Season, ADayClaimedElsewhereWaitsNoMore) {
+TEST(Season, ADayClaimedElsewhereIsNoLongerOffered) {
   OnlineGame game;
   game.EnterLobby("recruit");
   UIManager::GetUI<LobbyTopUI>(false)->OnClick_WarHorseEvent();
@@ -89,7 +89,7 @@ TEST(Season, ADayClaimedElsewhereWaitsNoMore) {
   EXPECT_EQ(Waiting(*UIManager::GetOpen<Popup_ExchangeEvent>()->content[0]), std::vector<int>());
 }
 
-TEST(Missions, ShowHowFarThePlayerIsToday) {
+TEST(Missions, ShowTodaysProgress) {
   OnlineGame game;
   game.EnterLobby("recruit");
   game.Do("press event\nexpect Lobby_EventPageUI 3\nwait 5\npress missions\nwait 20");
@@ -144,7 +144,7 @@ TEST(BattlePass, ShowsWhatCanBeClaimed) {
     EXPECT_EQ(pass.StateOf(reward), one.expected) << one.why;
   }
   pass.battlePassInfo.clear();
-  EXPECT_EQ(pass.StateOf(at(10, 0)), Locked) << "the server has said nothing";
+  EXPECT_EQ(pass.StateOf(at(10, 0)), Locked) << "no data from the server yet";
 }
 
 TEST(BattlePass, GivesEachRewardOnceAndMoreWithThePass) {
@@ -172,7 +172,7 @@ TEST(BattlePass, GivesEachRewardOnceAndMoreWithThePass) {
   EXPECT_TRUE(UIManager::GetOpen<Lobby_BattlePass>()->select_Buttons[0].select_Pages->IsActive());
 }
 
-TEST(BattlePass, MarksWhatANewRankBrings) {
+TEST(BattlePass, MarksNewRewardsAfterAPromotion) {
   OnlineGame game;
   game.EnterLobby("recruit");
   const auto isMarked = [] { return UIManager::GetUI<LobbyTopUI>(false)->passNoticeObj->IsActive(); };
@@ -184,7 +184,7 @@ TEST(BattlePass, MarksWhatANewRankBrings) {
   EXPECT_TRUE(isMarked());
 }
 
-TEST(BattlePass, IsOfTheTierThatWasPaidFor) {
+TEST(BattlePass, UnlocksTheTierThatWasPaidFor) {
   OnlineGame game;
   game.EnterLobby("veteran");
   game.Do("press battle_pass\nexpect Lobby_BattlePass 3\nwait 10\npress officer\nwait 40\npress select_Pages/buy");
@@ -197,10 +197,10 @@ TEST(BattlePass, IsOfTheTierThatWasPaidFor) {
   EXPECT_FALSE(BattlePass::OfPlayer().IsBought(3));
 }
 
-TEST(Season, ItsCoinsBuyThings) {
+TEST(Season, CoinsBuyItems) {
   OnlineGame game({.date = "2026-12-24 12:00"});
   game.EnterLobby("recruit");
-  EXPECT_TRUE(game.Until(Popup_ExchangeEvent::DayWaits)) << "and the home marks it";
+  EXPECT_TRUE(game.Until(Popup_ExchangeEvent::DayWaits)) << "marked on the home screen";
   UIManager::GetUI<LobbyTopUI>(false)->OnClick_WarHorseEvent();
   game.Do("expect Popup_ExchangeEvent 3\nwait 10");
   auto season = UIManager::GetOpen<Popup_ExchangeEvent>();
@@ -218,7 +218,7 @@ TEST(Season, ItsCoinsBuyThings) {
       if (offer->socksBuyAmount == price) return bool(offer->socksBtns->interactable);
     return false;
   };
-  EXPECT_TRUE(canBuy(10)) << "ten coins came with the day";
+  EXPECT_TRUE(canBuy(10)) << "the day brought ten coins";
   EXPECT_FALSE(canBuy(25));
   game.Do("press EVENTEXCHANGEITEM_INFO[6]/exchange");
   game.Do("expect Popup_RewardResultMessageUI 3\nwait 40");
@@ -236,7 +236,7 @@ TEST(Season, ItsCoinsBuyThings) {
   }
 }
 
-TEST(Season, GivesWhatItSaysForWhatItSays) {
+TEST(Season, ItemsAndPricesMatchTheServers) {
   OnlineGame game({.date = "2026-12-24 12:00"});
   game.EnterLobby("recruit");
   UIManager::GetUI<LobbyTopUI>(false)->OnClick_WarHorseEvent();
@@ -252,7 +252,7 @@ TEST(Season, GivesWhatItSaysForWhatItSays) {
   }
 }
 
-TEST(Offers, CostLessToday) {
+TEST(Offers, AreDiscounted) {
   OnlineGame game({.date = "2026-12-24 12:00"});
   game.EnterLobby("recruit");
   UIManager::GetUI<LobbyTopUI>(false)->OnClick_Discount();
@@ -267,7 +267,7 @@ TEST(Offers, CostLessToday) {
   EXPECT_EQ(UserInfo::User().cash, cash - price);
   EXPECT_TRUE(offers->itemPossesion[0]->IsActive());
 }
-TEST(Offers, GreetWhoeverComesAgainUntilHeHasEnoughForToday) {
+TEST(Offers, GreetReturningPlayersUntilDismissedForTheDay) {
   OnlineGame game({.date = "2026-12-24 12:00"});
   Preferences::Delete("EventItemOpenCheck");
   const std::pair<bool, const char*> visits[] = {{false, ""}, {true, ""}, {true, "not_today"}, {false, ""}};
@@ -282,9 +282,9 @@ TEST(Offers, GreetWhoeverComesAgainUntilHeHasEnoughForToday) {
   Preferences::Delete("EventItemOpenDate");
   game.EnterLobby("veteran");
   game.Do("wait 90");
-  EXPECT_FALSE(UIManager::IsOpen<Popup_Event>()) << "he owns them all";
+  EXPECT_FALSE(UIManager::IsOpen<Popup_Event>()) << "the player owns them all";
 }
-TEST(Offers, OfOneThingStandTogether) {
+TEST(Offers, ForTheSameItemAreGrouped) {
   const std::vector<Event_Item> groups = ByGroup({{1, 10, 100, 7, 0}, {2, 20, 200, 3, 1}, {1, 10, 300, 7, 1}});
   ASSERT_EQ(groups.size(), 2u);
   EXPECT_EQ(groups[0].prices, (std::vector<int>{100, 300}));
@@ -292,7 +292,7 @@ TEST(Offers, OfOneThingStandTogether) {
   EXPECT_EQ(groups[1].cid, 2);
 }
 
-TEST(Events, CanBeTriedAgainAfterARefusal) {
+TEST(Events, CanBeRetriedAfterARefusal) {
   OnlineGame game({.date = "2026-12-24 12:00"});
   game.EnterLobby("recruit");
   const std::string closeReward = "wait 40\npress Popup_RewardResultMessageUI/Button\nwait 5\n";
@@ -322,7 +322,7 @@ TEST(Events, CanBeTriedAgainAfterARefusal) {
   }
 }
 // Nobody could guess the codes.
-TEST(Events, AreToldOnAPageWithTheCodesOfCoupons) {
+TEST(Events, HaveAWebPageWithCouponCodes) {
   OnlineGame game;
   game.EnterLobby("recruit");
   World::FindComponent<Lobby_EventList>()->GoEventImage(3);
@@ -339,7 +339,7 @@ TEST(Events, AreToldOnAPageWithTheCodesOfCoupons) {
   }
 }
 
-TEST(Banners, AreTurnedByAFinger) {
+TEST(Banners, CanBeSwiped) {
   OnlineGame game;
   game.EnterLobby("recruit");
   const auto swipe = [&](int from, int to) {
@@ -353,7 +353,7 @@ TEST(Banners, AreTurnedByAFinger) {
   game.Do("press Lobby_EventList/[\"SEASONAL EVENT\"]\nexpect Popup_ExchangeEvent 3");
 }
 
-TEST(Attendance, HasAsManyDaysAsTheServerSays) {
+TEST(Attendance, ShowsAsManyDaysAsTheServerSends) {
   OnlineGame game;
   game.EnterLobby("recruit");
   game.Do("press event\nexpect Lobby_EventPageUI 3\nwait 5");
@@ -368,7 +368,7 @@ TEST(Attendance, HasAsManyDaysAsTheServerSays) {
   }
 }
 
-TEST(Events, GiveThingsByNoticesToo) {
+TEST(Events, GrantItemsThroughNotices) {
   OnlineGame game;
   game.EnterLobby("recruit");
   using Day = AttendanceRewardItemNotice;
@@ -386,6 +386,6 @@ TEST(Events, GiveThingsByNoticesToo) {
   EXPECT_EQ(user.xq_item[78].duration, 0);
   EXPECT_EQ(user.xq_webitem[1034].item_timeleft, 7u);
   EXPECT_EQ(user.xq_webitem[4201].item_count, 2);
-  EXPECT_FALSE(user.xq_webitem.Has(4202)) << "a kind that isn't for the inventory";
+  EXPECT_FALSE(user.xq_webitem.Has(4202)) << "a type that isn't for the inventory";
   EXPECT_EQ(user.xq_webitem[4204].item_count, 2);
 }

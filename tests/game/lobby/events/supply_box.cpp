@@ -34,7 +34,7 @@ struct SupplyBoxPages : testing::Test {
 
 }  // namespace
 
-TEST_F(SupplyBoxPages, ABoxTakesTwoKeysAndNewContentsACoin) {
+TEST_F(SupplyBoxPages, OpeningTakesTwoKeysAndNewContentsACoin) {
   const auto before = Inside();
   EXPECT_EQ(before.size(), 8u);
   game.Do("press new_contents\nwait 60");
@@ -47,10 +47,10 @@ TEST_F(SupplyBoxPages, ABoxTakesTwoKeysAndNewContentsACoin) {
   EXPECT_EQ(Page()->goodsText[1]->text, "58");
   EXPECT_FALSE(UIManager::GetUI<Popup_RewardResultMessageUI>(false)->itemText->text.empty());
   game.Do("touch 1 down 530 474\ntouch 1 up\nwait 10");
-  EXPECT_TRUE(UIManager::IsOpen<Popup_RewardResultMessageUI>()) << "the second of two quick taps, where OK will be";
+  EXPECT_TRUE(UIManager::IsOpen<Popup_RewardResultMessageUI>()) << "a quick second tap must not press OK";
   game.Do(
       "expect Popup_RewardResultMessageUI/Button 1\npress Popup_RewardResultMessageUI/Button\nwait 10\npress open_box");
-  EXPECT_TRUE(game.Until([&] { return user.supplybox_key == 56; })) << "and the next one";
+  EXPECT_TRUE(game.Until([&] { return user.supplybox_key == 56; })) << "another box can be opened";
 }
 
 TEST_F(SupplyBoxPages, CountKeysFromTheShop) {
@@ -59,12 +59,12 @@ TEST_F(SupplyBoxPages, CountKeysFromTheShop) {
   EXPECT_EQ(user.supplybox_key, 61u);
 }
 
-TEST_F(SupplyBoxPages, ShowWhatWasWonThoughThePlayerHasGoneOn) {
+TEST_F(SupplyBoxPages, ShowThePrizeEvenAfterLeavingThePage) {
   game.Do("press open_box\nwait 5\npress attendance\nexpect Popup_RewardResultMessageUI 3");
   EXPECT_EQ(user.supplybox_key, 58u);
 }
 
-TEST_F(SupplyBoxPages, SayWhatIsMissing) {
+TEST_F(SupplyBoxPages, SayWhichCurrencyIsMissing) {
   const struct {
     uint32_t keys, coins;
     const char* button;
@@ -90,7 +90,7 @@ TEST_F(SupplyBoxPages, SayWhatIsMissing) {
   }
 }
 
-TEST_F(SupplyBoxPages, AfterARefusalOrNoAnswerEveryButtonWorksAgain) {
+TEST_F(SupplyBoxPages, WorkAgainAfterARefusalOrTimeout) {
   for (const char* fault : {"supplybox_use:refuse", "supplybox_refresh:refuse", "supplybox_use:silent",
                             "supplybox_refresh:silent", "supplybox_item:refuse"}) {
     SCOPED_TRACE(fault);
@@ -106,7 +106,7 @@ TEST_F(SupplyBoxPages, AfterARefusalOrNoAnswerEveryButtonWorksAgain) {
   }
 }
 
-TEST_F(SupplyBoxPages, ShowTheSeasonAndItsOddsAsTheyAre) {
+TEST_F(SupplyBoxPages, ShowRemainingPrizesAndOdds) {
   game.servers.Tell("veteran", SupplyBoxFullItemAck{{{XQ_SUPPLYBOX_FULL_ITEM_INFO::Top, 500001, 1, "A5815"},
                                                      {XQ_SUPPLYBOX_FULL_ITEM_INFO::Common, 500020, 3, "F4203"}}});
   game.servers.Tell("veteran", SupplyBoxItemAck{{}, {{500001, 1}, {500020, 1}, {77, 1}}});

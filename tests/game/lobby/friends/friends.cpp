@@ -43,7 +43,7 @@ struct Friends : testing::Test {
 
 }  // namespace
 
-TEST_F(Friends, AreFoundByNameAskedAndJoined) {
+TEST_F(Friends, AreFoundByNameInvitedAndJoined) {
   game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
   Open();
   EXPECT_EQ(Rows(), "");
@@ -52,7 +52,7 @@ TEST_F(Friends, AreFoundByNameAskedAndJoined) {
   game.CloseMessage();
   game.servers.Ask("ann", MessengerExAcceptFriendAck{true, "Recruit"});
   game.Do("wait 5");
-  EXPECT_NE(Console::Run("press friend_invite_button"), "ok") << "he is one now";
+  EXPECT_NE(Console::Run("press friend_invite_button"), "ok") << "already a friend";
   game.Do("key back\nwait 20");
   EXPECT_EQ(Rows(), "ann: Room 1; ");
   game.Do("press join\nexpect Lobby_EnterRoomUI/readyButton 10");
@@ -60,16 +60,16 @@ TEST_F(Friends, AreFoundByNameAskedAndJoined) {
   game.Do("wait 30");
   Open();
   game.Do("press join\nexpect Lobby_EnterRoomUI/readyButton 10");
-  EXPECT_FALSE(UIManager::IsOpen<LobbyFriendsUI>()) << "he is there already";
+  EXPECT_FALSE(UIManager::IsOpen<LobbyFriendsUI>()) << "the player is already in that room";
 }
 
-TEST_F(Friends, AskHimAndComeAndGo) {
+TEST_F(Friends, RequestFriendshipAndShowTheirOnlineState) {
   game.servers.Ask("ann", MessengerExProposeFriendReq{"Recruit"});
   const auto& alarm = UIManager::GetOpen<LobbyTopUI>()->topFriendAlarmObj;
   game.Do("expect Popup_Friend_Invite/accept 5\nwait 2");
   EXPECT_TRUE(alarm->IsActive());
   game.Do("press Popup_Friend_Invite/accept\nwait 30");
-  EXPECT_FALSE(alarm->IsActive()) << "nobody else has asked";
+  EXPECT_FALSE(alarm->IsActive()) << "there are no other requests";
   Open();
   EXPECT_EQ(Rows(), "ann: Online; ");
   game.servers.Tell("recruit", MessengerExLogoutNotice{"ann"});
@@ -83,10 +83,10 @@ TEST_F(Friends, AskHimAndComeAndGo) {
   EXPECT_EQ(Rows(), "");
   game.servers.Tell("recruit", MessengerExAcceptFriendReq{"bob"});
   game.Do("wait 20");
-  EXPECT_FALSE(UIManager::IsOpen<Popup_Friend_Invite>()) << "he is busy";
+  EXPECT_FALSE(UIManager::IsOpen<Popup_Friend_Invite>()) << "the player is busy";
 }
 
-TEST_F(Friends, AskNoLongerOnceTheyAreSome) {
+TEST_F(Friends, HaveNoOpenRequestOnceAccepted) {
   game.servers.Ask("ann", MessengerExProposeFriendReq{"Recruit"});
   game.Do("expect Popup_Friend_Invite/accept 5\nwait 2\nkey back\nwait 20");
   Open();
@@ -116,7 +116,7 @@ TEST_F(Friends, AreJoinedUnderTheirNewName) {
   game.Do(join);
 }
 
-TEST_F(Friends, AreMarkedUntilTheirRequestsAreSeen) {
+TEST_F(Friends, AreMarkedUntilTheirRequestsWereSeen) {
   const auto& mark = UIManager::GetOpen<LobbyTopUI>()->topFriendAlarmObj;
   for (const char* name : {"ann", "bob"}) {
     game.servers.Ask(name, MessengerExProposeFriendReq{"Recruit"});
@@ -142,7 +142,7 @@ TEST_F(Friends, AreJoinedFromAnotherServer) {
   EXPECT_EQ(game.Message(), "");
 }
 
-TEST_F(Friends, OfTheSocialNetworkAreFoundHere) {
+TEST_F(Friends, FromTheSocialNetworkAreFound) {
   game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
   Settings::Set("social_friends", "ann=Ann Other; eve=Eve");
   Open();
@@ -156,7 +156,7 @@ TEST_F(Friends, OfTheSocialNetworkAreFoundHere) {
   EXPECT_EQ(game.Message(), GetText(Texts::socialFriendDoesNotPlay));
 }
 
-TEST_F(Friends, AreInvitedByAShortAddress) {
+TEST_F(Friends, AreInvitedByAShortLink) {
   Open();
   game.Do("press share_first\nwait 5\npress ShareWindow/copy\nwait 5");
   const std::string copied = Clipboard::Text();

@@ -27,9 +27,9 @@ int SerialOf(const char* name) {
 }
 InventoryUI& Screen() { return *UIManager::GetOpen<InventoryUI>(); }
 
-struct Care : testing::Test {
+struct ItemCare : testing::Test {
   OnlineGame game;
-  Care() {
+  ItemCare() {
     game.EnterLobby("veteran");
     game.Do("press inventory\nexpect InventoryUI 3");
   }
@@ -53,7 +53,7 @@ struct Care : testing::Test {
 };
 }  // namespace
 
-TEST_F(Care, SellsAndTakesApart) {
+TEST_F(ItemCare, SellsAndDismantlesWeapons) {
   const struct {
     void (InventoryUI::*ask)(int);
     const char *weapon, *refuse, *press, *says;
@@ -87,7 +87,7 @@ TEST_F(Care, SellsAndTakesApart) {
   EXPECT_EQ(User().salary, money);
 }
 
-TEST(Inventory, KeepsTheLastWeaponToFightWith) {
+TEST(Inventory, KeepsTheLastMainWeapon) {
   OnlineGame game;
   game.EnterLobby("recruit");
   game.Do("press inventory\nexpect InventoryUI 3");
@@ -99,7 +99,7 @@ TEST(Inventory, KeepsTheLastWeaponToFightWith) {
   }
 }
 
-TEST(Inventory, WhoseWeaponIsWornOutGoesOnWithAnotherOne) {
+TEST(Inventory, ReplacesAWornOutWeapon) {
   OnlineGame game;
   game.EnterLobby("recruit");
   UserInfo::Change().xq_item.Find(User().xq_ware[0].iware[XQ_WARE::Main])->duration = 0;
@@ -107,7 +107,7 @@ TEST(Inventory, WhoseWeaponIsWornOutGoesOnWithAnotherOne) {
   EXPECT_EQ(WhyNotArmed(User(), EGameModeType::MODETYPE_SINGLE), 0);
 }
 
-TEST_F(Care, WhatWasJustTakenOutOfTheSetsCanBeSold) {
+TEST_F(ItemCare, UnequippedWeaponsCanBeSoldAtOnce) {
   const int gull = SerialOf("Gull");
   game.Do("press Item_Inentory[\"GULL\"]");
   Screen().OpenSell(gull);
@@ -115,7 +115,7 @@ TEST_F(Care, WhatWasJustTakenOutOfTheSetsCanBeSold) {
   EXPECT_FALSE(User().xq_item.Has(gull));
 }
 
-TEST_F(Care, RepairsOneForSpAndAllForCash) {
+TEST_F(ItemCare, RepairsOneForSpAndAllForCash) {
   EXPECT_EQ(Says("press repair_all"), "None of your weapons needs a repair.");
   Wear("Anvil", 3);
   Wear("Tern", 1);
@@ -139,14 +139,14 @@ TEST_F(Care, RepairsOneForSpAndAllForCash) {
   game.Do("press inventory\nexpect InventoryUI 3");
   Wear("Old Breaker", 10);
   game.Do("press Item_Inentory[\"OLD BREAKER\"]\nwait 2\npress TextUI/Button[\"REPAIR\"]\nwait 2");
-  EXPECT_EQ(Says("press InventoryRepairPopup/ok"), "The repair is complete.") << "asked for where it is missed";
+  EXPECT_EQ(Says("press InventoryRepairPopup/ok"), "The repair is complete.") << "repaired from the message that reports it";
   Wear("Tern", 1);
   UserInfo::Change().cash = 4;
   EXPECT_EQ(Says("press repair_all\nwait 2\npress InventoryRepairPopup/ok"),
             "You do not have enough cash (CP) to repair everything.");
 }
 
-TEST_F(Care, SaysWhyAWeaponIsNotRepaired) {
+TEST_F(ItemCare, SaysWhyAWeaponIsNotRepaired) {
   game.servers.Break("repairitem:silent");
   Wear("Anvil", 3);
   const int anvil = SerialOf("Anvil");
@@ -166,7 +166,7 @@ TEST_F(Care, SaysWhyAWeaponIsNotRepaired) {
   }
 }
 
-TEST_F(Care, ALateAnswerIsForTheWeaponThatItWasAbout) {
+TEST_F(ItemCare, ALateReplyAppliesToItsOwnWeapon) {
   const int anvil = SerialOf("Anvil"), light = SerialOf("Light Anvil");
   Screen().OpenSell(anvil);
   game.Do("wait 2");
@@ -181,12 +181,12 @@ TEST_F(Care, ALateAnswerIsForTheWeaponThatItWasAbout) {
   EXPECT_EQ(Says(), "The item has been sold.");
   EXPECT_FALSE(User().xq_item.Has(anvil));
   EXPECT_TRUE(User().xq_item.Has(light));
-  EXPECT_EQ(Says("press InventorySellPopup/ok"), "The item has been sold.") << "which is still open";
+  EXPECT_EQ(Says("press InventorySellPopup/ok"), "The item has been sold.") << "the popup is still open";
   EXPECT_FALSE(User().xq_item.Has(light));
 }
 
 // Servers also send the balance without a request, for example just before the awaited reply.
-TEST_F(Care, ALateAnswerMayComeAfterTheBalance) {
+TEST_F(ItemCare, ALateReplyMayFollowTheBalance) {
   const int anvil = SerialOf("Anvil");
   Screen().OpenSell(anvil);
   game.Do("wait 2");
@@ -202,7 +202,7 @@ TEST_F(Care, ALateAnswerMayComeAfterTheBalance) {
   EXPECT_FALSE(User().xq_item.Has(anvil));
 }
 
-TEST_F(Care, WhatIsUsedJustAsAMatchBeginsIsUsedUp) {
+TEST_F(ItemCare, ItemsUsedAsAMatchBeginsAreConsumed) {
   UserInfo::Room().isquick_match = true;
   const int keys = User().xq_webitem.Find(4204)->item_count;
   ItemUse::Use(4204);
@@ -211,10 +211,10 @@ TEST_F(Care, WhatIsUsedJustAsAMatchBeginsIsUsedUp) {
   EXPECT_TRUE(game.Until([] { return LoadSceneManager::instance->isChanging; }));
   EXPECT_EQ(User().xq_webitem.Find(4204)->item_count, keys - 3);
   game.Do("wait 90");
-  EXPECT_EQ(game.Message(), "") << "it would lie over the match";
+  EXPECT_EQ(game.Message(), "") << "a message would cover the match";
 }
 
-TEST_F(Care, WhatIsNeverAnsweredDoesNotTakeTheNextAnswer) {
+TEST_F(ItemCare, AnUnansweredRequestDoesNotTakeTheNextReply) {
   const int anvil = SerialOf("Anvil"), light = SerialOf("Light Anvil");
   const auto sell = [&](int weapon) {
     Screen().OpenSell(weapon);
@@ -234,10 +234,10 @@ TEST_F(Care, WhatIsNeverAnsweredDoesNotTakeTheNextAnswer) {
   EXPECT_EQ(Says("wait 620"), GetText(Texts::noAnswer));
   game.servers.Tell("veteran", BuyArmsAck{Purchase::Done, {.serial = 1, .timeleft = 7, .code = "A0111"}});
   game.Do("wait 20");
-  EXPECT_EQ(User().xq_webitem.Find(4202)->item_count, coupons) << "that was bought";
+  EXPECT_EQ(User().xq_webitem.Find(4202)->item_count, coupons) << "that reply was for a purchase";
 }
 
-TEST_F(Care, UsesItems) {
+TEST_F(ItemCare, UsesItems) {
   const auto count = [](uint32_t code) {
     const XQ_WEBITEM_DATA* item = User().xq_webitem.Find(code);
     return item ? item->item_count : 0;
@@ -264,7 +264,7 @@ TEST_F(Care, UsesItems) {
   EXPECT_EQ(count(4204), 2);
 
   EXPECT_EQ((ItemUse::Use(4624), Says()), "The item has been used.\nYou received 3,000 SP.");
-  EXPECT_EQ(User().salary, sp + 4000) << "he has all that it may hold";
+  EXPECT_EQ(User().salary, sp + 4000) << "SP instead, as all its prizes are owned";
   Screen().OpenDestory(SerialOf("Sunset Manta"));
   game.Do("press InventoryDestoryPopup/ok\nwait 20");
   ItemUse::Use(4624);

@@ -30,7 +30,7 @@ std::vector<std::string> Worn() {
 std::string Card(const char* name) { return std::string("press Item_Inentory[\"") + name + "\"]"; }
 }  // namespace
 
-TEST(Inventory, WhatIsChosenIsThereTomorrow) {
+TEST(Inventory, SavesTheChosenEquipment) {
   OnlineGame game;
   game.EnterLobby("veteran");
   game.Do("press inventory\nexpect InventoryUI 3\npress set_after\npress WeaponTab/Button[3]\nwait 2");
@@ -47,7 +47,7 @@ TEST(Inventory, WhatIsChosenIsThereTomorrow) {
             (std::vector<std::string>{"Plate Vest", "Thigh Holster", "Combat Boots", "Shoulder Radio", "Bandana"}));
 }
 
-TEST(Inventory, ATapTakesAWeaponOutAndAnotherPutsItBack) {
+TEST(Inventory, ATapUnequipsAWeaponAndAnotherEquipsItAgain) {
   OnlineGame game;
   game.EnterLobby("recruit");
   game.Do("press inventory\nexpect InventoryUI 3\n" + Card("OLD BREAKER"));
@@ -56,7 +56,7 @@ TEST(Inventory, ATapTakesAWeaponOutAndAnotherPutsItBack) {
   EXPECT_EQ(Armed(0, XQ_WARE::Main), "Old Breaker");
 }
 
-TEST(Inventory, WhoLeavesTheGameThereKeepsWhatHeChose) {
+TEST(Inventory, SavesTheEquipmentWhenTheGameIsLeft) {
   OnlineGame game;
   game.EnterLobby("recruit");
   game.Do("press inventory\nexpect InventoryUI 3\n" + Card("OLD LONGSHORE") + "\nleave\nreturn");
@@ -65,7 +65,7 @@ TEST(Inventory, WhoLeavesTheGameThereKeepsWhatHeChose) {
   EXPECT_EQ(Armed(0, XQ_WARE::Main), "Old Longshore");
 }
 
-TEST(Inventory, WhatIsMissingThereTheShopShows) {
+TEST(Inventory, LeadsToTheMatchingShopPage) {
   OnlineGame game;
   game.EnterLobby("recruit");
   game.Do("press inventory\nexpect InventoryUI 3");
@@ -82,7 +82,7 @@ TEST(Inventory, WhatIsMissingThereTheShopShows) {
   }
 }
 
-TEST(Inventory, OthersSeeInTheMatchWhatWasChosen) {
+TEST(Inventory, OthersSeeTheChosenEquipmentInAMatch) {
   OnlineGame game;
   game.EnterLobby("veteran");
   game.Do("press inventory\nexpect InventoryUI 3\npress WeaponTab/Button[3]\nwait 2\n" + Card("ANVIL") +

@@ -30,7 +30,7 @@ TEST(Mail, GoesIntoTheInventoryWithOneTap) {
   game.Do("press coupon\ntype couponInputField saltyard\npress use_coupon");
   ASSERT_TRUE(game.Until([&] { return !game.Message().empty(); }));
   game.CloseMessage();
-  EXPECT_EQ(UserInfo::User().salary, salary) << "it lies in the mailbox";
+  EXPECT_EQ(UserInfo::User().salary, salary) << "still in the mailbox";
 
   game.Do("expect letters 5\npress letters\nexpect LobbyMailUI 3\nwait 10");
   EXPECT_EQ(Shown(), (std::vector<std::string>{"Mystery Crate", "500 SP"}));
@@ -44,7 +44,7 @@ TEST(Mail, GoesIntoTheInventoryWithOneTap) {
   EXPECT_TRUE(UserInfo::User().xq_webitem.Has(mysteryCrate));
 }
 
-TEST(Mail, ComesInAnyNumberAndCanBeReceivedAllAtOnce) {
+TEST(Mail, AnyNumberCanBeReceivedAtOnce) {
   constexpr int many = 200;
   OnlineGame game;
   game.EnterLobby("recruit");
@@ -53,10 +53,10 @@ TEST(Mail, ComesInAnyNumberAndCanBeReceivedAllAtOnce) {
   game.Do("expect letters 5\npress letters\nexpect LobbyMailUI 3\nwait 10");
   EXPECT_EQ(Shown().size(), size_t(many));
   game.Do("press receive_all\nwait 60\nkey back\nwait 60");
-  EXPECT_FALSE(Mailbox()) << "nobody has to wait for it";
+  EXPECT_FALSE(Mailbox()) << "the page can be closed meanwhile";
   EXPECT_TRUE(game.Until([&] { return UserInfo::User().salary == salary + 10 * many; }, 40));
   game.Do("wait 60");
-  EXPECT_FALSE(Mailbox()) << "nor does it come back by itself";
+  EXPECT_FALSE(Mailbox()) << "and doesn't reopen by itself";
 }
 
 TEST(Mail, IsNotLostWhenAMatchBeginsMeanwhile) {
@@ -82,7 +82,7 @@ TEST(Mail, IsNotLostWhenAMatchBeginsMeanwhile) {
   EXPECT_EQ(UserInfo::User().xq_webitem.Find(crate)->item_count, received);
 }
 
-TEST(Mail, KeysInItMarkTheSupplyBoxAsLongAsItCanBeOpened) {
+TEST(Mail, KeysMarkTheSupplyBoxWhileItCanBeOpened) {
   OnlineGame game;
   game.EnterLobby("recruit");
   game.servers.Post("recruit", "Supply Key x2");
@@ -94,7 +94,7 @@ TEST(Mail, KeysInItMarkTheSupplyBoxAsLongAsItCanBeOpened) {
   EXPECT_FALSE(marked());
 }
 
-TEST(Mail, CanBeTriedAgainAfterARefusal) {
+TEST(Mail, CanBeReceivedAgainAfterARefusal) {
   OnlineGame game;
   game.EnterLobby("recruit");
   game.servers.Post("recruit", "500 SP");
@@ -112,10 +112,10 @@ TEST(Mail, CanBeTriedAgainAfterARefusal) {
   EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); }));
   game.CloseMessage();
   game.Do("wait 60");
-  EXPECT_TRUE(Mailbox()->uiNoMail->IsActive()) << "only the answer got lost";
+  EXPECT_TRUE(Mailbox()->uiNoMail->IsActive()) << "only the reply was lost";
 }
 
-TEST(Mail, SaysWhatItBrings) {
+TEST(Mail, NamesItsItems) {
   OnlineGame game;
   const struct {
     const char *title, *message;

@@ -12,14 +12,14 @@
 
 using UserInfo::User;
 
-TEST(Emblems, AreChosenAndTakenOffByTouch) {
+TEST(Emblems, AreSelectedAndDeselectedByTouch) {
   OnlineGame game;
   game.EnterLobby("veteran");
   UIManager::OpenUI<EmbleUI>();
   const Ref<EmbleUI> collection = UIManager::GetOpen<EmbleUI>();
   const auto chosen = [] { return std::pair(User().current_emblem_define_id, User().current_title_define_id); };
   const auto& grid = *collection->Emble_Scroller_View->UseScrollerView;
-  EXPECT_LT(grid.NormalizedPosition().y, .5f) << "the one he wears, among the last, is in sight";
+  EXPECT_LT(grid.NormalizedPosition().y, .5f) << "scrolled to the current one, which is among the last";
   const struct {
     EmblemType type;
     int id;
@@ -44,10 +44,10 @@ TEST(Emblems, AreChosenAndTakenOffByTouch) {
   ShowProfile("Veteran");
   ASSERT_TRUE(game.Until([] { return UIManager::IsOpen<Popup_UserProfileUI>(); }));
   EXPECT_EQ(UIManager::GetOpen<Popup_UserProfileUI>()->userTitleImage->sprite, Badges(EmblemType::Title).Image(5))
-      << "the server keeps the choice";
+      << "saved by the server";
 }
 
-TEST(Emblems, AreChosenHoweverThePageIsLeft) {
+TEST(Emblems, AreSavedHoweverThePageIsLeft) {
   OnlineGame game;
   game.EnterLobby("veteran");
   UIManager::OpenUI<EmbleUI>();
@@ -59,11 +59,11 @@ TEST(Emblems, AreChosenHoweverThePageIsLeft) {
   };
   UIManager::GetOpen<EmbleUI>()->TouchEmblem(5, true);
   game.Do("leave\nreturn");
-  EXPECT_TRUE(isKept(5)) << "who goes away may not come back";
+  EXPECT_TRUE(isKept(5)) << "the player may not come back";
   UIManager::GetOpen<EmbleUI>()->TouchEmblem(6, true);
   UserInfo::Room().isquick_match = true;
   game.servers.Tell("veteran", DataLoadingStart{});
-  EXPECT_TRUE(isKept(6)) << "the match begins";
+  EXPECT_TRUE(isKept(6)) << "a match begins";
 }
 
 TEST(Emblems, NewOnesAreShownOnceAndComeFirst) {
@@ -82,7 +82,7 @@ TEST(Emblems, NewOnesAreShownOnceAndComeFirst) {
   EXPECT_EQ(UIManager::GetOpen<Popup>()->item_name_text->text, "Long Shot");
   EXPECT_EQ(first(), 8);
   game.Do("wait 60\npress Popup_Emblem_TItle_RewardUI/Button\nwait 60");
-  EXPECT_TRUE(UIManager::GetOpen<Popup>()->Emblem_ImageObj->object().IsActive()) << "each has its moment";
+  EXPECT_TRUE(UIManager::GetOpen<Popup>()->Emblem_ImageObj->object().IsActive()) << "shown one after the other";
   game.Do("press Popup_Emblem_TItle_RewardUI/Button");
   game.servers.Tell("recruit", TitleAcquireNotice{9, 30});
   game.servers.Tell("recruit", EmblemAcquireNotice{5000, 30});  // unknown to this client

@@ -4,7 +4,7 @@
 #include "game/lobby/people/nickname_rules.h"
 #include "game/lobby/people/texts.h"
 
-TEST(Nickname, WrongOnesAreToldWhy) {
+TEST(Nickname, InvalidOnesAreExplained) {
   Content::Open(CONTENT_FOLDER);
   const std::string blank = GetText(Texts::noBlanks), emoji = GetText(Texts::noEmoji),
                     length = GetText(Texts::twoToTwelveLetters), latin = GetText(Texts::onlyLatinLetters);

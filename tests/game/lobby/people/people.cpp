@@ -22,7 +22,7 @@ std::string NameOnCard() {
 }
 }  // namespace
 
-TEST(Profile, IsOneOfAnybodyWhoseNameIsKnown) {
+TEST(Profile, CanBeOpenedForAnyPlayer) {
   OnlineGame game;
   game.EnterLobby("veteran");
   game.Do("press Lobby_MainUI/card\nexpect Popup_UserProfileUI 5");
@@ -32,7 +32,7 @@ TEST(Profile, IsOneOfAnybodyWhoseNameIsKnown) {
   EXPECT_EQ(card->weaponSlotText[0].mainWeaponText->text, "Old Breaker");
   game.Do("press Popup_UserProfileUI/Equipment\npress Popup_UserProfileUI/ChangeCountryButton\nwait 2");
   game.Do("press Popup_Country_Change/Button[2]\npress Popup_Country_Change/ok\nexpect Popup_UserProfileUI 5");
-  EXPECT_EQ(card->countryImage->sprite, UIBase::GetFlag(2)) << "the own card comes again, with the new flag";
+  EXPECT_EQ(card->countryImage->sprite, UIBase::GetFlag(2)) << "the player's own card reopens with the new flag";
   EXPECT_TRUE(card->InfoBox[0]->IsActive());
   game.Do("press ChangeCountryButton\nwait 30\nkey back\nexpect Popup_UserProfileUI 5");
 
@@ -44,7 +44,7 @@ TEST(Profile, IsOneOfAnybodyWhoseNameIsKnown) {
   game.Mend("platform_update_country_code");
   game.Mend("user_profile_check");
   game.servers.Tell("veteran", PlatformUpdateCountryCodeAck{PlatformUpdateCountryCodeAck::Changed});
-  EXPECT_TRUE(game.Until([] { return UserInfo::User().nCode == 1; })) << "however late the answer comes";
+  EXPECT_TRUE(game.Until([] { return UserInfo::User().nCode == 1; })) << "even if the reply is late";
   game.Do("press Lobby_MainUI/card\nexpect Popup_UserProfileUI 5");
   game.Do("press Popup_UserProfileUI/close");
 
@@ -120,7 +120,7 @@ TEST(Profile, NeverMixesTwoPlayers) {
   EXPECT_FALSE(UIManager::IsOpen<Popup_LoadingUI>());
 }
 
-TEST(Faces, AreKnownOfThoseWhoWereMet) {
+TEST(Faces, AreRememberedOfPlayersWhoWereMet) {
   OnlineGame game;
   game.EnterLobby("veteran");
   game.servers.Ask("Nok", RoomListReq{});
@@ -133,7 +133,7 @@ TEST(Faces, AreKnownOfThoseWhoWereMet) {
   EXPECT_NE(FaceOf("Nok"), bag);
 }
 
-TEST(Ranking, ShowsTheBestAndTheOwnPlace) {
+TEST(Ranking, ShowsTheBestPlayersAndThePlayersOwnPlace) {
   OnlineGame game;
   game.EnterLobby("veteran");
   UIManager::OpenUI<RankingUI>();
@@ -156,6 +156,6 @@ TEST(Ranking, ShowsTheBestAndTheOwnPlace) {
   EXPECT_EQ(row(1, 3)->uiWin->text, "12,345");
   EXPECT_EQ(row(1, 3)->uiWinRate->text, "99.50");
   EXPECT_EQ(row(1, 3)->uiClanName->text, "-");
-  EXPECT_EQ(row(0, 0)->uiCodeName->text, "Veteran") << "the first tab is as it was";
+  EXPECT_EQ(row(0, 0)->uiCodeName->text, "Veteran") << "the first tab is unchanged";
   game.Do("press RankingUI/myRankingTr/RankingItemObj\nexpect Popup_UserProfileUI 5");
 }

@@ -62,7 +62,7 @@ TEST_F(Equipping, PutsAWeaponIntoOneSetAndThrowablesIntoAll) {
     for (size_t set = 0; set < 2; ++set) EXPECT_EQ(User().xq_ware[set].iware[tap.place], tap.then[set]) << set;
   }
   UserInfo::Change().xq_ware[0].iware[Main] = UserInfo::Change().xq_ware[1].iware[Main] = tern;
-  EXPECT_FALSE(Equipment::Arm(tern, 1, false)) << "what a set has can be taken out, whoever else has it";
+  EXPECT_FALSE(Equipment::Arm(tern, 1, false)) << "a weapon can be removed from one set even if it is in another";
   EXPECT_EQ(User().xq_ware[1].iware[Main], 0);
 }
 
@@ -79,5 +79,5 @@ TEST_F(Equipping, WearsOnePieceOnEachPartAndNoShoesUnderLongTrousers) {
   }
   entries.fill(hat);
   Equipment::Wear(boots);
-  EXPECT_FALSE(Equipment::Wears(boots)) << "there is no room";
+  EXPECT_FALSE(Equipment::Wears(boots)) << "there is no free slot";
 }

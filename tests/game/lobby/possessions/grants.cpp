@@ -2,7 +2,7 @@
 
 #include "game/lobby/possessions/grants.h"
 
-TEST(Possessions, AGiftChangesWhatIsThereAlready) {
+TEST(Possessions, AGiftUpdatesAnExistingItem) {
   auto& user = UserInfo::Change();
   user.Init();
   const struct {
@@ -12,7 +12,7 @@ TEST(Possessions, AGiftChangesWhatIsThereAlready) {
   for (int serial = 1; auto& [how, old, anew] : items) {
     user.xq_item[serial] = {.iasn = serial, .itemcode = "A0111", .duration = 70, .timeleft = 3};
     const XQ_ITEM item = GrantItem(serial, "A0180", 65536 + 5, how);
-    EXPECT_EQ(item.itemcode, "A0111") << "the thing stays what it is";
+    EXPECT_EQ(item.itemcode, "A0111") << "the item keeps its type";
     EXPECT_EQ(item.timeleft, 5);
     EXPECT_EQ(item.duration, old) << serial;
     EXPECT_EQ(GrantItem(100 + serial, "A0180", 5, how).duration, anew) << serial;
@@ -20,10 +20,10 @@ TEST(Possessions, AGiftChangesWhatIsThereAlready) {
   }
 
   GrantWebItem(1036, 7);
-  EXPECT_EQ(GrantWebItem(1036, 30).item_count, 1) << "what is for days is not counted";
+  EXPECT_EQ(GrantWebItem(1036, 30).item_count, 1) << "timed items aren't counted";
   EXPECT_EQ(GrantWebItem(1036, 30).item_timeleft, 30u);
   for (int i = 0; i < 300; ++i) GrantCountedItem(1029);
-  EXPECT_EQ(user.xq_webitem.Find(1029)->item_count, 255) << "a count that begins anew would take all away";
+  EXPECT_EQ(user.xq_webitem.Find(1029)->item_count, 255) << "the count must not overflow";
   GrantWebItem(1033, 7);
   EXPECT_EQ(GrantCountedItem(1033, 20).item_timeleft, 7u);
 }

@@ -44,7 +44,7 @@ std::string Kept(const servers::Account& account) {
 }
 
 // A rich player who acts at random.
-struct Spender : testing::TestWithParam<uint32_t> {
+struct RandomShopper : testing::TestWithParam<uint32_t> {
   OnlineGame game;
   std::minstd_rand random{GetParam()};
 
@@ -120,7 +120,7 @@ struct Spender : testing::TestWithParam<uint32_t> {
 
 }  // namespace
 
-TEST_P(Spender, KnowsWhatHeHas) {
+TEST_P(RandomShopper, ClientAndServersAgreeOnWhatIsOwned) {
   game.servers.Change("recruit", [](servers::Account& account) {
     account.user.salary = account.user.cash = 5000000;
     account.purse = {500, 500, 500, 500, 500};
@@ -134,4 +134,4 @@ TEST_P(Spender, KnowsWhatHeHas) {
     game.servers.Change("recruit", [&](servers::Account& account) { EXPECT_EQ(Known(), Kept(account)) << deed; });
   }
 }
-INSTANTIATE_TEST_SUITE_P(, Spender, testing::Range(1u, 4u));
+INSTANTIATE_TEST_SUITE_P(, RandomShopper, testing::Range(1u, 4u));

@@ -10,7 +10,7 @@
 
 struct Popup_RewardResultMessageUI;
 
-TEST(Films, AreRewardedWhenSeenToTheEnd) {
+TEST(RewardedVideos, ArePaidWhenWatchedToTheEnd) {
   OnlineGame game({.set = {"films=2"}});
   game.EnterLobby("recruit");
   game.Do("press shop\nexpect LobbyShopUI 3\nwait 5\npress LobbyShopUI/cash\nexpect film 3");
@@ -36,7 +36,7 @@ TEST(Films, AreRewardedWhenSeenToTheEnd) {
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
 }
 
-TEST(Films, ThatCannotBeSeenLeaveTheScreenFree) {
+TEST(RewardedVideos, ThatFailToPlayDoNotBlockTheScreen) {
   OnlineGame game;
   game.EnterLobby("recruit");
   game.Do("press shop\nexpect LobbyShopUI 3\nwait 5\npress LobbyShopUI/cash\nexpect film 3");
@@ -48,7 +48,7 @@ TEST(Films, ThatCannotBeSeenLeaveTheScreenFree) {
   }
 }
 
-TEST(Films, ThatAreNotPaidAreNoLostConnection) {
+TEST(RewardedVideos, WithoutAPaymentDoNotCountAsALostConnection) {
   OnlineGame game;
   game.EnterLobby("recruit");
   game.Do("press shop\nexpect LobbyShopUI 3\nwait 5\npress LobbyShopUI/cash\nexpect film 3");

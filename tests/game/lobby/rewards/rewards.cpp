@@ -8,7 +8,7 @@
 
 using Popup = Popup_RewardResultMessageUI;
 
-TEST(Rewards, TellWhatItIsHowLongItLastsAndWhatItIsWorth) {
+TEST(Rewards, ShowNameDurationAndGrade) {
   OnlineGame game;
   game.EnterLobby("veteran");
   const auto fromBox = [](const char* code, uint32_t days) {

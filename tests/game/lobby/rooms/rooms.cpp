@@ -114,7 +114,7 @@ struct Rooms : testing::Test {
 
 }  // namespace
 
-TEST_F(Rooms, AllMembersKnowTheSameAfterEachStep) {
+TEST_F(Rooms, AllMembersSeeTheSameStateAfterEachStep) {
   Create("press modes[1]\n");
   std::map<std::string, View> views;
   for (std::string name : {"ann", "bob", "cid", "dan", "eve", "fay", "gil"}) {
@@ -158,7 +158,7 @@ TEST_F(Rooms, AllMembersKnowTheSameAfterEachStep) {
   EXPECT_EQ(Seat(9), "ann");
 }
 
-TEST_F(Rooms, AreCreatedAsAsked) {
+TEST_F(Rooms, AreCreatedWithTheChosenSettings) {
   const std::pair<const char*, const char*> cases[] = {
       {"", "mode 0 for 12, auto, late"},
       {"press modes[3]\n", "mode 14 for 12, late"},
@@ -178,7 +178,7 @@ TEST_F(Rooms, AreCreatedAsAsked) {
   }
 }
 
-TEST_F(Rooms, FormSaysWhatThePlayerLacks) {
+TEST_F(Rooms, FormWarnsAboutMissingWeapons) {
   game.Do("press Lobby_WaitingRoomUI/create\npress modes[3]");
   const Label& about = *UIManager::GetUI<Popup_CreateRoomUI>(false)->about;
   EXPECT_EQ(about.text, GetText(Texts::onlySniperRifles));
@@ -187,7 +187,7 @@ TEST_F(Rooms, FormSaysWhatThePlayerLacks) {
 }
 
 // The player's own clothes are known; those of others after a match with them, or a look at their profile card.
-TEST_F(Rooms, FacesWearWhatIsKnown) {
+TEST_F(Rooms, FacesWearTheKnownClothes) {
   Create();
   Enter("ann");
   game.Do("wait 10");
@@ -209,7 +209,7 @@ TEST_F(Rooms, FacesWearWhatIsKnown) {
   game.servers.Ask("ann", LeaveRoomReq{});
   Enter("ann");
   game.Do("wait 10");
-  EXPECT_FALSE(wearsOwnClothes("ann")) << "in the next room, too";
+  EXPECT_FALSE(wearsOwnClothes("ann")) << "also in the next room";
   const auto face = [](size_t seat) {
     return UIManager::GetUI<Lobby_EnterRoomUI>(false)->slotList[seat]->face->sprite;
   };
@@ -217,7 +217,7 @@ TEST_F(Rooms, FacesWearWhatIsKnown) {
   game.servers.Tell("veteran", PlatformChangeNicknameNotice{IdOf("ann"), "hannah"});
   game.Do("wait 10");
   EXPECT_EQ(Seat(1), "hannah");
-  EXPECT_EQ(face(1), known) << "by any name";
+  EXPECT_EQ(face(1), known) << "also after renaming";
 }
 
 // On a slow connection, nothing can be pressed between the reply and the opening of the room.
@@ -230,7 +230,7 @@ TEST_F(Rooms, AreEnteredOnce) {
   EXPECT_EQ(UserInfo::Room().room_id, 1);
 }
 
-TEST_F(Rooms, CaptainStartsAndAllComeBack) {
+TEST_F(Rooms, TheHostStartsAMatchAndAllReturn) {
   Create();
   game.Do("wait 70\npress startButton");
   ExpectMessage(Texts::alone);
@@ -256,7 +256,7 @@ TEST_F(Rooms, CaptainStartsAndAllComeBack) {
   EXPECT_EQ(FactsOfClient(), Facts(game.servers.FindRoom(1)->state));
 }
 
-TEST_F(Rooms, PracticeNeedsNobodyAndCanBeRepeated) {
+TEST_F(Rooms, PracticeIsSoloAndCanBeRepeated) {
   game.Do("press practice\nexpect Lobby_EnterRoomUI/startButton 5");
   EXPECT_EQ(Console::Run("expect inviteButton 0").substr(0, 5), "error");
   int seats = 0, faces = 0;
@@ -264,7 +264,7 @@ TEST_F(Rooms, PracticeNeedsNobodyAndCanBeRepeated) {
     seats += seat->object().IsActive();
     faces += seat->face->object().IsShown() && seat->face->sprite;
   }
-  EXPECT_EQ(std::pair(seats, faces), std::pair(1, 1)) << "only the player's own seat is there, with his face";
+  EXPECT_EQ(std::pair(seats, faces), std::pair(1, 1)) << "only the player's own seat, with a face";
   for (int round = 0; round < 3; ++round) {
     game.Do("expect startButton 5\npress startButton\nexpect InGameUI 20");
     game.BackFromMatch();
@@ -276,7 +276,7 @@ TEST_F(Rooms, PracticeNeedsNobodyAndCanBeRepeated) {
   EXPECT_FALSE(game.servers.FindRoom(1));
 }
 
-TEST_F(Rooms, CaptainOfAClanRoomChangesTheTeams) {
+TEST_F(Rooms, TheHostOfAClanRoomSwapsTheTeams) {
   Create("press modes[1]\n");
   Enter("ann");
   UserInfo::Change().my_channel_type = CHANNEL_TYPE::CT_CLAN_CHANNEL;
@@ -291,7 +291,7 @@ TEST_F(Rooms, CaptainOfAClanRoomChangesTheTeams) {
   EXPECT_EQ(FactsOfClient(), Facts(game.servers.FindRoom(1)->state));
 }
 
-TEST_F(Rooms, NoticesMayComeTwiceOrAboutNobody) {
+TEST_F(Rooms, NoticesMayBeDuplicatedOrAboutUnknownPlayers) {
   Create();
   for (const char* name : {"ann", "bob"}) Enter(name);
   game.Do("wait 10");
@@ -317,7 +317,7 @@ TEST_F(Rooms, NoticesMayComeTwiceOrAboutNobody) {
 }
 
 // Removes the player who was tapped, even if renamed in between.
-TEST_F(Rooms, CaptainRemovesWhomHeTapped) {
+TEST_F(Rooms, TheHostRemovesTheTappedPlayer) {
   Create();
   game.Do("press kickButton");
   ExpectMessage(Texts::choosePlayerFirst);
@@ -334,7 +334,7 @@ TEST_F(Rooms, CaptainRemovesWhomHeTapped) {
   EXPECT_EQ(UserInfo::Room().room_userdata.Size(), 2u);
 }
 
-TEST_F(Rooms, WhoIsRemovedReadsItInTheList) {
+TEST_F(Rooms, ARemovedPlayerIsToldInTheRoomList) {
   game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4, .isPrivate = true, .password = "secret"});
   game.Do("wait 5\npress WaitingRoomOBJ\npress join\npress Popup_RoomPasswordUI/ok");
   ExpectMessage(Texts::enterPassword);
@@ -357,7 +357,7 @@ TEST_F(Rooms, WhoIsRemovedReadsItInTheList) {
   EXPECT_EQ(UIManager::nowUI, (std::vector{ScreenOf<Lobby_MainUI>(), ScreenOf<Lobby_WaitingRoomUI>()}));
 }
 
-TEST_F(Rooms, WhoIsRemovedFromAMatchReadsItInTheLobby) {
+TEST_F(Rooms, APlayerRemovedFromAMatchIsToldInTheLobby) {
   game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4, .intrude = true});
   enum Moment { Starting, Playing, Returning };
   for (Moment moment : {Starting, Playing, Returning}) {
@@ -376,12 +376,12 @@ TEST_F(Rooms, WhoIsRemovedFromAMatchReadsItInTheLobby) {
   }
 }
 
-TEST_F(Rooms, InvitationsReachThePlayerAtHome) {
+TEST_F(Rooms, InvitationsReachTheHomeScreen) {
   game.Do("press exitBtn\nexpect quick_match 3");
   game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
   game.servers.Ask("ann", InvitationReq{UserInfo::User().id, "come"});
   game.Do("expect invitation 2\nwait 400");
-  EXPECT_NE(Console::Run("expect invitation 1"), "ok") << "it lapses";
+  EXPECT_NE(Console::Run("expect invitation 1"), "ok") << "the invitation expires";
   game.servers.Ask("ann", InvitationReq{UserInfo::User().id, "come"});
   game.Do("expect invitation 2\npress invitation\nexpect Popup_InviteMessageUI/accept 2\npress accept");
   game.Do("expect Lobby_EnterRoomUI/inviteButton 5");
@@ -404,7 +404,7 @@ TEST_F(Rooms, InvitationsLeadIntoTheRoom) {
   EXPECT_EQ(Unpack<InvitationAck>(game.servers.Heard("bob").back().payload).password, "secret");
 }
 
-TEST_F(Rooms, AnInvitationThatLedNowhereIsForgotten) {
+TEST_F(Rooms, AFailedInvitationIsForgotten) {
   game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
   game.servers.Ask("ann", InvitationReq{UserInfo::User().id, "come"});
   game.servers.Break("roomlist:silent");
@@ -412,23 +412,23 @@ TEST_F(Rooms, AnInvitationThatLedNowhereIsForgotten) {
   ExpectMessage(Texts::noAnswer);
   game.servers.Break("roomlist:well");
   game.Do("press exitBtn\nexpect quick_match 3\nwait 20\npress rooms\nexpect Lobby_WaitingRoomUI/create 5\nwait 30");
-  EXPECT_EQ(UserInfo::Room().room_id, 0) << "he only wanted to look";
+  EXPECT_EQ(UserInfo::Room().room_id, 0) << "opening the room list must not join a room";
 }
 
-TEST_F(Rooms, QuickMatchIsFoundOrGivenUp) {
+TEST_F(Rooms, AQuickMatchIsFoundOrCancelled) {
   game.Do(
       "press exitBtn\nexpect quick_match 3\npress quick_match\nexpect Popup_QuickStartUI/cancel 3\npress Popup_QuickStartUI/cancel\nwait 10");
   EXPECT_FALSE(UIManager::IsOpen<Popup_QuickStartUI>());
   game.servers.Ask("ann", SearchInServerReq{});
   game.Do("press quick_match\nexpect InGameUI 30");
-  for (auto& [id, member] : UserInfo::Room().room_userdata) EXPECT_TRUE(member.force_define_id) << "he has a face";
+  for (auto& [id, member] : UserInfo::Room().room_userdata) EXPECT_TRUE(member.force_define_id) << "has a face";
   game.BackFromMatch();
   game.Do("expect Lobby_MainUI 20\nwait 30");
   EXPECT_EQ(UserInfo::Room().room_id, 0);
   EXPECT_EQ(UserInfo::Room().room_userdata.Size(), 0u);
 }
 
-TEST_F(Rooms, AQuickMatchThatBeginsAsItIsGivenUpGoesOnWithoutHim) {
+TEST_F(Rooms, CancellingAQuickMatchAsItBeginsStaysInTheLobby) {
   game.Do("press exitBtn\nexpect quick_match 3");
   game.servers.Ask("ann", SearchInServerReq{});
   game.servers.Break("game:slow");
@@ -437,7 +437,7 @@ TEST_F(Rooms, AQuickMatchThatBeginsAsItIsGivenUpGoesOnWithoutHim) {
   EXPECT_EQ(UserInfo::Room().room_id, 0);
 }
 
-TEST_F(Rooms, WhoLeavesJustAsTheMatchBeginsStaysInTheLobby) {
+TEST_F(Rooms, LeavingJustAsTheMatchBeginsStaysInTheLobby) {
   game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
   game.servers.Ask("ann", ChangeGameTypeReq{EGameModeType::MODETYPE_SINGLE});
   game.Do("expect WaitingRoomOBJ 5\npress WaitingRoomOBJ\npress join\nexpect readyButton 3\npress readyButton\nwait 5");
@@ -449,7 +449,7 @@ TEST_F(Rooms, WhoLeavesJustAsTheMatchBeginsStaysInTheLobby) {
   EXPECT_EQ(UserInfo::Room().room_id, 0);
 }
 
-TEST_F(Rooms, AStrayWordOfARoomChangesNothing) {
+TEST_F(Rooms, AStrayRoomNoticeChangesNothing) {
   game.Do("press exitBtn\nexpect quick_match 3");
   GameNet::Instance()->TCP.HandOver(Pack(GameRoomIdNotice{7, "Ann"}));
   game.Do("wait 5\npress rooms\nexpect Lobby_WaitingRoomUI/create 5\nwait 20");
@@ -458,7 +458,7 @@ TEST_F(Rooms, AStrayWordOfARoomChangesNothing) {
 }
 
 // One popup at a time; the screen below stays open.
-TEST_F(Rooms, BackKeyClosesThePopupFirst) {
+TEST_F(Rooms, TheBackKeyClosesThePopupFirst) {
   auto back = [&](const ScreenName& popup, const ScreenName& below) {
     game.Do("wait 5");
     EXPECT_TRUE(UIManager::IsOpen(popup)) << popup.text;
@@ -490,7 +490,7 @@ TEST_F(Rooms, BackKeyClosesThePopupFirst) {
 }
 
 // Notices may be about unknown rooms, and may arrive twice.
-TEST_F(Rooms, ListFollowsTheServer) {
+TEST_F(Rooms, TheListFollowsTheServer) {
   auto list = UIManager::GetUI<Lobby_WaitingRoomUI>(false);
   auto shown = [&] {
     std::string rooms;
@@ -507,7 +507,7 @@ TEST_F(Rooms, ListFollowsTheServer) {
   };
   EXPECT_TRUE(list->noRooms[0]->IsShown());
   game.Do("press filter\nwait 3\npress exitBtn\nwait 60\npress rooms\nexpect filter 5\npress filter\nwait 3");
-  EXPECT_TRUE(list->filterPage->IsShown()) << "although it was left open";
+  EXPECT_TRUE(list->filterPage->IsShown()) << "it was closed when the list reopened";
   game.Do("press filter\nwait 3");
   tell(room(7, "a", 0), room(8, "b", 1), room(9, "c", 0), room(0, "nowhere", 0),
        room(5, "Tutorial_Rractice_GameRoom", 7));

@@ -6,7 +6,7 @@ constexpr auto solo = EGameModeType::MODETYPE_SINGLE, team = EGameModeType::MODE
                clans = EGameModeType::MODETYPE_CLAN, deathmatch = EGameModeType::MODETYPE_TEAMSLAYER,
                noSnipers = EGameModeType::MODETYPE_CLAN_SNIPERX, practice = EGameModeType::MODETYPE_TRAINING;
 
-TEST(StartRules, SayWhatIsMissing) {
+TEST(StartRules, ExplainWhyAMatchCannotStart) {
   constexpr int fine = 0;
   struct Case {
     const char* name;
@@ -55,7 +55,7 @@ TEST(StartRules, LatecomersFillTheSmallerTeam) {
   }
 }
 
-TEST(StartRules, MissionsNeedAMapThatHasOne) {
+TEST(StartRules, ModesAreOnlyPlayedOnSuitableMaps) {
   constexpr auto event = EGameModeType::MODETYPE_EVENT;
   constexpr uint8_t cargoShip = 58, repairCenter = 57, warehouse = 49;
   const std::tuple<EGameModeType, uint8_t, bool> cases[] = {

@@ -22,7 +22,7 @@ static OptionSliderBar& Slide(const char* name) {
   return *UIManager::GetOpen<Lobby_OptionUI>()->object().Find(name)->Get<OptionSliderBar>();
 }
 
-TEST(Settings, AreFeltAtOnceAndKept) {
+TEST(Settings, TakeEffectImmediatelyAndAreSaved) {
   OnlineGame game;
   game.EnterLobby("veteran");
   game.Do("press menu\nwait 20\npress settings\nwait 20\nexpect Lobby_OptionUI");
@@ -31,7 +31,7 @@ TEST(Settings, AreFeltAtOnceAndKept) {
   Slide("lobbySound").Setslider(.2f);
   EXPECT_FLOAT_EQ(music->Get<AudioSource>()->volume, .5f);
   game.Do("press sound\nwait 2");
-  EXPECT_FALSE(settings->radio->IsPlaying()) << "nobody has touched it";
+  EXPECT_FALSE(settings->radio->IsPlaying()) << "not touched yet";
   Slide("RadioSound").Setslider(.9f);
   EXPECT_TRUE(settings->radio->IsPlaying());
 
@@ -62,13 +62,13 @@ TEST(Settings, AreFeltAtOnceAndKept) {
 
   game.Do("press reset");  // only resets the controls
   EXPECT_EQ(Kept::JoystickModeValue, 0);
-  EXPECT_FLOAT_EQ(Kept::CameraSensitivifyValue, .15f) << "as a new player has it";
+  EXPECT_FLOAT_EQ(Kept::CameraSensitivifyValue, .15f) << "the default";
   EXPECT_EQ(Kept::TextureQullityValue, 1);
   EXPECT_EQ(Kept::LanguageValue, 2);
 }
 
 // Changes every setting, reloads them as after a restart, and checks that the next match uses them.
-TEST(Settings, AreAllKeptForTheNextMatch) {
+TEST(Settings, AreAllAppliedInTheNextMatch) {
   OnlineGame game;
   game.EnterLobby("veteran");
   game.Do("press menu\nwait 20\npress settings\nwait 20\npress controls\nwait 5");
@@ -115,7 +115,7 @@ TEST(Settings, AreAllKeptForTheNextMatch) {
   EXPECT_EQ(Kept::SniperScopeModeValue, 2);
 }
 
-TEST(Settings, LeadOutAndInAgainAsSomebodyElse) {
+TEST(Settings, AllowSigningInWithAnotherAccount) {
   OnlineGame game({.set = {"facebook_account=social@localhost"}});
   game.EnterLobby("recruit");
   game.Do("press menu\nwait 20\npress settings\nwait 20\npress Lobby_OptionUI/link\npress AccountWindow/yes\nwait 5");
@@ -126,10 +126,10 @@ TEST(Settings, LeadOutAndInAgainAsSomebodyElse) {
   game.Do("expect LoginUI 30\nexpect varnID_Login_button 5");
   game.EnterLobby("veteran");
   EXPECT_EQ(UserInfo::User().nick, "Veteran");
-  EXPECT_FALSE(FacebookScript::Instance()->IsSignedIn()) << "that account was the other player's";
+  EXPECT_FALSE(FacebookScript::Instance()->IsSignedIn()) << "that account belonged to the other player";
 }
 
-TEST(Settings, DeleteTheAccountWithAllThatItHad) {
+TEST(Settings, CanDeleteTheAccount) {
   OnlineGame game;
   game.EnterLobby("veteran");
   game.servers.Break("platform_withdraw:refuse");
@@ -144,7 +144,7 @@ TEST(Settings, DeleteTheAccountWithAllThatItHad) {
   game.Do("expect Popup_Create_Nickname 20");
 }
 
-TEST(Settings, LettersToTheSupportAreChecked) {
+TEST(Settings, ValidateSupportRequests) {
   OnlineGame game({.set = {"device_model=Yard 5"}});
   game.EnterLobby("recruit");
   UIManager::OpenUI<Popup_Inquire>();
@@ -161,7 +161,7 @@ TEST(Settings, LettersToTheSupportAreChecked) {
   EXPECT_EQ(letter->RefreshText[0]->text, " stuck at the door!");
   EXPECT_EQ(letter->written->text, "");
   say(0, std::string(120, 'x').c_str());
-  EXPECT_EQ(letter->written->text, std::string(120, 'x')) << "all of what is longer than its line";
+  EXPECT_EQ(letter->written->text, std::string(120, 'x')) << "the whole text, even if it is longer than the line";
   letter->Bt_Refund->Set(true);
   say(2, "2026122");
   expect(Texts::enterDate);
@@ -183,7 +183,7 @@ TEST(Settings, LettersToTheSupportAreChecked) {
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
 }
 
-TEST(Settings, LeavesFallForWhoWantsToSeeThem) {
+TEST(Settings, CanTurnFallingLeavesOff) {
   OnlineGame game;
   for (const int choice : {0, 1}) {
     Kept::VegetationValue = choice;

@@ -44,19 +44,19 @@ TEST_F(Capsules, AreDrawnPaidAndOpened) {
   }
 }
 
-TEST_F(Capsules, ATouchOpensOneAtOnceAndTheNextGoesBack) {
+TEST_F(Capsules, ATouchSkipsTheAnimationAndTheNextGoesBack) {
   game.Do("press CapsuleShopUI/draw\nexpect won 5\npress won\nwait 3");
   EXPECT_TRUE(HasWon());
   game.Do("press won\nwait 30\nexpect CapsuleShopUI/draw 1");
 }
 
-TEST_F(Capsules, NobodyGoesBackFromOneThatHeHasNotSeen) {
+TEST_F(Capsules, TheBackKeyShowsThePrizeFirst) {
   game.Do("press CapsuleShopUI/draw\nwait 10\nkey back\nwait 10\nkey back\nexpect won 5\nkey back\nwait 3");
   EXPECT_TRUE(HasWon());
   game.Do("key back\nwait 30\nexpect CapsuleShopUI/draw 1");
 }
 
-TEST_F(Capsules, AfterARefusalOrNoAnswerEverythingCanBePressedAgain) {
+TEST_F(Capsules, CanBeDrawnAgainAfterARefusalOrTimeout) {
   const struct {
     const char *fault, *button;
     int says;
@@ -77,10 +77,10 @@ TEST_F(Capsules, AfterARefusalOrNoAnswerEverythingCanBePressedAgain) {
   EXPECT_EQ(user.cash_coin, 60u);
   const uint32_t silver = user.sp_coin;
   game.Do("press CapsuleShopUI/draw");
-  EXPECT_TRUE(game.Until([&] { return user.sp_coin < silver; })) << "though one draw has got no answer";
+  EXPECT_TRUE(game.Until([&] { return user.sp_coin < silver; })) << "even after an unanswered draw";
 }
 
-TEST_F(Capsules, CostTwoCoinsOrThreeOfTheirKind) {
+TEST_F(Capsules, CostTwoCoinsOrThreeForAShake) {
   const struct {
     uint32_t silver;
     const char* button;
@@ -94,7 +94,7 @@ TEST_F(Capsules, CostTwoCoinsOrThreeOfTheirKind) {
   }
 }
 
-TEST_F(Capsules, PutWhatWasDrawnIntoTheRecord) {
+TEST_F(Capsules, AddPrizesToTheInventory) {
   constexpr uint32_t nameColour = 1031, doubleUp = 1034;
   using Result = CAPSULE_RESULT_INFO;
   user.xq_webitem.Clear();
@@ -123,7 +123,7 @@ TEST_F(Capsules, PutWhatWasDrawnIntoTheRecord) {
   EXPECT_FALSE(UIManager::IsOpen<TextUI>());
 }
 
-TEST_F(Capsules, TellHowManyAreLeftAndHowLikelyEachIs) {
+TEST_F(Capsules, ShowRemainingPrizesAndOdds) {
   game.Do("press CapsuleListObj[\"GOLDEN NET\"]\nwait 90");
   CapsuleShopUpdateItemInfoNotice notice{201, 20, 0, {{128, 1}, {202, 19}}};
   for (uint32_t cid : {152, 223, 5747, 1034, 1031, 4202}) notice.prizes.push_back({cid, 0});
@@ -144,5 +144,5 @@ TEST_F(Capsules, TellHowManyAreLeftAndHowLikelyEachIs) {
   game.Do("press exitBtn\nwait 40");
   game.servers.Tell("veteran", CapsuleShopTotalItemInfoNotice{});
   game.Do("wait 5");
-  EXPECT_FALSE(UIManager::IsOpen<LobbyShopUI>()) << "what comes late opens nothing";
+  EXPECT_FALSE(UIManager::IsOpen<LobbyShopUI>()) << "a late notice opens nothing";
 }

@@ -33,7 +33,7 @@ int DaysOf(const std::string& code) {  // 0 = not owned
 
 }  // namespace
 
-TEST(Shop, WhatIsBoughtIsPaidAndOwned) {
+TEST(Shop, PurchasesArePaidAndOwned) {
   OnlineGame game;
   game.EnterLobby("recruit");  // 50,000 SP and 5,000 cash
   game.Do("press shop\nexpect LobbyShopUI 3\nwait 20");
@@ -63,13 +63,13 @@ TEST(Shop, WhatIsBoughtIsPaidAndOwned) {
   const LobbyUserData& user = UserInfo::User();
   EXPECT_EQ(DaysOf("A0180"), 15000);
   EXPECT_EQ(DaysOf("A0182"), 30);
-  EXPECT_EQ(DaysOf("A5264"), 15000) << "what the pack has in it";
+  EXPECT_EQ(DaysOf("A5264"), 15000) << "the contents of the pack";
   EXPECT_EQ(user.xq_webitem.Find(1038)->item_timeleft, 7u);
   EXPECT_EQ(user.xq_webitem.Find(1029)->item_count, 1);
   EXPECT_EQ(user.sp_coin, 1u);
 }
 
-TEST(Shop, WhoeverIsTooPoorIsLedToWhatHeLacks) {
+TEST(Shop, OffersTheMissingCurrency) {
   OnlineGame game;
   game.EnterLobby("recruit");
   game.Do("press shop\nexpect LobbyShopUI 3\nwait 20");
@@ -125,16 +125,16 @@ TEST(Shop, AnOutfitIsTriedOnAndBoughtAtOnce) {
   EXPECT_EQ(UserInfo::User().salary, 50000 - 800 - 500);
   EXPECT_EQ(UserInfo::User().cash, 5000 - 600);
   EXPECT_EQ(DaysOf("B2007"), 30);
-  EXPECT_TRUE(shop->GetSelectedItem().empty()) << "the character wears his own things again";
+  EXPECT_TRUE(shop->GetSelectedItem().empty()) << "the character wears its own clothes again";
 
   game.CloseMessage();
   game.Do("press hats\nwait 2\npress CharacterItemObj[\"STORM HAT\"]/buy\nwait 20\npress Popup_Info/week\nwait 20");
   EXPECT_EQ(DaysOf("B2002"), 7);
-  EXPECT_TRUE(shop->GetSelectedItem().empty()) << "what was bought by itself is not paid for again";
-  EXPECT_EQ(Console::Run("press buy_all"), "error: it is disabled") << "it is all his";
+  EXPECT_TRUE(shop->GetSelectedItem().empty()) << "an item that was bought separately isn't bought again";
+  EXPECT_EQ(Console::Run("press buy_all"), "error: it is disabled") << "everything is owned";
 }
 
-TEST(Shop, MoneyAndGoodsGoTogetherWhateverBecomesOfTheAnswer) {
+TEST(Shop, MoneyAndGoodsAreConsistentEvenWithoutAReply) {
   OnlineGame game;
   game.EnterLobby("recruit");
   game.Do(
@@ -154,20 +154,20 @@ TEST(Shop, MoneyAndGoodsGoTogetherWhateverBecomesOfTheAnswer) {
   game.Mend("buyarms:cut");
   game.ReturnToTitle();
   game.EnterLobby("recruit");
-  EXPECT_TRUE(isBought()) << "the server had sold it";
+  EXPECT_TRUE(isBought()) << "the purchase had succeeded";
   game.Do(
       "press shop\nexpect LobbyShopUI 3\nwait 20\npress weapons\nwait 5\npress WeaponItemObj[\"SKUA\"]/owned\nwait 20");
-  EXPECT_FALSE(UIManager::GetUI<Popup_Info>(false)->price->object().IsShown()) << "and offers it no more";
+  EXPECT_FALSE(UIManager::GetUI<Popup_Info>(false)->price->object().IsShown()) << "no longer offered";
 }
 
-TEST(Shop, WhatWasSoldInSilenceIsFoundByAskingAgain) {
+TEST(Shop, RetryingAnUnansweredPurchasePaysOnce) {
   OnlineGame game;
   game.EnterLobby("recruit");
   game.Do(
       "press shop\nexpect LobbyShopUI 3\nwait 20\npress weapons\nwait 20\npress WeaponItemObj[\"SKUA\"]/buy\nwait 20");
   EXPECT_TRUE(game.servers.Break("buyarms:silent"));
   game.Do("press Popup_Info/buy\nwait 2");
-  EXPECT_NE(Console::Run("press Popup_Info/buy"), "ok") << "twice";
+  EXPECT_NE(Console::Run("press Popup_Info/buy"), "ok") << "must not be bought twice";
   EXPECT_TRUE(game.Reads(GetText(Texts::mayStillCome)));
   EXPECT_EQ(DaysOf("A0180"), 0);
   game.CloseMessage();
@@ -178,7 +178,7 @@ TEST(Shop, WhatWasSoldInSilenceIsFoundByAskingAgain) {
   EXPECT_EQ(DaysOf("A0180"), 15000);
 }
 
-TEST(Shop, AnAnswerThatComesTooLateStillCounts) {
+TEST(Shop, ALateReplyStillCounts) {
   OnlineGame game;
   game.EnterLobby("recruit");
   game.Do(
@@ -190,10 +190,10 @@ TEST(Shop, AnAnswerThatComesTooLateStillCounts) {
   EXPECT_FALSE(UIManager::IsOpen<LobbyShopUI>());
   EXPECT_TRUE(game.Until([] { return DaysOf("A0180"); }));
   EXPECT_EQ(UserInfo::User().salary, 48500);
-  EXPECT_EQ(game.Message(), "") << "who has gone on is left in peace";
+  EXPECT_EQ(game.Message(), "") << "no message after leaving the shop";
 }
 
-TEST(Shop, WhatIsBoughtAsAMatchBeginsIsThereAfterIt) {
+TEST(Shop, PurchasesMadeAsAMatchBeginsArriveAfterIt) {
   OnlineGame game;
   game.EnterLobby("veteran");  // has 60 silver coins
   game.servers.Ask("ann", SearchInServerReq{});
@@ -206,7 +206,7 @@ TEST(Shop, WhatIsBoughtAsAMatchBeginsIsThereAfterIt) {
   EXPECT_EQ(UserInfo::User().sp_coin, 61u);
 }
 
-TEST(Shop, VisitsLeaveNothingBehind) {
+TEST(Shop, VisitsLeakNothing) {
   OnlineGame game;
   game.EnterLobby("recruit");
   const auto visit = [&] {
@@ -221,17 +221,17 @@ TEST(Shop, VisitsLeaveNothingBehind) {
   EXPECT_EQ(Object::Count(), before);
 }
 
-TEST(Shop, LeadsThroughTheFirstSteps) {
+TEST(Shop, GuidesThroughTheTutorial) {
   OnlineGame game;
   game.EnterLobby("recruit");
   Tutorial::tutorial_Type = Tutorial::Tutorial_Type::CharacterShop;
   UIManager::GetUI(ScreenOf<Tutorial_Manager>(), true);
   game.Do("press shop\nexpect CharacterShopUI 3\nwait 20");
-  EXPECT_NE(Console::Run("press CharacterItemObj[\"EID\"]"), "ok") << "costs cash, which a newcomer does not have";
+  EXPECT_NE(Console::Run("press CharacterItemObj[\"EID\"]"), "ok") << "costs cash, which new players don't have";
   game.Do("press CharacterItemObj[\"SDU\"]/buy\nwait 20\npress Popup_Info/buy\nwait 20");
   EXPECT_EQ(UserInfo::User().MainCharacter()->army, 13);
   EXPECT_EQ(UIManager::GetUI<Lobby_MainUI>(false)->characterNameText->text, "SDU");
-  EXPECT_EQ(game.Message(), "") << "the instructor speaks";
+  EXPECT_EQ(game.Message(), "") << "only the instructor speaks";
 
   Tutorial::tutorial_Type = Tutorial::Tutorial_Type::WeaponShop;
   game.Do("press exitBtn\nwait 40\npress shop\nexpect WeaponShopUI 3\nwait 20");
@@ -240,7 +240,7 @@ TEST(Shop, LeadsThroughTheFirstSteps) {
   EXPECT_EQ(user.xq_item.Find(user.xq_ware[0].iware[XQ_WARE::Main])->itemcode, "A0180");
 }
 
-TEST(Shop, OpensWhereTheButtonLed) {
+TEST(Shop, OpensThePageOfTheButton) {
   OnlineGame game;
   game.EnterLobby("recruit");
   const struct {
@@ -267,7 +267,7 @@ TEST(Shop, OpensWhereTheButtonLed) {
 }
 
 // Presses random controls in the shop, preferably those with a price.
-TEST(Shop, ARestlessBuyerHasWhatTheServersThink) {
+TEST(Shop, RandomPurchasesAgreeWithTheServers) {
   OnlineGame game;
   game.EnterLobby("recruit");
   std::mt19937 random(7);
@@ -297,6 +297,6 @@ TEST(Shop, ARestlessBuyerHasWhatTheServersThink) {
     EXPECT_EQ(UserInfo::User().salary, account.user.salary);
     EXPECT_EQ(UserInfo::User().cash, account.user.cash);
     EXPECT_EQ(UserInfo::User().xq_item.Size(), account.items.items.size());
-    EXPECT_NE(std::pair(account.user.salary, account.user.cash), std::pair(50000, 5000)) << "he has bought something";
+    EXPECT_NE(std::pair(account.user.salary, account.user.cash), std::pair(50000, 5000)) << "something must have been bought";
   });
 }

@@ -63,16 +63,16 @@ void PayAndDoNot(const char* platform) {
   shopper.Reads(Texts::bought);
   EXPECT_EQ(shopper.user.cash, 5900);
   shopper.StartAgain();
-  EXPECT_EQ(shopper.user.cash, 5900) << "once";
+  EXPECT_EQ(shopper.user.cash, 5900) << "only once";
 }
 
 }  // namespace
 
-TEST(Store, GivesWhatIsPaidAndNothingElse) { PayAndDoNot("platform=android"); }
-TEST(Store, OfTheOtherKindDoesTheSame) { PayAndDoNot("platform=iphone"); }
+TEST(Store, OnlyGrantsPaidPurchases) { PayAndDoNot("platform=android"); }
+TEST(Store, OfTheOtherKindOnlyGrantsPaidPurchases) { PayAndDoNot("platform=iphone"); }
 
 // Wherever a purchase is interrupted, the next start completes it: it is either paid and granted, or neither.
-TEST(Store, WhatWasPaidComesAtTheNextStartAndOnce) {
+TEST(Store, InterruptedPurchasesAreGrantedOnceAtTheNextStart) {
   Shopper shopper;
   const struct {
     const char* fault;
@@ -97,7 +97,7 @@ TEST(Store, WhatWasPaidComesAtTheNextStartAndOnce) {
 }
 
 // The servers refused the first receipt. Accepting a second one for the same product must not complete both.
-TEST(Store, WhatWasPaidTwiceComesTwice) {
+TEST(Store, TwoPaymentsAreGrantedTwice) {
   Shopper shopper;
   ASSERT_TRUE(shopper.game.servers.Break("platform_google_bill_check:refuse"));
   shopper.BuyCash("pay");
@@ -110,7 +110,7 @@ TEST(Store, WhatWasPaidTwiceComesTwice) {
   EXPECT_EQ(shopper.user.cash, 6800);
 }
 
-TEST(Store, IsAskedAgainWhenItWasSilent) {
+TEST(Store, IsRetriedAfterAFailure) {
   Shopper shopper("platform=android", "store_products:refuse");
   shopper.game.EnterLobby("recruit");
   shopper.game.Do("press shop\nexpect LobbyShopUI 3\nwait 5\npress LobbyShopUI/cash\nwait 5\npress money\nwait 20");
@@ -124,7 +124,7 @@ TEST(Store, IsAskedAgainWhenItWasSilent) {
   shopper.Reads(Texts::bought);
 }
 
-TEST(Store, OpensAPackageAsSoonAsItIsPaid) {
+TEST(Store, OpensAPackageOnceItIsPaid) {
   constexpr uint32_t package = 4301;
   Shopper shopper;
   shopper.game.servers.Change("recruit", [](servers::Account& account) {

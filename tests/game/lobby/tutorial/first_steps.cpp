@@ -91,7 +91,7 @@ struct Newcomer : testing::Test {
 
 class InLanguage : public Newcomer, public testing::WithParamInterface<TLanguageManager::Language> {};
 
-TEST_P(InLanguage, IsLedToTheEndOfHisFirstMatch) {
+TEST_P(InLanguage, IsGuidedToTheEndOfTheFirstMatch) {
   constexpr int secondAndAHalf = 90;
   TLanguageManager::ChangeLanguage(GetParam());
   const double begun = Time::now;
@@ -99,7 +99,7 @@ TEST_P(InLanguage, IsLedToTheEndOfHisFirstMatch) {
   SignUp();
   ASSERT_TRUE(Follow([] { return Now() == Stage::Ingame2; })) << path;
   for (int shots = 0; shots < 10 && !Training::targetsDown; ++shots) game.Do("press Shot/Button\nwait 10");
-  EXPECT_EQ(Training::targetsDown, 1) << "the first target stands before him";
+  EXPECT_EQ(Training::targetsDown, 1) << "the first target is right in front of the player";
   EXPECT_LT(Time::now - begun, 100) << "seconds to the first hit, for somebody who reads nothing";
 
   LobbyUserData& user = UserInfo::Change();
@@ -125,7 +125,7 @@ INSTANTIATE_TEST_SUITE_P(Newcomer, InLanguage,
                          testing::Values(TLanguageManager::Language::English, TLanguageManager::Language::Thai));
 
 // The game may end at any moment; the server remembers the stage.
-TEST_F(Newcomer, GoesOnWhereHeWas) {
+TEST_F(Newcomer, ContinuesAtTheSameStage) {
   SignUp();
   for (Stage stage = Stage::StartTutorial; stage != Stage::Release;) {
     const Stage next = Stage(int(stage) + 1);
@@ -137,7 +137,7 @@ TEST_F(Newcomer, GoesOnWhereHeWas) {
   EXPECT_FALSE(UIManager::IsOpen<Tutorial_Manager>());
 }
 
-TEST_F(Newcomer, StopsWheneverHeWants) {
+TEST_F(Newcomer, CanStopAtAnyStage) {
   SignUp();
   for (int stage = 0; stage < int(Stage::EndTutorial); ++stage) {
     Tutorial::GoTo(Stage(stage));
@@ -155,11 +155,11 @@ TEST_F(Newcomer, StopsWheneverHeWants) {
   EXPECT_EQ(UserInfo::Room().room_id, 0);
 }
 
-TEST_F(Newcomer, WhoSpendsAllHisMoneyGoesOn) {
+TEST_F(Newcomer, CanContinueWithoutMoney) {
   SignUp();
   ASSERT_TRUE(Follow([] { return Now() == Stage::CharacterShop; })) << path;
   game.Do("press Instructor_Img\nexpect CharacterShopUI 3\npress CharacterItemObj[\"SRG\"]\nwait 20");
-  EXPECT_EQ(FindShown(Lit()).element, FindShown("CharacterItemObj[\"SRG\"]/buy").element) << "what he likes";
+  EXPECT_EQ(FindShown(Lit()).element, FindShown("CharacterItemObj[\"SRG\"]/buy").element) << "the selected character";
   game.Do("press " + Lit() + "\nwait 20");
   game.Do("press Popup_Info/buy\nwait 20");
   EXPECT_EQ(UserInfo::User().salary, 0);
@@ -168,7 +168,7 @@ TEST_F(Newcomer, WhoSpendsAllHisMoneyGoesOn) {
 }
 
 // Missing replies never trap a player in the tutorial.
-TEST_F(Newcomer, IsHeldUpByNoServer) {
+TEST_F(Newcomer, IsNeverBlockedByMissingReplies) {
   for (const char* fault : {"platform_tutorial_update:silent", "platform_tutorial_emblem_complete:silent",
                             "platform_tutorial_title_complete:silent", "platform_tutorial_reward:silent", "game:slow"})
     ASSERT_TRUE(game.servers.Break(fault)) << fault;
@@ -183,5 +183,5 @@ TEST_F(Newcomer, IsHeldUpByNoServer) {
   HitTargets(3);
   ASSERT_TRUE(Follow([] { return Now() == Stage::Release && !Util::IsIngame(); })) << path;
   SignInAgain();
-  EXPECT_FALSE(Tutorial::IsTutorial()) << "the server has forgotten, the device has not";
+  EXPECT_FALSE(Tutorial::IsTutorial()) << "the server doesn't know, but the device does";
 }

@@ -20,7 +20,7 @@
 namespace {
 constexpr float floorAt = 100;
 
-struct Bodies : testing::Test {
+struct Characters : testing::Test {
   OfflineGame game{"ffa_RepairCenter"};
   float rate = 60;
 
@@ -62,7 +62,7 @@ struct Bodies : testing::Test {
 };
 }  // namespace
 
-TEST_F(Bodies, TakeWhatLiesInTheirWayAtAnyRate) {
+TEST_F(Characters, HandleObstaclesAtAnyFrameRate) {
   for (int i = 0; i < 8; ++i) Box({-20, .15f * float(i + 1), 4 + .35f * float(i)}, {3, .3f * float(i + 1), .35f});
   Box({-20, 1.2f, 8.8f}, {3, 2.4f, 4});
   Box({-12, .5f, 6}, {3, .2f, 8}, Layer::Ground, {-35, 0, 0});
@@ -93,12 +93,12 @@ TEST_F(Bodies, TakeWhatLiesInTheirWayAtAnyRate) {
       Devices::Press(Key::W, false);
       EXPECT_NEAR(At().y, way.height, .1f) << way.what << " at " << each;
       EXPECT_NEAR(At().z, way.farthest, .1f) << way.what << " at " << each;
-      EXPECT_LT(jolt, 3) << "the eyes tremble on " << way.what << " at " << each;
-      if (way.farthest > 7) EXPECT_GT(slowest, 4.5f) << "sticks at " << way.what << " at " << each;
+      EXPECT_LT(jolt, 3) << "the camera shakes on " << way.what << " at " << each;
+      if (way.farthest > 7) EXPECT_GT(slowest, 4.5f) << "gets stuck at " << way.what << " at " << each;
     }
 }
 
-TEST_F(Bodies, JumpAndFallAtAnyRate) {
+TEST_F(Characters, JumpAndFallAtAnyFrameRate) {
   for (float each : {20.f, 60.f, 144.f}) {
     rate = each;
     Put({0, .1f, 0});
@@ -121,7 +121,7 @@ TEST_F(Bodies, JumpAndFallAtAnyRate) {
   }
 }
 
-TEST_F(Bodies, DoNotRunOnWhileThePictureStandsStill) {
+TEST_F(Characters, DoNotJumpAheadAfterALongFrame) {
   Put({0, .1f, -20});
   Devices::Press(Key::W, true);
   Pass(1);
@@ -131,7 +131,7 @@ TEST_F(Bodies, DoNotRunOnWhileThePictureStandsStill) {
   EXPECT_LT(At().z, before + 2);
 }
 
-TEST_F(Bodies, OneScriptEndsInOnePlaceAtAnyRate) {
+TEST_F(Characters, ReachTheSamePlaceAtAnyFrameRate) {
   Box({0, .2f, 12}, {8, .4f, 8});
   glm::vec3 first{0};
   for (float each : {20.f, 60.f, 144.f}) {
@@ -157,7 +157,7 @@ TEST_F(Bodies, OneScriptEndsInOnePlaceAtAnyRate) {
   EXPECT_GT(glm::length(first), 3);
 }
 
-TEST_F(Bodies, CrouchAndStandUpWhereThereIsRoom) {
+TEST_F(Characters, CrouchAndStandUpWhereThereIsRoom) {
   Box({0, 1.6f, 4}, {6, .2f, 3});
   const auto eye = [] { return Me()._PlayerCamera->object().Position().y - Me().object().Position().y; };
   for (int mode : {0, 1}) {  // hold, toggle
@@ -171,7 +171,7 @@ TEST_F(Bodies, CrouchAndStandUpWhereThereIsRoom) {
     Put({0, .1f, 0});
     EXPECT_NEAR(eye(), 1.64f, .01f) << mode;
     Hold(Key::W, 1);
-    EXPECT_LT(At().z, 2.5f) << "it is too low to walk under; " << mode;
+    EXPECT_LT(At().z, 2.5f) << "too low to walk under; " << mode;
     change(true);
     EXPECT_NEAR(eye(), 1.17f, .01f) << mode;
     Hold(Key::W, .8f);
@@ -181,13 +181,13 @@ TEST_F(Bodies, CrouchAndStandUpWhereThereIsRoom) {
     Hold(Key::W, 1.2f);
     Pass(.6f);
     EXPECT_GT(At().z, 5.7f) << mode;
-    EXPECT_NEAR(eye(), 1.64f, .01f) << "what was wished under the ceiling holds behind it; " << mode;
+    EXPECT_NEAR(eye(), 1.64f, .01f) << "stands up as soon as there is room; " << mode;
   }
 }
 
 // Another player runs and then stops. Ten messages a second report the position; some arrive late, out of order, or
 // never.
-TEST_F(Bodies, OfOthersGoOnEvenlyOnABadLine) {
+TEST_F(Characters, OfOthersMoveSmoothlyOnABadConnection) {
   constexpr float speed = 5, runs = 8, delay = .05f;
   const Ref<Character> other = Character::Find(65000);
   for (auto [jitter, lost] : {std::pair(0.f, 0u), {.1f, 5u}}) {  // seconds, percent
@@ -215,15 +215,15 @@ TEST_F(Bodies, OfOthersGoOnEvenlyOnABadLine) {
       before = x;
     }
     std::sort(steps.begin(), steps.end());
-    EXPECT_GT(steps.front(), 0) << "never back";
+    EXPECT_GT(steps.front(), 0) << "never backwards";
     EXPECT_GT(steps[steps.size() / 20], speed * .8f);
     EXPECT_LT(steps.back(), speed * 1.4f);
-    EXPECT_NEAR(before, runs * speed - 20, .01f) << "he stands where he stopped";
+    EXPECT_NEAR(before, runs * speed - 20, .01f) << "ends where the player stopped";
   }
 }
 
 // In all directions and at all speeds.
-TEST_F(Bodies, KeepTheFootThatStandsWhereItIs) {
+TEST_F(Characters, DoNotSlideOnTheirFeet) {
   const Ref<Character> other = Character::Find(65000);
   const std::array feet = {other->object().Find("Bip01 R Foot"), other->object().Find("Bip01 L Foot")};
   const auto slides =
@@ -251,7 +251,7 @@ TEST_F(Bodies, KeepTheFootThatStandsWhereItIs) {
     }
 }
 
-TEST_F(Bodies, PointTheirWeaponWhereTheyLook) {
+TEST_F(Characters, AimWhereTheyLook) {
   const Ref<Character> other = Character::Find(65000);
   for (const float pitch : {-50.f, 0.f, 50.f})
     for (const glm::vec3 way : {glm::vec3(0), {0, 0, 1}, {1, 0, 0}, {-1, 0, -1}}) {
@@ -268,7 +268,7 @@ TEST_F(Bodies, PointTheirWeaponWhereTheyLook) {
     }
 }
 
-TEST_F(Bodies, TakeOfAHitWhatThePartLeaves) {
+TEST_F(Characters, TakeDamageByHitboxAndArmour) {
   using Part = HitBox::Part;
   const Ref<Character> dummy = Character::Find(65000);
   std::map<Part, HitBox*> boxes;
@@ -288,7 +288,7 @@ TEST_F(Bodies, TakeOfAHitWhatThePartLeaves) {
   }
 }
 
-TEST_F(Bodies, OfDummiesFallAndStandUpAgain) {
+TEST_F(Characters, OfDummiesFallAndStandUpAgain) {
   const Ref<Character> dummy = Character::Find(65001);
   const glm::vec3 place = dummy->object().Position();
   InGameObject::DeathBlock = true;
@@ -297,9 +297,9 @@ TEST_F(Bodies, OfDummiesFallAndStandUpAgain) {
   InGameObject::DeathBlock = false;
   for (int shots = 0; shots < 3; ++shots)
     dummy->Damage({.hp = 60, .shooter = &Me(), .part = HitBox::Part::Head, .weapon = "Breaker"});
-  EXPECT_EQ(Me().PlayData.HeadShotKill, 1) << "a dead body dies no more";
+  EXPECT_EQ(Me().PlayData.HeadShotKill, 1) << "dead characters can't die again";
   Pass(2);
-  EXPECT_LT(dummy->Hips->Position().y - place.y, .4f) << "it lies";
+  EXPECT_LT(dummy->Hips->Position().y - place.y, .4f) << "lies on the ground";
   Pass(3.2f);
   EXPECT_GT(dummy->Hips->Position().y - place.y, .7f);
   EXPECT_LT(glm::distance(dummy->object().Position(), place), .1f);
@@ -307,7 +307,7 @@ TEST_F(Bodies, OfDummiesFallAndStandUpAgain) {
 }
 
 // The direction depends on the explosion, not on who threw the grenade.
-TEST_F(Bodies, FallAwayFromABurst) {
+TEST_F(Characters, FallAwayFromAnExplosion) {
   const Ref<Character> dummy = Character::Find(65001);
   for (const float way : {-1.f, 1.f}) {
     Put({0, .1f, 0});
@@ -321,7 +321,7 @@ TEST_F(Bodies, FallAwayFromABurst) {
 }
 
 // Shot from behind while running at full speed.
-TEST_F(Bodies, ThatRanDoNotSlideOn) {
+TEST_F(Characters, DoNotSlideOnWhenShotWhileRunning) {
   const Ref<Character> dummy = Character::Find(65001);
   glm::vec3 at(0, floorAt, 0);
   dummy->SetPosition(at, {0, 0, 0});
@@ -337,7 +337,7 @@ TEST_F(Bodies, ThatRanDoNotSlideOn) {
 }
 
 // Even if their hands reach through a wall.
-TEST_F(Bodies, ThatDieGoDown) {
+TEST_F(Characters, FallToTheGroundWhenTheyDie) {
   Box({0, 1.5f, 10}, {8, 3, .1f});
   const Ref<Character> dummy = Character::Find(65001);
   for (const float yaw : {0.f, 70.f, 140.f}) {
@@ -350,7 +350,7 @@ TEST_F(Bodies, ThatDieGoDown) {
   }
 }
 
-TEST_F(Bodies, ThatLieStopNobody) {
+TEST_F(Characters, DoNotBlockOthersWhenDead) {
   const Ref<Character> dummy = Character::Find(65001);
   for (const float lies : {.5f, 3.f}) {
     dummy->SetPosition({0, floorAt, 2});
@@ -363,21 +363,21 @@ TEST_F(Bodies, ThatLieStopNobody) {
   }
 }
 
-TEST_F(Bodies, OfThePlayerAreSeenFromOutsideWhenDead) {
+TEST_F(Characters, OfThePlayerAreSeenFromOutsideWhenDead) {
   Put({0, .1f, 0});
   const Object& eye = Me()._PlayerCamera->object();
   Devices::MouseBy({40, 0});
   const float yaw = eye.Angles().y;
   Pass(1 / rate);
-  EXPECT_GT(eye.Angles().y, yaw + 1) << "a turn is in the next picture";
+  EXPECT_GT(eye.Angles().y, yaw + 1) << "a turn is visible in the next frame";
   Me().ReceiveOtherDeath(false, 65000);
   Hold(Key::W, 1);
   EXPECT_GT(glm::distance(eye.Position(), Me().Hips->Position()), 1.5f);
   Pass(4.3f);
-  EXPECT_LT(glm::distance(eye.Position(), Me().Head->Position()), .3f) << "back in practice";
+  EXPECT_LT(glm::distance(eye.Position(), Me().Head->Position()), .3f) << "respawned in practice";
 }
 
-TEST_F(Bodies, OfThePlayerAreSeenOverALowWallBehindThem) {
+TEST_F(Characters, OfThePlayerAreVisibleToTheDeathCameraOverALowWall) {
   Box({0, .45f, 10}, {12, .9f, .3f});
   Put({0, .1f, 10.55f});
   Me().ReceiveOtherDeath(false, 65000);
@@ -386,7 +386,7 @@ TEST_F(Bodies, OfThePlayerAreSeenOverALowWallBehindThem) {
   EXPECT_FALSE(Physics::Ray(eye, glm::normalize(way), glm::length(way) - .15f, PersonModel::ObjectLayer));
 }
 
-TEST_F(Bodies, OfThePlayerAreNotFollowedOffTheMap) {
+TEST_F(Characters, OfThePlayerAreNotFollowedOffTheMap) {
   Put({29.7f, .1f, 0});
   Me().Damage({.hp = 300, .force = {5, 0, 0}, .shooter = &Me()});
   Pass(1.8f);
@@ -394,7 +394,7 @@ TEST_F(Bodies, OfThePlayerAreNotFollowedOffTheMap) {
   EXPECT_GT(Eyes(), floorAt);
 }
 
-TEST_F(Bodies, ThatWalkAllocateNothing) {
+TEST_F(Characters, WalkWithoutAllocations) {
   const Ref<Character> other = Character::Find(65000);
   const auto walk = [&](int frames) {
     for (int i = 0; i < frames; ++i) {
@@ -409,14 +409,14 @@ TEST_F(Bodies, ThatWalkAllocateNothing) {
   EXPECT_EQ(Allocations(), before);
 }
 
-struct FastBodies : Bodies {
+struct FastCharacters : Characters {
   void SetUp() override {
     Game_Optione::OptimizationValue = 1;
-    Bodies::SetUp();
+    Characters::SetUp();
     Game_Optione::OptimizationValue = 0;
   }
 };
-TEST_F(FastBodies, ArePlainAndSoAreTheirWeapons) {
+TEST_F(FastCharacters, AreDrawnPlainWithTheirWeapons) {
   int people = 0, weapons = 0;
   for (const ModelRenderer* r : ModelRenderer::All()) {
     if (!r->object().GetAbove<PersonModel>()) continue;

@@ -48,7 +48,7 @@ struct Looks : testing::Test {
 constexpr const char* plainOutfit = "Arm_Short Arm_ShortRight Chest Foot FootRight Hand HandRight Head Leg ";
 }  // namespace
 
-TEST_F(Looks, EachCharacterHasAHeadClothesAPictureAndIsLightEnough) {
+TEST_F(Looks, EachCharacterHasItsOwnPartsAPictureAndFewTriangles) {
   std::set<const Model*> models;
   const CsvTable& table = *CSVManager::Instance().Table(CSVList::CharacterShopList);
   for (size_t i = 0; i < table.Rows(); ++i) {
@@ -63,10 +63,10 @@ TEST_F(Looks, EachCharacterHasAHeadClothesAPictureAndIsLightEnough) {
     EXPECT_LE(Triangles(body, Model::Shadow), 550u) << name;
     EXPECT_TRUE(AssetCache::Load<Picture>("Images/Shop/Character/" + name)) << name;
   }
-  EXPECT_EQ(models.size(), 16u * 9) << "nobody wears what another does";
+  EXPECT_EQ(models.size(), 16u * 9) << "no two characters share a part";
 }
 
-TEST_F(Looks, EachPieceIsWornByMenAndWomenAndHasAPicture) {
+TEST_F(Looks, EachPieceFitsMenAndWomenAndHasAPicture) {
   const CsvTable& table = *CSVManager::Instance().Table(CSVList::Equipitems);
   for (const char* character : {"SAS", "EID"}) {
     Equip3& body = Make(character);
@@ -86,7 +86,7 @@ TEST_F(Looks, EachPieceIsWornByMenAndWomenAndHasAPicture) {
   }
 }
 
-TEST_F(Looks, ClothesReplaceWhatTheyCover) {
+TEST_F(Looks, ClothesReplaceTheCoveredParts) {
   Equip3& body = Make("SAS");
   const Seen plain = Of(body);
   const struct {
@@ -116,7 +116,7 @@ TEST_F(Looks, ClothesReplaceWhatTheyCover) {
   EquipManager::SetHead(body, "SASR");
   EXPECT_EQ(Parts(body).find("Head2") != std::string::npos, true) << "long hair";
   EquipManager::SetHead(body, "SAS");
-  EXPECT_EQ(Of(body), plain) << "nothing is left of who had the body before";
+  EXPECT_EQ(Of(body), plain) << "nothing is left of the previous character";
 }
 
 TEST_F(Looks, HandsHoldOneWeaponOrAPair) {
@@ -157,7 +157,7 @@ TEST_F(Looks, TheLobbyShowsTheWeaponOfTheViewedSet) {
   user = {};
 }
 
-TEST_F(Looks, TheTitleIsNotDrawnAgainWhileItsPeopleRest) {
+TEST_F(Looks, TheTitleIsNotRedrawnWhileNothingMoves) {
   Screen::SetSize({960, 540});
   World::Frame(0);
   Template::Load("parts/title_set")->Make();
@@ -169,13 +169,13 @@ TEST_F(Looks, TheTitleIsNotDrawnAgainWhileItsPeopleRest) {
     }
     return count;
   };
-  EXPECT_GT(draws(7), 200) << "half of the frames";
+  EXPECT_GT(draws(7), 200) << "half of the frames while people move";
   draws(.5);
   EXPECT_EQ(draws(4), 0);
   EXPECT_GT(draws(4), 100) << "they move again";
 }
 
-TEST(LobbyLook, TryingThingsOnEndsInTheOwnClothes) {
+TEST(LobbyLook, TryingOnClothesCanBeUndone) {
   OnlineGame game;
   game.EnterLobby("veteran");
   const auto character = LobbyCharacter::Instance();

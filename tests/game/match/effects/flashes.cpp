@@ -26,7 +26,7 @@ std::vector<float> Lights() {  // relative luminance of each pixel
 }
 }  // namespace
 
-TEST(Flashes, OfShotsDontLightUpADarkRoom) {
+TEST(Flashes, OfShotsDoNotBrightenADarkRoom) {
   const OfflineGame game("ffa_Desert", {.size = {320, 180}});
   if (!Window::Open("test", false)) GTEST_SKIP() << "no graphics here";
   Scenes::Show("ffa_Desert");

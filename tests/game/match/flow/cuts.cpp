@@ -21,7 +21,7 @@ struct Cut {
 };
 
 // A short duel with ann, whom the test controls. The connection is lost for a while.
-struct DuelWithACut : testing::TestWithParam<Cut> {
+struct DuelWithALostConnection : testing::TestWithParam<Cut> {
   void Pass(int frames) {
     for (; frames > 0; --frames, ++now) {
       for (const char* server : {"match", "game"}) {
@@ -49,7 +49,7 @@ struct DuelWithACut : testing::TestWithParam<Cut> {
   int now = 0;  // frames since the start
 };
 
-TEST_P(DuelWithACut, EndsAsWell) {
+TEST_P(DuelWithALostConnection, EndsCorrectly) {
   for (const char* name : {"veteran", "ann", "bob"}) Arm(game.servers, name, "A0210");  // a Longshore
   game.EnterLobby("veteran");
   const int money = UserInfo::User().salary;
@@ -100,12 +100,12 @@ TEST_P(DuelWithACut, EndsAsWell) {
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
   game.ReturnToTitle();
   game.EnterLobby("veteran");
-  EXPECT_EQ(UserInfo::User().salary, money + 190) << "the server knows it, too";
+  EXPECT_EQ(UserInfo::User().salary, money + 190) << "saved by the server";
 }
 }  // namespace
 
 // While the match loads, is entered and fought, while the player is dead, and while it ends, is paid and left.
-INSTANTIATE_TEST_SUITE_P(WhileItIs, DuelWithACut,
+INSTANTIATE_TEST_SUITE_P(WhileItIs, DuelWithALostConnection,
                          testing::Values(Cut{100, 10}, Cut{220, 10}, Cut{240, 60}, Cut{880, 10}, Cut{1060, 10},
                                          Cut{1100, 60}, Cut{1180, 10}),
                          [](const auto& cut) { return "InFrame" + std::to_string(cut.param.frame); });

@@ -97,7 +97,7 @@ struct Duel : testing::Test {
 }  // namespace
 
 // The match ends while the player is asked whether to leave.
-TEST_F(Duel, WhoLeavesAfterItsEndIsPaid) {
+TEST_F(Duel, LeavingAfterTheEndIsStillPaid) {
   Begin();
   Kill();
   const int before = UserInfo::User().salary;
@@ -108,7 +108,7 @@ TEST_F(Duel, WhoLeavesAfterItsEndIsPaid) {
   ExpectMoneyAsKept();
 }
 
-TEST_F(Duel, IsFoughtToItsEnd) {
+TEST_F(Duel, IsPlayedToTheEnd) {
   const int money = UserInfo::User().salary;
   Begin();
   Hit(Me().Id, 30, Ann()->Inven->CurrentWeapon->OriginName);
@@ -123,14 +123,14 @@ TEST_F(Duel, IsFoughtToItsEnd) {
   game.Do("wait 330");
   EXPECT_TRUE(Me().Status.IsAlive());
   for (int kills = 1; kills <= 10; ++kills) {
-    EXPECT_TRUE(IsMarked(*Ann()) && !IsMarked(Me())) << "as the enemy";
+    EXPECT_TRUE(IsMarked(*Ann()) && !IsMarked(Me())) << "marked as an enemy";
     Kill();
-    EXPECT_FALSE(IsMarked(*Ann())) << "until she is back";
+    EXPECT_FALSE(IsMarked(*Ann())) << "not marked while dead";
     EXPECT_EQ(Me().PlayData.KillCount, kills);
     if (kills < 10) game.Do("wait 330");
   }
   game.Do("expect ResultUI/exit 15");
-  EXPECT_TRUE(UIManager::GetOpen<ResultUI>()->best->IsShown()) << "the first has won";
+  EXPECT_TRUE(UIManager::GetOpen<ResultUI>()->best->IsShown()) << "the player has won";
   EXPECT_EQ(UserInfo::User().salary, money + 430) << "for ten kills, doubled";
   game.servers.Ask("ann", GameReadyReq{StatusType::Ready});  // she returned to the room first
   game.Do("press ResultUI/exit\nexpect Lobby_EnterRoomUI/startButton 20\nwait 70");
@@ -140,7 +140,7 @@ TEST_F(Duel, IsFoughtToItsEnd) {
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
 }
 
-TEST_F(Duel, MayBeOverBeforeItLoads) {
+TEST_F(Duel, MayEndBeforeItLoads) {
   OpenRoom();
   ASSERT_TRUE(game.Until([&] { return game.servers.FindRoom(1)->status == Room_Info::Loading; }));
   game.servers.EndMatch(1);
@@ -148,16 +148,16 @@ TEST_F(Duel, MayBeOverBeforeItLoads) {
   ExpectMoneyAsKept();
 }
 
-TEST_F(Duel, MayBeOverWhileItLoads) {
+TEST_F(Duel, MayEndWhileItLoads) {
   OpenRoom();
   ASSERT_TRUE(game.Until([] { return Ingame::instance && !InGameUI::instance; }, 30));
   game.servers.EndMatch(1);
   game.Do("expect ResultUI/exit 30");
-  EXPECT_FALSE(UIManager::IsOpen<NoticeUI>()) << "nobody waits any more";
+  EXPECT_FALSE(UIManager::IsOpen<NoticeUI>()) << "the waiting message is closed";
   ExpectMoneyAsKept();
 }
 
-TEST_F(Duel, IsFoughtInRounds) {
+TEST_F(Duel, IsPlayedInRounds) {
   Begin("press modes[1]\n");
   Ingame& match = *Ingame::instance;
   const eTEAMFLAG mine = Me().GetTeamFlag(), hers = Ann()->GetTeamFlag();
@@ -167,7 +167,7 @@ TEST_F(Duel, IsFoughtInRounds) {
   Kill();
   EXPECT_FALSE(InGameSend::ReadyToSend) << "the round is over";
   game.Do("wait 60");
-  EXPECT_NEAR(HeardOfMe().y, Me().object().Position().y, .1f) << "he has landed since, for her as well";
+  EXPECT_NEAR(HeardOfMe().y, Me().object().Position().y, .1f) << "ann sees the player land as well";
   Hit(Me().Id, 100);
   EXPECT_TRUE(Me().Status.IsAlive()) << "nobody dies between rounds";
   game.Do("wait 330");
@@ -188,9 +188,9 @@ TEST_F(Duel, IsFoughtInRounds) {
   EXPECT_EQ(Me().PlayData.RoundLose, 1);
   const ResultUI& result = *UIManager::GetOpen<ResultUI>();
   EXPECT_EQ((mine == eTEAMFLAG::REDTEAM ? result.redScore : result.blueScore)->text, "5");
-  EXPECT_TRUE(result.names->IsShown() && !result.board->IsShown()) << "first of all, who has won";
+  EXPECT_TRUE(result.names->IsShown() && !result.board->IsShown()) << "first the winning team";
   game.Do("wait 330");
-  EXPECT_TRUE(result.board->IsShown()) << "then everybody";
+  EXPECT_TRUE(result.board->IsShown()) << "then the whole scoreboard";
 }
 
 TEST_F(Duel, ForPointsHasNoRounds) {
@@ -228,13 +228,13 @@ TEST_F(Duel, NobodyIsHitThroughAWall) {
   while (!ways.IsWallBetween(eyes, ways.At(behindAWall) + up)) ++behindAWall;
   goTo(ways.At(behindAWall));
   EXPECT_EQ(shootAt(ways.At(behindAWall)), 0);
-  EXPECT_EQ(shootAt(beside), 0) << "she has not been there";
+  EXPECT_EQ(shootAt(beside), 0) << "she was never there";
   game.Do("wait 300");
   goTo(beside);
   EXPECT_EQ(shootAt(beside), 60);
 }
 
-TEST_F(Duel, WhoWasSilentIsNotSuddenlyBehindEverybody) {
+TEST_F(Duel, ASilentPlayerCannotTeleport) {
   Begin();
   game.servers.Fight("ann", EnterReq{});
   const glm::vec3 here = Me().object().Position(), behind = here * glm::vec3(-1, 1, -1);
@@ -246,12 +246,12 @@ TEST_F(Duel, WhoWasSilentIsNotSuddenlyBehindEverybody) {
     InGameSend::CharacterMove(behind, 0, {}, 0);
     return isBelieved = isBelieved || glm::distance(HeardOfMe(), behind) < 1;
   };
-  EXPECT_TRUE(game.Until(insist, 30)) << "he is not refused for ever";
+  EXPECT_TRUE(game.Until(insist, 30)) << "accepted after a while";
   EXPECT_GT(Time::now - began, 5);
 }
 
 // Bob joins a match in progress.
-TEST_F(Duel, SomebodyComesLate) {
+TEST_F(Duel, AnotherPlayerJoinsLate) {
   for (const char* mode : {"", "press modes[1]\n"}) {
     SCOPED_TRACE(mode);
     Begin(mode);
@@ -264,12 +264,12 @@ TEST_F(Duel, SomebodyComesLate) {
     for (auto& [id, member] : UserInfo::Room().room_userdata)
       if (member.nickname == "bob") bob = id;
     const bool rounds = *mode;
-    EXPECT_EQ(bool(Character::Find(bob)), !rounds) << "he waits for the next round";
+    EXPECT_EQ(bool(Character::Find(bob)), !rounds) << "bob waits for the next round";
     bool told = false;
     for (const Packet& packet : game.servers.HeardInMatch("bob"))
       if (packet.id == uint16_t(AllAroundAck::id))
         told = told || Unpack<AllAroundAck>(packet.payload).fact.index() == 1;
-    EXPECT_TRUE(told) << "by the captain, how it stands";
+    EXPECT_TRUE(told) << "the host must send the current state";
     Kill();
     game.Do("wait 330");
     EXPECT_TRUE(Character::Find(bob));
@@ -282,7 +282,7 @@ TEST_F(Duel, SomebodyComesLate) {
 }
 
 // Now the player is the one who joins late.
-TEST_F(Duel, IsJoinedLate) {
+TEST_F(Duel, ThePlayerJoinsLate) {
   for (EGameModeType mode : {MODETYPE_SINGLE, MODETYPE_TEAM}) {
     SCOPED_TRACE(int(mode));
     game.servers.Ask("ann", CreateRoomReq{.mode = mode, .name = "war", .maxUsers = 8, .intrude = true});
@@ -301,13 +301,13 @@ TEST_F(Duel, IsJoinedLate) {
     ASSERT_TRUE(game.Until([] { return InGameSend::ReadyToSend; }, 30));
     game.Do("wait 30");
     FindAnn();
-    EXPECT_EQ(InputBlock::All, mode == MODETYPE_TEAM) << "where there are rounds, he waits for the next one";
+    EXPECT_EQ(InputBlock::All, mode == MODETYPE_TEAM) << "in modes with rounds, latecomers wait for the next one";
     EXPECT_EQ(Me().Status.IsDeath(), mode == MODETYPE_TEAM);
-    EXPECT_EQ(InGameUI::instance->missionUI->ResultMessage->IsShown(), mode == MODETYPE_TEAM) << "he reads so";
+    EXPECT_EQ(InGameUI::instance->missionUI->ResultMessage->IsShown(), mode == MODETYPE_TEAM) << "and are told so";
     game.Do("wait 60");
-    EXPECT_EQ(Character::Find(bob)->Status.Current.HP, 60) << "as everybody else knows";
+    EXPECT_EQ(Character::Find(bob)->Status.Current.HP, 60) << "including damage from before joining";
     EXPECT_EQ(Ann()->Inven->CurrentType(), int(Inventory::TypeValue::B))
-        << "or her shots would be neither seen nor heard";
+        << "otherwise her shots would be neither seen nor heard";
     if (mode == MODETYPE_TEAM) {
       Hit(bob, 100);
       game.Do("wait 330");
@@ -322,7 +322,7 @@ TEST_F(Duel, IsJoinedLate) {
   }
 }
 
-TEST_F(Duel, WhoIsDeadAtItsEndWaitsForNothing) {
+TEST_F(Duel, TheRespawnTimerClosesAtTheEnd) {
   Begin();
   Hit(Me().Id, 100);
   ASSERT_TRUE(UIManager::IsOpen<ResponUI>());
@@ -331,7 +331,7 @@ TEST_F(Duel, WhoIsDeadAtItsEndWaitsForNothing) {
   EXPECT_FALSE(UIManager::IsOpen<ResponUI>());
 }
 
-TEST_F(Duel, NoScopeStaysBeforeTheEyes) {
+TEST_F(Duel, TheScopeClosesBetweenRounds) {
   Begin("press modes[1]\n");
   Me().Inven->ReceiveType(Inventory::TypeValue::B);
   Me().Inven->Revive();
@@ -341,19 +341,19 @@ TEST_F(Duel, NoScopeStaysBeforeTheEyes) {
   EXPECT_FALSE(Me()._PlayerCamera->isZoom) << "the round is over";
 }
 
-TEST_F(Duel, GoesOnThreeSecondsAfterACut) {
+TEST_F(Duel, ContinuesThreeSecondsAfterALostConnection) {
   Begin();
   for (double seconds : {2., 10., 60.}) {
     CutFor(int(seconds * 60));
     game.Do("wait 180");
     Hit(Me().Id, 10);
-    EXPECT_LT(Me().Status.Current.HP, 100) << "back in the fight three seconds after " << seconds;
+    EXPECT_LT(Me().Status.Current.HP, 100) << "can be hit three seconds after an outage of " << seconds;
     EXPECT_EQ(game.Message(), "");
     Me().Status.Init();
   }
 }
 
-TEST_F(Duel, AfterACutOneKnowsWhatHasHappened) {
+TEST_F(Duel, CatchesUpAfterALostConnection) {
   Begin();
   const glm::vec3 there = Me().object().Position() + Me().object().Forward() * 3.f;
   game.servers.Break("match:dead");
@@ -363,10 +363,10 @@ TEST_F(Duel, AfterACutOneKnowsWhatHasHappened) {
   game.Mend("match");
   game.Do("wait 180");
   EXPECT_EQ(Me().Status.Current.HP, 60);
-  EXPECT_LT(glm::distance(Ann()->object().Position(), there), 1) << "where she lies in wait";
+  EXPECT_LT(glm::distance(Ann()->object().Position(), there), 1) << "her new position is known";
 }
 
-TEST_F(Duel, WhoHasFallenComesBackWhereTheServersExpectHim) {
+TEST_F(Duel, PlayersRespawnWhereTheServersExpectThem) {
   for (const char* mode : {"press modes[0]\n", "press modes[2]\n"}) {
     SCOPED_TRACE(mode);
     Begin(mode);
@@ -393,7 +393,7 @@ TEST_F(Duel, WhoHasFallenComesBackWhereTheServersExpectHim) {
 }
 
 // The connection is lost for a while, at different moments while the match starts.
-TEST_F(Duel, GoesOnAfterACut) {
+TEST_F(Duel, ContinuesAfterALostConnectionDuringTheStart) {
   const int moments[] = {20, 160, 240};  // frames since the start button
   for (int frames : moments) {
     SCOPED_TRACE(frames);
@@ -411,11 +411,11 @@ TEST_F(Duel, GoesOnAfterACut) {
 }
 
 // Only datagrams are lost, so the connection to the game server doesn't reveal it.
-TEST_F(Duel, IsNotFoughtOnBeforeASilentServer) {
+TEST_F(Duel, WarnsWhenTheMatchServerDoesNotAnswer) {
   Begin();
   game.servers.Break("match:dead");
   game.Do("wait 500");
-  EXPECT_TRUE(UIManager::IsOpen<NoticeUI>()) << "the player has to know";
+  EXPECT_TRUE(UIManager::IsOpen<NoticeUI>()) << "the player is warned";
   game.Mend("match");
   game.Do("wait 180");
   EXPECT_FALSE(UIManager::IsOpen<NoticeUI>());
@@ -425,7 +425,7 @@ TEST_F(Duel, IsNotFoughtOnBeforeASilentServer) {
 }
 
 // Dead players chat with the dead of their own team. Markup in messages isn't interpreted.
-TEST_F(Duel, TheDeadTalk) {
+TEST_F(Duel, DeadPlayersChatWithEachOther) {
   Begin();
   constexpr uint8_t alone = 2, toRed = 3;
   auto hear = [&](uint8_t type, const std::string& text) {
@@ -451,11 +451,11 @@ TEST_F(Duel, TheDeadTalk) {
     if (packet.id == ChatInRoomAllAck::id) told += Unpack<ChatInRoomAllAck>(packet.payload).text;
   EXPECT_EQ(told, "two at the tents, *******now three");
   game.Do("wait 330");
-  EXPECT_FALSE(InGameUI::instance->chattingWindowObj->IsActive()) << "he is back in the fight";
+  EXPECT_FALSE(InGameUI::instance->chattingWindowObj->IsActive()) << "the player has respawned";
 }
 
 // The match ends while the connection is lost, and still only once.
-TEST_F(Duel, EndsOnceAfterACut) {
+TEST_F(Duel, EndsOnceAfterALostConnection) {
   const int money = UserInfo::User().salary;
   Begin();
   for (int kills = 0; kills < 10; ++kills) {
@@ -471,7 +471,7 @@ TEST_F(Duel, EndsOnceAfterACut) {
 }
 
 // Datagrams are lost, duplicated and reordered, and both servers report each kill.
-TEST_F(Duel, HasTheRightScoreOnABadLine) {
+TEST_F(Duel, HasTheRightScoreOnABadConnection) {
   Begin("press modes[2]\n");
   game.servers.Break("match:lossy");
   for (int i = 0; i < 12; ++i) {
@@ -490,7 +490,7 @@ TEST_F(Duel, HasTheRightScoreOnABadLine) {
   EXPECT_EQ(Ingame::instance->TeamPlayInfo[Me().GetTeamFlag()], 5 * kills);
 }
 
-TEST_F(Duel, AKeyCountsThoughItsMessageIsLost) {
+TEST_F(Duel, AKeyPressCountsEvenIfItsMessageIsLost) {
   Begin();
   const auto pressUnheard = [this](const std::string& key) {
     game.servers.Break("match:silent");
@@ -507,7 +507,7 @@ TEST_F(Duel, AKeyCountsThoughItsMessageIsLost) {
 }
 
 // However fast ann switches weapons, and whatever messages are lost.
-TEST_F(Duel, OthersAreSeenWithTheWeaponThatTheyHold) {
+TEST_F(Duel, OthersAreShownWithTheirCurrentWeapon) {
   Begin();
   const auto press = [this](KeyEvent key) {
     game.servers.Fight("ann", InputReq{ann, key});
@@ -529,7 +529,7 @@ TEST_F(Duel, OthersAreSeenWithTheWeaponThatTheyHold) {
   EXPECT_EQ(seen(), Inventory::Main);
 }
 
-TEST_F(Duel, AGunFromADeadBodyIsSeenThoughItsMessageIsLost) {
+TEST_F(Duel, APickedUpGunIsShownEvenIfItsMessageIsLost) {
   Begin();
   const std::string gun = "Longshore";
   const AllAroundReq pickUp{AllAround::PickUp{ann, Me().Id, gun}};
@@ -541,10 +541,10 @@ TEST_F(Duel, AGunFromADeadBodyIsSeenThoughItsMessageIsLost) {
   EXPECT_EQ(Ann()->Inven->CurrentWeapon->OriginName, gun);
   game.servers.Fight("ann", pickUp);  // the player has already respawned
   game.Do("wait 5");
-  EXPECT_TRUE(Me().Inven->CurrentWeapon) << "nobody disarms the living";
+  EXPECT_TRUE(Me().Inven->CurrentWeapon) << "living players keep their weapon";
 }
 
-TEST_F(Duel, AChoiceOfWeaponsCountsThoughItsMessageIsLost) {
+TEST_F(Duel, AChosenWeaponSetCountsEvenIfItsMessageIsLost) {
   Begin();
   for (int life = 1; life <= 3; ++life) {
     while (Me().Status.IsAlive()) Hit(Me().Id, 100);
@@ -561,7 +561,7 @@ TEST_F(Duel, AChoiceOfWeaponsCountsThoughItsMessageIsLost) {
 }
 
 // The event mode only has grenades; all but the first kind must be bought.
-TEST_F(Duel, IsFoughtWithTheEventsGrenades) {
+TEST_F(Duel, IsPlayedWithGrenadesInTheEventMode) {
   game.servers.Ask("ann", CreateRoomReq{.mode = MODETYPE_EVENT, .name = "war", .maxUsers = 8});
   game.Do(
       "wait 30\npress rooms\nexpect WaitingRoomOBJ 5\nwait 20\npress WaitingRoomOBJ\npress join\nexpect readyButton 5\nwait 70\npress readyButton\nwait 10");
@@ -594,11 +594,11 @@ TEST_F(Duel, IsFoughtWithTheEventsGrenades) {
   Hit(Me().Id, 100, "M67_Grenade");
   EXPECT_TRUE(game.Until([] { return Me().Status.IsAlive(); }, 10));
   const auto& shown = InGameUI::instance->grenadeModeUI->grenadeItem;
-  EXPECT_TRUE(shown[0].selectObj->IsActive() && !shown[2].selectObj->IsActive()) << "the free one is in his hand";
+  EXPECT_TRUE(shown[0].selectObj->IsActive() && !shown[2].selectObj->IsActive()) << "the free kind is selected";
 }
 
 // Covers all modes and maps, and different ways to end a match. MATCHES=100 plays 100 matches in a row.
-TEST_F(Duel, IsFoughtAgainAndAgain) {
+TEST_F(Duel, CanBePlayedAgainAndAgain) {
   const char* told = std::getenv("MATCHES");
   const int matches = told ? std::atoi(told) : 4;
   enum End { Won, Lost, Ended, LeftAlone, Left, ends };

@@ -25,7 +25,7 @@ void StandBefore(const Character& other) {
 }
 }  // namespace
 
-TEST(Practice, IsPlayedByKeys) {
+TEST(Practice, CanBePlayedWithKeys) {
   OnlineGame game;
   game.EnterLobby("veteran");
   game.Do(
@@ -54,7 +54,7 @@ TEST(Practice, IsPlayedByKeys) {
 }
 
 // Left thumb on the joystick, right thumb on the trigger, and another finger for the rest.
-TEST(Practice, IsPlayedByFingers) {
+TEST(Practice, CanBePlayedByTouch) {
   OnlineGame game({.device = DeviceKind::Phone});
   game.EnterLobby("veteran");
   game.Do(
@@ -65,13 +65,13 @@ TEST(Practice, IsPlayedByFingers) {
   const int full = Me().Inven->CurrentWeapon->CurrentMagazine;
   game.Do(
       "touch 1 down 128 403\nwait 2\ntouch 1 move 128 340\nwait 30\ntouch 2 down 838 388\nwait 40\ntouch 1 up\ntouch 2 up\nwait 20");
-  EXPECT_GT(glm::distance(start, Me().object().Position()), 2) << "he runs";
+  EXPECT_GT(glm::distance(start, Me().object().Position()), 2) << "the player runs";
   EXPECT_LT(Me().Inven->CurrentWeapon->CurrentMagazine, full) << "and shoots";
   const glm::vec3 stands = Me().object().Position();
   const glm::ivec2 trigger = PixelsOf(*InGameUI::instance->SettingButtons[size_t(eGameButtonType::Shot2)]).from + 20;
   game.Do(fmt::format("touch 1 down {0} {1}\nwait 2\ntouch 1 move {0} {2}\nwait 30\ntouch 1 up\nwait 20", trigger.x,
                       trigger.y, trigger.y - 60));
-  EXPECT_EQ(Me().object().Position(), stands) << "a finger on a button doesn't pull the stick beside it";
+  EXPECT_EQ(Me().object().Position(), stands) << "a touch on a button doesn't move the joystick beside it";
   StandBefore(*dummy);
   game.Do("wait 10\ntouch 2 down 838 388\nwait 90\ntouch 2 up\nwait 10");
   EXPECT_EQ(Me().PlayData.KillCount, 1);
@@ -83,6 +83,6 @@ TEST(Practice, IsPlayedByFingers) {
   Me().Status.Current.HP = Me().Status.Default.HP;
   InGameUI::instance->Revive(Me().Status.Default.HP);
   game.Do("wait 30\ntouch 1 up");
-  EXPECT_GT(glm::distance(fell, Me().object().Position()), 1) << "the thumb was there before he was back";
+  EXPECT_GT(glm::distance(fell, Me().object().Position()), 1) << "the thumb was already down before the respawn";
   game.Do("press options\nwait 10\npress leave\nwait 10\npress exit\nexpect Lobby_MainUI 20");
 }

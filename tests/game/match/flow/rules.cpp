@@ -7,7 +7,7 @@
 
 using enum EGameModeType;
 
-TEST(Reward, FollowsWhatThePlayerHasDone) {
+TEST(Reward, DependsOnThePlayersResults) {
   const struct {
     const char* who;
     Merits merits;
@@ -67,28 +67,28 @@ TEST(KillLedger, CountsEachKillOnce) {
     return ledger.IsNews({.killer = killer, .dead = dead, .kills = kills}, enemy);
   };
   EXPECT_TRUE(kill(ann, bob, 1));
-  EXPECT_FALSE(kill(ann, bob, 1)) << "the other server";
+  EXPECT_FALSE(kill(ann, bob, 1)) << "reported by the other server";
   EXPECT_TRUE(kill(ann, cid, 3)) << "overtakes the second";
-  EXPECT_TRUE(kill(ann, 4, 3)) << "by the same burst, told with the same count";
+  EXPECT_TRUE(kill(ann, 4, 3)) << "by the same explosion, with the same count";
   ledger.Revived(bob);
-  EXPECT_FALSE(kill(ann, bob, 1)) << "late, into his next life";
+  EXPECT_FALSE(kill(ann, bob, 1)) << "arrives late, after the respawn";
   EXPECT_TRUE(kill(ann, bob, 2));
   ledger.Revived(cid);
-  EXPECT_TRUE(kill(cid, cid, 0, false)) << "by his own hand";
+  EXPECT_TRUE(kill(cid, cid, 0, false)) << "suicide";
   EXPECT_FALSE(kill(cid, cid, 0, false));
   ledger.Revived(cid);
-  EXPECT_TRUE(kill(cid, cid, 0, false)) << "again";
+  EXPECT_TRUE(kill(cid, cid, 0, false)) << "another suicide";
   for (const char* life : {"first", "second"}) {
-    EXPECT_TRUE(kill(5, 6, 0)) << life << ", of a server that counts no kills";
+    EXPECT_TRUE(kill(5, 6, 0)) << life << " life, from a server that doesn't count kills";
     EXPECT_FALSE(kill(5, 6, 0)) << life;
     ledger.Revived(6);
   }
   ledger.Gone(ann);
   ledger.Revived(bob);
-  EXPECT_TRUE(kill(ann, bob, 1)) << "another one in her place";
+  EXPECT_TRUE(kill(ann, bob, 1)) << "a new player with the same number";
 }
 
-TEST(Doubles, AreFoundWhereTheyWouldCountTwice) {
+TEST(Doubles, AreDetectedWhereTheyWouldCountTwice) {
   const Packet shot = Pack(FireReq{.user = 1, .weapon = "Longshore"}), other = Pack(FireReq{.user = 2}),
                step = Pack(MoveReq{1});
   Doubles doubles;

@@ -145,7 +145,7 @@ std::string Answer(const std::string& line) {
 
 }  // namespace
 
-TEST(SameMatch, IsWhatAllThinkOfIt) {
+TEST(SameMatch, ClientsAndServersAgreeOnTheScore) {
   const char* const names[] = {"veteran", "carol", "dave"};
   FarGames games(std::size(names), {Answer, [] { soldier.Live(); }});
   for (size_t i = 0; i < std::size(names); ++i) {
@@ -180,5 +180,5 @@ TEST(SameMatch, IsWhatAllThinkOfIt) {
       EXPECT_EQ(games.Ask(i, "score"), servers::ToText(real)) << names[i] << " in pause " << pause;
     kills = (real.red + real.blue) / 5;
   }
-  EXPECT_GT(kills, 1) << "or it was no fight";
+  EXPECT_GT(kills, 1) << "there must have been a fight";
 }

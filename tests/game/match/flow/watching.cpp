@@ -63,7 +63,7 @@ struct Spectators : testing::Test {
 };
 }  // namespace
 
-TEST_F(Spectators, AnObserverSeesAWholeMatchAndChangesNothing) {
+TEST_F(Spectators, AnObserverWatchesAWholeMatchWithoutAffectingIt) {
   const int money = UserInfo::User().salary;
   FromTheObserversSeat();
   const uint16_t me = Character::MyPlayer->Id;
@@ -85,7 +85,7 @@ TEST_F(Spectators, AnObserverSeesAWholeMatchAndChangesNothing) {
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
 }
 
-TEST_F(Spectators, AnObserversKeysLeadToEachView) {
+TEST_F(Spectators, AnObserverCanSwitchToEachView) {
   FromTheObserversSeat("modes[3]");  // only for snipers, which doesn't apply to observers
   EXPECT_LE(glm::distance(Eyes().object().Position(), {-38, 9, -22}), .1f) << "the map's first view";
   game.servers.Fight("ann", MoveReq{ann, {-3, 0, -8}});
@@ -117,7 +117,7 @@ TEST_F(Spectators, AnObserversKeysLeadToEachView) {
   }
 }
 
-TEST_F(Spectators, AnObserverComesLate) {
+TEST_F(Spectators, AnObserverCanJoinLate) {
   game.servers.Ask(
       "ann",
       CreateRoomReq{
@@ -138,7 +138,7 @@ TEST_F(Spectators, AnObserverComesLate) {
 }
 
 // Dead players see their own character for a moment, and then follow a teammate.
-TEST_F(Spectators, TheDeadFollowTheirOwnSide) {
+TEST_F(Spectators, DeadPlayersFollowTheirTeammates) {
   OpenRoom("press modes[1]\n");
   Start();
   Shoot("ann", ann, Character::MyPlayer->Id);
@@ -146,14 +146,14 @@ TEST_F(Spectators, TheDeadFollowTheirOwnSide) {
   game.Do("wait 130");
   EXPECT_EQ(Watching::instance->who, Character::Find(bob));
   EXPECT_TRUE(InGameUI::instance->watchedUI->object().IsActive());
-  EXPECT_EQ(Who(bob).object().GetBelow<NameLabel>()->text->text, "") << "that panel names him";
-  EXPECT_FALSE(InGameUI::instance->deathFilterUI->IsActive()) << "he sees it clearly";
+  EXPECT_EQ(Who(bob).object().GetBelow<NameLabel>()->text->text, "") << "the panel already shows the name";
+  EXPECT_FALSE(InGameUI::instance->deathFilterUI->IsActive()) << "without the effect of the death screen";
   game.Do("key mouseleft down\nwait 3\nkey mouseleft up");
-  EXPECT_EQ(Watching::instance->who, Character::Find(bob)) << "nobody else is left of his side";
+  EXPECT_EQ(Watching::instance->who, Character::Find(bob)) << "the only teammate left";
 }
 
 // The camera behind a teammate looks over walls that hide parts of the map from players.
-TEST_F(Spectators, TheDeadSeeAllOfTheMap) {
+TEST_F(Spectators, DeadPlayersSeeTheWholeMap) {
   OpenRoom("press modes[1]\n");
   Start();
   Drawing::Frame();  // prepares the map
@@ -172,7 +172,7 @@ TEST_F(Spectators, TheDeadSeeAllOfTheMap) {
     (*map)->model->sight = sight;
     return every - some;
   };
-  EXPECT_GT(leavesOut(), 0) << "what nobody sees from there";
+  EXPECT_GT(leavesOut(), 0) << "parts that players can't see are skipped";
   Shoot("ann", ann, Character::MyPlayer->Id);
   EXPECT_EQ(leavesOut(), 0);
 }

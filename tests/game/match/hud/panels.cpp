@@ -62,7 +62,7 @@ struct Hud : testing::Test {
 using Places = std::vector<size_t>;
 }  // namespace
 
-TEST_F(Hud, TellsWhereAHitCameFrom) {
+TEST_F(Hud, ShowsWhereAHitCameFrom) {
   struct {
     float angle;
     bool isLeft;
@@ -78,7 +78,7 @@ TEST_F(Hud, TellsWhereAHitCameFrom) {
   }
 }
 
-TEST_F(Hud, AmmunitionWarnsBeforeItEnds) {
+TEST_F(Hud, WarnsBeforeTheMagazineIsEmpty) {
   Weapon& gun = *Me().Inven->Weapons[Slot::Main];
   const Label& text = *Screen().weaponInfoUI->BulletCount[0];
   gun._Data.Magazine = 30;
@@ -104,10 +104,10 @@ TEST_F(Hud, OffersTheOtherGunAndTheNextGrenade) {
   }
   Me().Inven->Weapons[Slot::Throw1]->CurrentMagazine = 0;
   panel.Touch_WeaponeSelectButton(Slot::Main);
-  EXPECT_EQ(Shown(panel.Buttons), Places({1, 4})) << "the first kind has been thrown";
+  EXPECT_EQ(Shown(panel.Buttons), Places({1, 4})) << "no grenades of the first kind are left";
   EXPECT_TRUE(panel.knife->IsActive());
   panel.SetWeaponeChange({Me().Inven->Weapons[Slot::Main]});
-  EXPECT_FALSE(panel.knife->IsActive()) << "he has none";
+  EXPECT_FALSE(panel.knife->IsActive()) << "the player has none";
 }
 
 TEST_F(Hud, AKeyOpensTheWeaponSetsAndFreesTheMouse) {
@@ -119,7 +119,7 @@ TEST_F(Hud, AKeyOpensTheWeaponSetsAndFreesTheMouse) {
   }
 }
 
-TEST_F(Hud, TheBackKeyOfAPhoneLeadsBackIntoTheMatch) {
+TEST_F(Hud, APhonesBackKeyClosesTheMenu) {
   Devices::SetKind(DeviceKind::Phone);
   OptionUI& options = *Screen().optionUI;
   options.SetModuleOnOff(true);
@@ -127,7 +127,7 @@ TEST_F(Hud, TheBackKeyOfAPhoneLeadsBackIntoTheMatch) {
   EXPECT_EQ(Console::Run("key back"), "ok");
   Pass(.1f);
   EXPECT_FALSE(options.exitPopup->IsActive());
-  EXPECT_FALSE(Me()._PlayerCamera->BlockRotate) << "he can look around again";
+  EXPECT_FALSE(Me()._PlayerCamera->BlockRotate) << "the player can look around again";
 }
 
 TEST_F(Hud, EscapeClosesQuickMessagesBeforeItAsksWhetherToLeave) {
@@ -144,10 +144,10 @@ TEST_F(Hud, EscapeClosesQuickMessagesBeforeItAsksWhetherToLeave) {
   EXPECT_TRUE(Screen().optionUI->exitPopup->IsActive());
 }
 
-TEST_F(Hud, KillsTakeTheFirstFreeLine) {
+TEST_F(Hud, KillsUseTheFirstFreeLine) {
   KillLogUI& log = *Screen().killLogUI;
   log.AddKillLog(&Me(), Dummy(0), "Petrel");
-  EXPECT_EQ(log.killLogItems[0]->uiVictim->text, "Target") << "its own name says nothing to a player";
+  EXPECT_EQ(log.killLogItems[0]->uiVictim->text, "Target") << "targets don't show their internal name";
   Pass(3.1f);
   for (int i = 0; i < 4; ++i) Dummy(i).IsDummy = false;
   const auto kill = [&](int dead) { log.AddKillLog(&Me(), Dummy(dead), "Petrel"); };
@@ -163,11 +163,11 @@ TEST_F(Hud, KillsTakeTheFirstFreeLine) {
 
   EXPECT_FALSE(log.deathLogObj->object().IsActive());
   log.AddKillLog(&Dummy(2), Me(), "Petrel");
-  EXPECT_TRUE(log.deathLogObj->object().IsActive()) << "it was the player";
+  EXPECT_TRUE(log.deathLogObj->object().IsActive()) << "the player was killed";
   EXPECT_EQ(log.deathLogObj->uiKiller->text, Dummy(2).Nickname);
 }
 
-TEST_F(Hud, RanksEachSide) {
+TEST_F(Hud, RanksEachTeam) {
   Ingame& match = *Ingame::instance;
   const int kills[] = {5, 7, 7, 2};
   for (int i = 0; i < 4; ++i) Dummy(i).PlayData.KillCount = kills[i];
@@ -186,14 +186,14 @@ TEST_F(Hud, RanksEachSide) {
   match.players.ShowRanks();  // more than there are rows
 }
 
-TEST_F(Hud, AFaceIsNoPlayer) {
+TEST_F(Hud, RememberedFacesAreNotPlayers) {
   constexpr int sas = 1, cap = 2001;
   RememberFace("Nok", sas, {cap});
   EXPECT_TRUE(FaceOf("Nok"));
   Pass(.1f);  // must not cause a fault
 }
 
-TEST_F(Hud, WarnsOfTheLastHealthAndDoesNotAimForTheDead) {
+TEST_F(Hud, WarnsAtLowHealthAndHidesTheCrosshairWhenDead) {
   struct {
     int health;
     bool warns, aims;
@@ -207,7 +207,7 @@ TEST_F(Hud, WarnsOfTheLastHealthAndDoesNotAimForTheDead) {
   }
 }
 
-TEST_F(Hud, TheNextLifeBeginsWithoutMarksOfTheLastHit) {
+TEST_F(Hud, HitMarksDisappearOnRespawn) {
   const Colour calm = Screen().hpUI->Hp->colour;
   Screen().hurtFromUI->SetAttakedPos(0, false);
   Screen().hpUI->Attack(0, true);

@@ -34,7 +34,7 @@ void Play(int frames) {
 }
 }  // namespace
 
-TEST(Scopes, TheFirstLookThroughOneHoldsNoFightUp) {
+TEST(Scopes, FirstUseDoesNotStallTheGame) {
   OfflineGame game("ffa_RepairCenter", {.set = {"loadout=210 220 240 250 252 253"}});
   if (!Window::Open("test", false)) GTEST_SKIP() << "no graphics here";
   Graphics::Use(std::make_unique<CountingGraphics>());

@@ -61,12 +61,12 @@ INSTANTIATE_TEST_SUITE_P(Shapes, Thumbs,
 TEST_P(Thumbs, ArrangeTheButtons) {
   constexpr float pixel = 4;  // tolerance in units
   const glm::vec2 jump = InMatch(Jump), beside(20, 30), away(-400, 200);
-  EXPECT_EQ(At(Jump), jump) << "both stand where the game came with them";
+  EXPECT_EQ(At(Jump), jump) << "both are at the default position";
   Drag(jump + beside, jump + beside + away);
-  EXPECT_LT(glm::distance(At(Jump), jump + away), pixel) << "it stays under the finger";
+  EXPECT_LT(glm::distance(At(Jump), jump + away), pixel) << "stays under the finger";
   const glm::vec2 gear(892, 466);
   Drag(gear, gear + glm::vec2(60, -900));
-  EXPECT_NEAR(At(Option).x, 6, pixel) << "no further than to the edge";
+  EXPECT_NEAR(At(Option).x, 6, pixel) << "stops at the edge";
   EXPECT_NEAR(At(Option).y, -900, pixel);
 
   Tap(jump + away);
@@ -76,7 +76,7 @@ TEST_P(Thumbs, ArrangeTheButtons) {
   Drag(opacityKnob, opacityKnob - glm::vec2(400, 0));
   Drag(InMatch(Reload), glm::vec2(252, 100));
   Drag(knob, knob - glm::vec2(400, 0));
-  EXPECT_LT(At(Reload).y, 60) << "small, it would be lost under what saves it";
+  EXPECT_LT(At(Reload).y, 60) << "a small button must not end up below the save button";
   game.Do("press hideObj/Button[1]\nwait 3");
   Save();
   EXPECT_LT(glm::distance(InMatch(Jump), jump + away), pixel);

@@ -75,7 +75,7 @@ std::string LeadsTo(size_t mark) {
 
 using enum MissionItem::Type;
 
-TEST(Blasting, RedPlantsAndTheClockRunsOut) {
+TEST(Blasting, RedPlantsTheChargeAndItExplodes) {
   TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::REDTEAM);
   const Ref<MissionItem> a = MissionItem::Find(Bomb, 1), b = MissionItem::Find(Bomb, 2);
   for (int round = 0; round < 2; ++round) {
@@ -91,22 +91,22 @@ TEST(Blasting, RedPlantsAndTheClockRunsOut) {
     EXPECT_TRUE(inHands->IsActive());
     match.game.Do("key e up\nwait 40");
     EXPECT_FALSE(inHands->IsActive());
-    EXPECT_FALSE(b->planted->IsShown()) << "he let go too early";
+    EXPECT_FALSE(b->planted->IsShown()) << "the key was released too early";
     match.game.Do("key e down\nwait 600\nkey e up");
     EXPECT_TRUE(b->planted->IsShown());
     EXPECT_FALSE(a->object().IsShown());
     EXPECT_EQ(LeadsTo(0), "");
     match.Tell(MissionObjInstallAck{{red, 1}});
-    EXPECT_FALSE(a->object().IsShown()) << "another one was quicker";
+    EXPECT_FALSE(a->object().IsShown()) << "the charge is already planted elsewhere";
     match.game.Do(round ? "wait 1800" : "wait 2800");
     if (round) match.Tell(MissionObjExplosionAck{});  // the host's clock is a little ahead
     match.game.Do("wait 5");
-    EXPECT_EQ(match.Me().PlayData.MissionCount, round + 1) << "it has gone off, once";
+    EXPECT_EQ(match.Me().PlayData.MissionCount, round + 1) << "exploded, once";
     match.NextRound();
   }
 }
 
-TEST(Blasting, AScopeShowsItsPlaceWhereItIs) {
+TEST(Blasting, TheGoalMarksFollowAScope) {
   constexpr uint16_t longshore = 210;
   TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::REDTEAM);
   match.Me().Inven->SetType({.primary_unique_id = longshore});
@@ -129,23 +129,23 @@ TEST(Blasting, BlueDefuses) {
   TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::BLUETEAM);
   match.StandIn(Bomb, 1);
   match.game.Do("key e down\nwait 600\nkey e up");
-  EXPECT_FALSE(MissionItem::Find(Bomb, 1)->planted->IsShown()) << "there is nothing to do for him";
+  EXPECT_FALSE(MissionItem::Find(Bomb, 1)->planted->IsShown()) << "blue can't plant";
   match.Tell(MissionObjInstallAck{{red, 1}});
   match.game.Do("wait 1800\nkey e down\nwait 600\nkey e up\nwait 600");
   EXPECT_EQ(match.Me().PlayData.MissionCount, 1);
 }
 
-TEST(Blasting, WhoComesBackReadsNoWrongTime) {
+TEST(Blasting, NoTimerIsShownWhileTheTimeIsUnknown) {
   TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::BLUETEAM);
   match.game.Do("wait 300");
   match.Tell(EnterAck{me});
   match.Tell(MissionObjInstallAck{{red, 1}});
   EXPECT_TRUE(MissionItem::Find(Bomb, 1)->planted->IsShown());
   EXPECT_FALSE(InGameUI::instance->missionUI->BlastingMissionTimer->IsActive())
-      << "nobody has told him how long it ticks";
+      << "the remaining time is unknown";
 }
 
-TEST(Blasting, NothingTicksAfterTheEnd) {
+TEST(Blasting, TheTimerStopsAtTheEnd) {
   TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::REDTEAM);
   match.game.Do("wait 600");
   match.Tell(MissionObjInstallAck{{red, 1}});
@@ -155,7 +155,7 @@ TEST(Blasting, NothingTicksAfterTheEnd) {
   EXPECT_FALSE(InGameUI::instance->missionUI->BlastingMissionTimer->IsActive());
 }
 
-TEST(Briefing, SaysWhatTheOwnSideHasToDo) {
+TEST(Briefing, ShowsTheTeamsTask) {
   for (const auto& [side, task] :
        {std::pair(eTEAMFLAG::REDTEAM, Texts::plantBomb), {eTEAMFLAG::BLUETEAM, Texts::guardAreas}}) {
     TeamMatch match(57, eSceneType::ffa_RepairCenter, side);
@@ -168,7 +168,7 @@ TEST(Briefing, SaysWhatTheOwnSideHasToDo) {
   }
 }
 
-TEST(Health, IsWhatTheServerSays) {
+TEST(Health, FollowsTheServer) {
   TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::BLUETEAM);
   match.game.Do("wait 300");
   const struct {
@@ -183,16 +183,16 @@ TEST(Health, IsWhatTheServerSays) {
   }
 }
 
-TEST(Kills, OfATeamAreAsManyAsTheServerSays) {
+TEST(Kills, FollowTheServersCount) {
   TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::BLUETEAM);
   const Ref<Character> killer = Character::Find(red);
   match.Tell(KillInfoAck{red, blue, "AK", false, 4});
   EXPECT_EQ(killer->PlayData.KillCount, 4) << "the first three were lost";
   match.Tell(KillInfoAck{red, me, "AK", false, 3});
-  EXPECT_EQ(killer->PlayData.KillCount, 4) << "the fourth had overtaken it";
+  EXPECT_EQ(killer->PlayData.KillCount, 4) << "it arrived after the fourth";
 }
 
-TEST(Kills, OfWhoHasOnlyJustComeCount) {
+TEST(Kills, OfPlayersWhoHaveJustJoinedCount) {
   TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::BLUETEAM);
   Util::CurrentGameMode = EGameModeType::MODETYPE_TEAMSLAYER;  // a mode without rounds
   match.Tell(ExitDuringPlayAck{{blue}});
@@ -204,7 +204,7 @@ TEST(Kills, OfWhoHasOnlyJustComeCount) {
 
 // After a short stall, a connection delivers everything at once. The match server's report of a death may even arrive
 // before that of the respawn.
-TEST(Lives, ThatBeginAndEndInOneFrameEnd) {
+TEST(Lives, MayBeginAndEndInOneFrame) {
   TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::BLUETEAM);
   match.game.Do("wait 60");
   int kills = 0;
@@ -226,7 +226,7 @@ TEST(Lives, ThatBeginAndEndInOneFrameEnd) {
     }
 }
 
-TEST(Frozen, PlayersDontRunOn) {
+TEST(Frozen, PlayersStopMoving) {
   TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::BLUETEAM);
   match.game.Do("wait 60\nkey w down\nwait 10");
   match.Tell(NetDisconAck{.user = me, .out = true});
@@ -253,7 +253,7 @@ TEST(Clock, StandsStillWhenTheMatchIsOver) {
   match.Tell(GameEndAck{});
   match.Tell(PlayLatencyAck{.remainingTime = 50});
   match.Tell(TimerAck{.time = 50});
-  EXPECT_FALSE(clock.IsRunning()) << "these answers came late";
+  EXPECT_FALSE(clock.IsRunning()) << "these replies are late";
   EXPECT_GT(clock.RemainTime, 90);
 }
 
@@ -271,7 +271,7 @@ TEST(Escape, RedReachesTheBoatOnceARound) {
 }
 
 // All missions use the same button for what is in front of the player.
-TEST(Plunder, LootIsTakenByAFinger) {
+TEST(Plunder, LootCanBeTakenByTouch) {
   TeamMatch match(18, eSceneType::Nervegas, eTEAMFLAG::REDTEAM, DeviceKind::Phone);
   match.StandBeforeLoot();
   match.game.Do("press PlunderObjBtn\nwait 5");
@@ -289,11 +289,11 @@ TEST(Plunder, LootIsCarriedDroppedAndBroughtHome) {
   take();
   EXPECT_FALSE(loot->object().IsShown());
   match.Tell(KillInfoAck{blue, me, "AK", false, 1});
-  EXPECT_TRUE(loot->object().IsShown()) << "where he fell";
+  EXPECT_TRUE(loot->object().IsShown()) << "dropped where the player died";
   match.Tell(AllAroundAck{{AllAround::PlunderDataRun{true, red}}});
   EXPECT_FALSE(loot->object().IsShown());
   match.Tell(ExitDuringPlayAck{{red}});
-  EXPECT_TRUE(loot->object().IsShown()) << "its carrier has left the match";
+  EXPECT_TRUE(loot->object().IsShown()) << "the carrier has left the match";
 
   match.Tell(UserReviveNotice{{{{me, 0, 0}}}});
   match.NextRound();

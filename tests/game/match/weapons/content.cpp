@@ -42,7 +42,7 @@ void ExpectModel(Object& weapon, const std::string& name) {
 
 }  // namespace
 
-TEST_F(WeaponContent, EachRowOfTheTableCanBeHeldAndShown) {
+TEST_F(WeaponContent, EachWeaponHasItsModelsAndPictures) {
   const CsvTable& table = *CSVManager::Instance().Table(CSVList::Weapon);
   for (size_t i = 0; i < table.Rows(); ++i) {
     const auto row = table.At(i);

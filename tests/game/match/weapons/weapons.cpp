@@ -22,7 +22,7 @@
 namespace {
 
 // A practice map with the player and one of its dummies.
-struct Range : testing::Test {
+struct ShootingRange : testing::Test {
   OfflineGame game{"ffa_RepairCenter"};
   Ref<Character> me, dummy;
   int sets = 1;  // weapon sets that the player has
@@ -92,7 +92,7 @@ struct Range : testing::Test {
 }  // namespace
 
 // A weapon can only fire again once its animation has reached a certain event; a missing event would be found here.
-TEST_F(Range, EachGunEmptiesAndLoadsInTheTimeOfItsRow) {
+TEST_F(ShootingRange, EachGunFiresAndReloadsInTheTimeOfItsTableRow) {
   const CsvTable& table = *CSVManager::Instance().Table(CSVList::Weapon);
   for (size_t i = 0; i < table.Rows(); ++i) {
     const auto row = table.At(i);
@@ -107,11 +107,11 @@ TEST_F(Range, EachGunEmptiesAndLoadsInTheTimeOfItsRow) {
     const double seconds = 60. / row.Int("firing_rate") * (row.Int("ROUND") - 1);
     EXPECT_NEAR(Time::now - began, seconds, .04 + seconds * .01) << name;
     EXPECT_TRUE(Until([&] { return gun.CurrentMagazine == row.Int("ROUND") && !InputBlock::Fire; }, 8))
-        << name << " isn't loaded again";
+        << name << " isn't reloaded";
   }
 }
 
-TEST_F(Range, AWaterGunThrowsNoFire) {
+TEST_F(ShootingRange, AWaterGunHasNoMuzzleFlash) {
   const auto seen = [](const char* effect) { return !PoolingManager::Effect.GetList(effect).empty(); };
   const auto shoot = [this](int number) {
     Take(number);
@@ -126,7 +126,7 @@ TEST_F(Range, AWaterGunThrowsNoFire) {
   EXPECT_TRUE(seen("MuzzleFlash_1st") && seen("Tracer") && seen("Cartridge"));
 }
 
-TEST_F(Range, HandsStayInSightAfterAJumpOnAllMachines) {
+TEST_F(ShootingRange, HandsStayVisibleAfterAJumpAtAnyFrameRate) {
   const Ref<Hands> hands = me->_PlayerCamera->object().GetBelow<Hands>();
   ASSERT_TRUE(hands);
   for (const double frames : {8, 60}) {
@@ -136,7 +136,7 @@ TEST_F(Range, HandsStayInSightAfterAJumpOnAllMachines) {
   }
 }
 
-TEST_F(Range, ABurstTakesAsLongAndClimbsAsHighOnAllMachines) {
+TEST_F(ShootingRange, FireRateAndRecoilDoNotDependOnTheFrameRate) {
   Weapon& gun = Take(160);  // a thousand shots a minute
   for (const double frames : {20, 60, 144}) {
     gun.InitBullet();
@@ -151,7 +151,7 @@ TEST_F(Range, ABurstTakesAsLongAndClimbsAsHighOnAllMachines) {
   }
 }
 
-TEST_F(Range, HarmDependsOnWeaponAndPart) {
+TEST_F(ShootingRange, DamageDependsOnWeaponAndHitbox) {
   Place(20);
   struct Case {
     int number;
@@ -172,10 +172,10 @@ TEST_F(Range, HarmDependsOnWeaponAndPart) {
   Place(20);
   Wait(.1);
   dummy->PlayData.TeamFlag = me->PlayData.TeamFlag = eTEAMFLAG::BLUETEAM;
-  EXPECT_EQ(HarmTo("Bip01 Head", weapon), 0) << "a friend";
+  EXPECT_EQ(HarmTo("Bip01 Head", weapon), 0) << "a teammate";
 }
 
-TEST_F(Range, BladesReachAsFarAsTheyAreLong) {
+TEST_F(ShootingRange, TheReachOfBladesDependsOnTheirLength) {
   struct Case {
     int number;
     float distance;
@@ -192,7 +192,7 @@ TEST_F(Range, BladesReachAsFarAsTheyAreLong) {
   }
 }
 
-TEST_F(Range, WhoChangesTheWeaponWhileLoadingHasNothingLoaded) {
+TEST_F(ShootingRange, ChangingTheWeaponCancelsAReload) {
   me->Inven->SetType({.primary_unique_id = 110, .secondary_unique_id = 220});
   me->Inven->ReceiveType(Inventory::TypeValue::B);
   me->Inven->Revive();
@@ -213,7 +213,7 @@ TEST_F(Range, WhoChangesTheWeaponWhileLoadingHasNothingLoaded) {
   EXPECT_TRUE(Until([&] { return me->Inven->CurrentWeapon == &rifle && !InputBlock::Fire && !InputBlock::Change; }));
 }
 
-TEST_F(Range, AKeyRightAfterAShotCounts) {
+TEST_F(ShootingRange, KeysPressedRightAfterAShotCount) {
   for (const int number : {110, 210}) {
     me->Inven->SetType({.primary_unique_id = uint16_t(number), .secondary_unique_id = 220});
     me->Inven->ReceiveType(Inventory::TypeValue(sets++));
@@ -232,7 +232,7 @@ TEST_F(Range, AKeyRightAfterAShotCounts) {
   }
 }
 
-TEST_F(Range, AKeyCountsWhileTheTriggerIsHeld) {
+TEST_F(ShootingRange, KeysCountWhileTheTriggerIsHeld) {
   me->Inven->SetType({.primary_unique_id = 110, .secondary_unique_id = 220});
   me->Inven->ReceiveType(Inventory::TypeValue(sets++));
   me->Inven->Revive();
@@ -244,13 +244,13 @@ TEST_F(Range, AKeyCountsWhileTheTriggerIsHeld) {
   const int left = gun.CurrentMagazine;
   EXPECT_TRUE(Until([&] { return gun.CurrentMagazine > left; }, 3));
   Wait(.5);
-  EXPECT_LT(gun.CurrentMagazine, 28) << "it goes on firing";
+  EXPECT_LT(gun.CurrentMagazine, 28) << "continues firing";
   Tap(Key::Digit2);
   EXPECT_TRUE(Until([&] { return me->Inven->CurrentWeapon == me->Inven->Weapons[Inventory::Sub]; }, 1));
   Devices::Press(Key::MouseLeft, false);
 }
 
-TEST_F(Range, WhoAsksForAWeaponDuringHisLastThrowGetsThatOne) {
+TEST_F(ShootingRange, TheWeaponChosenDuringTheLastThrowIsDrawn) {
   me->Inven->SetType({.primary_unique_id = 110, .secondary_unique_id = 220, .throw1_unique_id = 250});
   me->Inven->ReceiveType(Inventory::TypeValue(sets++));
   me->Inven->Revive();
@@ -269,7 +269,7 @@ TEST_F(Range, WhoAsksForAWeaponDuringHisLastThrowGetsThatOne) {
   EXPECT_EQ(me->Inven->SlotOf(*me->Inven->CurrentWeapon), Inventory::Sub);
 }
 
-TEST_F(Range, ARifleIsReadyWhenItComesBackIntoTheHands) {
+TEST_F(ShootingRange, ARifleIsReadyWhenItIsDrawnAgain) {
   Take(210, 250);
   Tap(Key::MouseLeft);
   me->Inven->Receive(KeyEvent::Weapon4);  // requested before the shot, but confirmed late
@@ -280,7 +280,7 @@ TEST_F(Range, ARifleIsReadyWhenItComesBackIntoTheHands) {
 }
 
 // Whatever keys are pressed, and whenever: in the end the player holds a weapon that works.
-TEST_F(Range, NoMixOfKeysLocksTheHands) {
+TEST_F(ShootingRange, NoSequenceOfKeysBlocksTheWeapons) {
   std::array<std::vector<uint16_t>, 4> weapons;  // by slot
   const CsvTable& table = *CSVManager::Instance().Table(CSVList::Weapon);
   for (size_t i = 0; i < table.Rows(); ++i)
@@ -314,7 +314,7 @@ TEST_F(Range, NoMixOfKeysLocksTheHands) {
   Game_Optione::SniperModeValue = 0;
 }
 
-TEST_F(Range, AReloadThatTheServerTellsLateFreesTheHands) {
+TEST_F(ShootingRange, AReloadThatIsConfirmedLateUnblocksTheWeapon) {
   Weapon& gun = Take(110);
   Devices::Press(Key::MouseLeft, true);
   EXPECT_TRUE(Until([&] { return gun.CurrentMagazine < 30; }));
@@ -324,7 +324,7 @@ TEST_F(Range, AReloadThatTheServerTellsLateFreesTheHands) {
 }
 
 // Other clients are only told when a reload begins.
-TEST_F(Range, WhoFiresHasLoadedAndCanBeSeenLoadingAgain) {
+TEST_F(ShootingRange, FiringEndsTheVisibleReloadOfAnotherPlayer) {
   Weapon& gun = *dummy->Inven->CurrentWeapon;
   const Ref<Object> magazine = gun.object().Find("Magazine");
   for (int times = 0; times < 2; ++times) {
@@ -336,7 +336,7 @@ TEST_F(Range, WhoFiresHasLoadedAndCanBeSeenLoadingAgain) {
   }
 }
 
-TEST_F(Range, WhoIsHitHasNoSplashesBeforeHisEyes) {
+TEST_F(ShootingRange, BloodIsNotShownToTheVictim) {
   Weapon& gun = Take(110);
   Place(10);
   Wait(.1);
@@ -347,7 +347,7 @@ TEST_F(Range, WhoIsHitHasNoSplashesBeforeHisEyes) {
   }
 }
 
-TEST_F(Range, KeysAskForTheLastWeaponThatCanBeTaken) {
+TEST_F(ShootingRange, TheLastChosenAvailableWeaponIsDrawn) {
   me->Inven->SetType({.primary_unique_id = 110, .throw1_unique_id = 250, .melee_unique_id = 240});
   me->Inven->ReceiveType(Inventory::TypeValue::B);
   struct Case {
@@ -370,7 +370,7 @@ TEST_F(Range, KeysAskForTheLastWeaponThatCanBeTaken) {
   }
 }
 
-TEST_F(Range, AGrenadeHurtsWhoIsNear) {
+TEST_F(ShootingRange, AGrenadeHurtsNearbyCharacters) {
   for (const auto& [distance, hurts] : {std::pair(2.f, true), {6.5f, true}, {9.f, false}}) {
     Take(110, 250);
     me->Status.Current.Invincibility = true;
@@ -385,7 +385,7 @@ TEST_F(Range, AGrenadeHurtsWhoIsNear) {
   }
 }
 
-TEST_F(Range, AGrenadeGoesOutInTheSea) {
+TEST_F(ShootingRange, AGrenadeDoesNotExplodeInTheSea) {
   Take(110, 250);
   me->Inven->Receive(KeyEvent::Weapon4);
   Wait(1.5);
@@ -402,7 +402,7 @@ TEST_F(Range, AGrenadeGoesOutInTheSea) {
   EXPECT_GT(splashes, 0);
 }
 
-TEST_F(Range, AGrenadeStaysOnThisSideOfAWall) {
+TEST_F(ShootingRange, AGrenadeDoesNotPassThroughAWall) {
   constexpr float front = 2, thick = .1f;
   Object* wall = World::Make("wall");
   wall->SetPosition({0, 51, front + thick / 2});
@@ -425,7 +425,7 @@ TEST_F(Range, AGrenadeStaysOnThisSideOfAWall) {
   }
 }
 
-TEST_F(Range, ARiflesSightOpensWithTheFirstShotWhereFiringAims) {
+TEST_F(ShootingRange, FiringCanOpenTheSight) {
   auto& gun = dynamic_cast<Sniper&>(Take(120));
   Game_Optione::SniperModeValue = 1;
   Devices::Press(Key::MouseLeft, true);
@@ -436,7 +436,7 @@ TEST_F(Range, ARiflesSightOpensWithTheFirstShotWhereFiringAims) {
   Game_Optione::SniperModeValue = 0;
 }
 
-TEST_F(Range, AScopeTurnsTheLookSlowerAndLeavesWithTheWeapon) {
+TEST_F(ShootingRange, AScopeSlowsTurningAndClosesWithTheWeapon) {
   auto& rifle = dynamic_cast<Sniper&>(Take(210, 250));
   const auto turned = [&] {
     const float yaw = me->object().Angles().y;
@@ -451,14 +451,14 @@ TEST_F(Range, AScopeTurnsTheLookSlowerAndLeavesWithTheWeapon) {
   EXPECT_GT(scoped, 0);
   EXPECT_LT(scoped, usual / 2);
   Tap(Key::MouseLeft);
-  EXPECT_TRUE(rifle.IsZoom) << "the bolt is worked behind the scope";
+  EXPECT_TRUE(rifle.IsZoom) << "stays open while the bolt is worked";
   Wait(2);
   Tap(Key::Digit4);
   EXPECT_FALSE(rifle.IsZoom);
   EXPECT_TRUE(Until([&] { return me->Inven->CurrentWeapon != &rifle; }));
 }
 
-TEST_F(Range, TriedOutWeaponsReplaceWhatThePlayerOwns) {
+TEST_F(ShootingRange, TestWeaponsReplaceThePlayersOwn) {
   const std::string name = Take(210).OriginName;
   ::Test::W = {"", name};
   me->InitializeWeapons({});
@@ -468,7 +468,7 @@ TEST_F(Range, TriedOutWeaponsReplaceWhatThePlayerOwns) {
   EXPECT_EQ(me->Inven->Weapons[Inventory::Sub]->OriginName, name);
 }
 
-TEST_F(Range, AHeavyShotThrowsTheLookUpAndBackButHoldsItNot) {
+TEST_F(ShootingRange, RecoilRecoversWithoutBlockingTheMouse) {
   Take(210);
   const Object& eyes = me->_PlayerCamera->object();
   const auto pitch = [&] { return Util::AngleCheck(eyes.Angles().x); };
@@ -481,7 +481,7 @@ TEST_F(Range, AHeavyShotThrowsTheLookUpAndBackButHoldsItNot) {
   EXPECT_GT(std::abs(Util::AngleCheck(eyes.Angles().y - before.y)), 2);
 }
 
-TEST_F(Range, TheLastShotOfALifeDoesNotMoveTheNextOnesLook) {
+TEST_F(ShootingRange, RecoilDoesNotCarryOverToTheNextLife) {
   Take(210);
   const Object& eyes = me->_PlayerCamera->object();
   Tap(Key::MouseLeft);
@@ -492,7 +492,7 @@ TEST_F(Range, TheLastShotOfALifeDoesNotMoveTheNextOnesLook) {
   EXPECT_NEAR(Util::AngleCheck(eyes.Angles().x), before, .01f);
 }
 
-TEST_F(Range, ItShootsByItselfOnlyAtEnemiesNearby) {
+TEST_F(ShootingRange, AutoFireOnlyShootsAtNearbyEnemies) {
   me->_AutoFire->isAllowed = true;
   Game_Optione::AutoFireValue = 1;
   const auto shootsAt = [&](float distance) {
@@ -508,11 +508,11 @@ TEST_F(Range, ItShootsByItselfOnlyAtEnemiesNearby) {
   EXPECT_FALSE(shootsAt(10)) << "into smoke";
   smoke->Remove();
   dummy->PlayData.TeamFlag = me->PlayData.TeamFlag = eTEAMFLAG::BLUETEAM;
-  EXPECT_FALSE(shootsAt(10)) << "a friend";
+  EXPECT_FALSE(shootsAt(10)) << "a teammate";
   Game_Optione::AutoFireValue = 0;
 }
 
-TEST_F(Range, TheMainWeaponOfTheDeadCanBeTaken) {
+TEST_F(ShootingRange, TheMainWeaponOfTheDeadCanBePickedUp) {
   Take(120);
   dummy->SetPosition(me->object().Position() + glm::vec3(0, 0, 1));
   dummy->Status.Current.HP = 1;
@@ -521,7 +521,7 @@ TEST_F(Range, TheMainWeaponOfTheDeadCanBeTaken) {
   const glm::vec3 hand = dummy->RightHand->Position();
   me->SetPosition({hand.x, me->object().Position().y, hand.z});
   Tap(Key::F);
-  EXPECT_EQ(me->Inven->CurrentWeapon->OriginName, "Petrel") << "not without the item for it";
+  EXPECT_EQ(me->Inven->CurrentWeapon->OriginName, "Petrel") << "needs the item for it";
   me->Status.Current.IsWeaponSupport = true;
   Tap(Key::F);
   EXPECT_TRUE(Until([&] {
@@ -530,10 +530,10 @@ TEST_F(Range, TheMainWeaponOfTheDeadCanBeTaken) {
   EXPECT_FALSE(dummy->Inven->CurrentWeapon);
   me->Inven->ReceiveType(Inventory::TypeValue::A);
   me->Inven->ReceiveType(Inventory::TypeValue::B);
-  EXPECT_EQ(me->Inven->Weapons[Inventory::Main]->OriginName, "Petrel") << "the own one comes back with its set";
+  EXPECT_EQ(me->Inven->Weapons[Inventory::Main]->OriginName, "Petrel") << "the player's own weapon comes back with its set";
 }
 
-TEST_F(Range, WhoTakesOverABodyFindsNothingInItsHands) {
+TEST_F(ShootingRange, AReusedCharacterHoldsNoWeapon) {
   Take(110);
   me->Inven->PickUp("Breaker");
   Wait(1);
@@ -545,7 +545,7 @@ TEST_F(Range, WhoTakesOverABodyFindsNothingInItsHands) {
 }
 
 // Otherwise the weapon of a player in front of a wall could be seen from behind it.
-TEST_F(Range, NoBarrelSticksInAWall) {
+TEST_F(ShootingRange, BarrelsDoNotPokeThroughWalls) {
   constexpr float front = 2;  // of the wall
   Object* wall = World::Make("wall");
   wall->SetPosition({0, 51, front + .5f});
@@ -569,7 +569,7 @@ TEST_F(Range, NoBarrelSticksInAWall) {
   }
 }
 
-TEST_F(Range, OnlyWhoStandsLooksAtHisWeapon) {
+TEST_F(ShootingRange, OnlyStandingPlayersInspectTheirWeapon) {
   Take(110);
   for (const bool runs : {true, false}) {
     Devices::Press(Key::W, runs);
@@ -578,11 +578,11 @@ TEST_F(Range, OnlyWhoStandsLooksAtHisWeapon) {
   }
   Devices::Press(Key::W, true);
   Wait(.3);
-  EXPECT_EQ(me->AnimatorManager->GetCurrent(), AnimationType::Move) << "it is in nobody's way";
+  EXPECT_EQ(me->AnimatorManager->GetCurrent(), AnimationType::Move) << "moving ends the inspection";
 }
 
 // Everything needed in a fight is created before it.
-TEST_F(Range, ShootingMakesNothingNew) {
+TEST_F(ShootingRange, ShootingCreatesNoObjects) {
   Take(110);
   const auto empty = [] {
     Devices::Press(Key::MouseLeft, true);

@@ -38,7 +38,7 @@ TEST(DevScenes, EachOpensAndLeadsBack) {
   }
 }
 
-TEST(DevScenes, PartsOfAMatchAreLeftOutAndComeBack) {
+TEST(DevScenes, PartsOfAMatchCanBeHiddenAndShown) {
   Options options;
   options.device = DeviceKind::Phone;
   const OfflineGame game("dev_match", options);

@@ -40,7 +40,7 @@ struct Obstacle {
 std::ostream& operator<<(std::ostream& out, const Obstacle& obstacle) { return out << obstacle.name; }
 
 struct FailedStart : testing::TestWithParam<Obstacle> {};
-TEST_P(FailedStart, IsToldAndEndsTheGame) {
+TEST_P(FailedStart, IsExplainedAndQuitsTheGame) {
   const Obstacle& obstacle = GetParam();
   Packs packs;
   OnlineGame game(obstacle.begin);
@@ -70,7 +70,7 @@ INSTANTIATE_TEST_SUITE_P(Because, FailedStart, testing::ValuesIn(obstacles),
                          [](auto& info) { return std::string(info.param.name); });
 
 // A careless edit must not lock all players out.
-TEST(ManagerFile, IsReadForgivingly) {
+TEST(ManagerFile, IsParsedLeniently) {
   const struct {
     const char* text;
     int version;
@@ -104,23 +104,23 @@ TEST(Start, StopsWithoutTexts) {
   EXPECT_NE(Faults::All()[0].find("no language table"), std::string::npos) << Faults::All()[0];
   EXPECT_FALSE(UIManager::instance);
 }
-TEST(Start, AsksAgainForTheManagerFile) {
+TEST(Start, RetriesTheManagerFile) {
   OnlineGame game({.fault = "manager:silent", .first = ""});
   game.Do("wait 3300");  // during the fifth of six attempts, each with a timeout of ten seconds and a pause
   EXPECT_TRUE(game.servers.Break("manager:well"));
   game.Do("expect LoginUI 15");
 }
-TEST(Start, SaysWhatItIsDoing) {
+TEST(Start, ShowsItsProgress) {
   OnlineGame game({.fault = "manager:silent", .first = ""});
   EXPECT_TRUE(game.Reads("Loading"));
-  EXPECT_TRUE(game.Reads("check your internet connection")) << "while it asks again";
+  EXPECT_TRUE(game.Reads("check your internet connection")) << "during the retries";
   EXPECT_EQ(game.Message(), "");
   game.Do("key back");
   EXPECT_EQ(game.Message(), GetText(Texts::wantToQuit));
   game.Do("key back");
   EXPECT_EQ(game.Message(), "");
 }
-TEST(Start, CanBeBrokenOffAtAnyMoment) {
+TEST(Start, CanBeCancelledAtAnyMoment) {
   for (int frames = 1; frames < 10; ++frames) {
     SCOPED_TRACE(frames);
     OnlineGame game({.first = ""});
@@ -129,7 +129,7 @@ TEST(Start, CanBeBrokenOffAtAnyMoment) {
     App::Frame();
   }
 }
-TEST(Start, EndsWithoutPermissions) {
+TEST(Start, QuitsWithoutPermissions) {
   OnlineGame game({.set = {"permissions=refused"}, .first = ""});
   EXPECT_TRUE(game.Until([] { return Application::IsQuitting(); }, 5));
 }
@@ -162,7 +162,7 @@ TEST(Start, WaitsForTheStore) {
 }
 
 // The game does without a pack that the store doesn't have.
-TEST(Start, GoesOnWithoutAPackThatIsNotThere) {
+TEST(Start, ContinuesWithoutAnUnavailablePack) {
   Packs packs;
   OnlineGame game(WithPack("BundleUnavailable"));
   game.Do("press [\"DOWNLOAD\"]\nexpect LoginUI 20");

@@ -13,7 +13,7 @@
 
 using namespace XmlParser;
 
-TEST(Legacy, ValuesOfXmlTablesAreReadAsTheyCan) {
+TEST(Legacy, XmlTableValuesAreConvertedLeniently) {
   const struct {
     const char* text;
     float number;
@@ -37,7 +37,7 @@ TEST(Legacy, ValuesOfXmlTablesAreReadAsTheyCan) {
   }
 }
 
-TEST(Legacy, XmlTablesKeepWhatCameBeforeAMistake) {
+TEST(Legacy, XmlTablesKeepTheRowsBeforeAnError) {
   XmlDocument table;
   EXPECT_FALSE(table.Process_Parse(
       "<a><Node><ID>7</ID><name>Gull</name><damage>12.5</damage></Node>"
@@ -50,7 +50,7 @@ TEST(Legacy, XmlTablesKeepWhatCameBeforeAMistake) {
   EXPECT_FALSE(XmlDocument().Process_Parse("no table"));
 }
 
-TEST(Legacy, TheMiddleOfTheViewIsInABoxAroundWhatIsSeen) {
+TEST(Legacy, DetectsATargetAtTheCentreOfTheView) {
   const std::pair<glm::vec3, bool> cases[] = {
       {{0, -1, 5}, true}, {{0, 1, 5}, false}, {{3, -1, 5}, false}, {{0, -1, -5}, false}};
   for (auto& [thing, isIn] : cases)
@@ -58,7 +58,7 @@ TEST(Legacy, TheMiddleOfTheViewIsInABoxAroundWhatIsSeen) {
   EXPECT_EQ(varnidSDKPlugin({}, {0, -1, 5}).corners[0], "90.0 : 90.0");
 }
 
-TEST(Legacy, BundlesAreFetchedWhenTheyAreNew) {
+TEST(Legacy, OnlyNewBundlesAreDownloaded) {
   OnlineGame game;
   servers::Network network(servers::Network::Time::Real);
   const servers::Authority authority("127.0.0.1", "");
@@ -90,19 +90,19 @@ TEST(Legacy, BundlesAreFetchedWhenTheyAreNew) {
   network.Stop();
 }
 
-TEST(Legacy, IsReachedByTheConsole) {
+TEST(Legacy, IsAvailableInTheConsole) {
   OnlineGame game;
   EXPECT_EQ(Console::Run("old version 245.123.1.5"), "245.123\nok");
   EXPECT_EQ(Console::Run("old version 7"), "7\nok");
   EXPECT_EQ(Console::Run("old order").substr(0, 13), "31 15 41 1 2 ");
   const std::string table = "old table WeaponTable 7 name";
   EXPECT_EQ(Console::Run(table), "they are being read; ask again\nok");
-  EXPECT_TRUE(game.Until([&] { return Console::Run(table) == "ok"; })) << "there is none, which reads as empty";
+  EXPECT_TRUE(game.Until([&] { return Console::Run(table) == "ok"; })) << "a missing table reads as empty";
   game.Do("old plugin\nexpect AccountWindow/yes 2\nwait 200\ntype AccountWindow/account sam\npress AccountWindow/yes");
   EXPECT_TRUE(game.Reads("loginSuccedsam"));
 }
 
-TEST(Legacy, ACardAskedForByNumberIsTheOneThatAllSee) {
+TEST(Legacy, AProfileCardByNumberIsTheUsualOne) {
   OnlineGame game;
   game.servers.Change("veteran", [](auto& account) {
     for (XQ_CHARACTER& one : account.characters.characters) one.win = 3, one.kill = 5, one.death = 2;

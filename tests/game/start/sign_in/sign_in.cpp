@@ -39,7 +39,7 @@ TEST(Login, LeadsIntoTheLobby) {
       "CHECKBALANCE_REQ MESSENGER_EX_LOGIN_REQ CHANNELLIST_REQ ");
 }
 
-TEST(Login, NewAccountChoosesANickname) {
+TEST(Login, ANewAccountChoosesANickname) {
   OnlineGame game;
   game.SignIn("newcomer");
   game.Start();
@@ -62,11 +62,11 @@ TEST(Login, NewAccountChoosesANickname) {
   game.servers.Break("savenickname:well");
   game.Do("press ConfitmButton\nexpect Tutorial_Manager/skip 20");
   EXPECT_EQ(UserInfo::User().nick, "Somchai");
-  EXPECT_EQ(UserInfo::User().my_channel, 11) << "beginners have their own";
+  EXPECT_EQ(UserInfo::User().my_channel, 11) << "beginners have their own channels";
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
 }
 
-TEST(Login, TheBackKeyAnswersMessages) {
+TEST(Login, TheBackKeyClosesMessages) {
   OnlineGame game;
   game.Do("key back");
   EXPECT_EQ(game.Message(), GetText(Texts::wantToQuit));
@@ -83,16 +83,16 @@ TEST(Login, WaitsForSlowServers) {
   game.Do("expect Lobby_MainUI 60");
 }
 
-TEST(Login, GoesOnWhenTheServerWantsANewConnection) {
+TEST(Login, ReconnectsWhenTheServerAsksForIt) {
   OnlineGame game;
   game.SignIn("veteran");
   game.Start();
-  ASSERT_TRUE(game.Until([] { return !UserInfo::User().nick.empty(); })) << "the account's data come";
+  ASSERT_TRUE(game.Until([] { return !UserInfo::User().nick.empty(); })) << "the account data must arrive";
   game.servers.Tell("veteran", PlatformReconnectNotice{});
   game.Do("expect Lobby_MainUI 20");
 }
 
-TEST(Login, RefusalsAreTold) {
+TEST(Login, RefusalsAreExplained) {
   OnlineGame game;
   const std::string closed = GetText(Texts::closedForMaintenance), maintenance = closed.substr(0, closed.find('\n')),
                     banned = "Violation of Terms of service";
@@ -132,7 +132,7 @@ TEST(Login, RefusalsAreTold) {
 }
 
 // Neither the log nor the screen ever shows a password or its hash.
-TEST(Login, SecretsAreNeverTold) {
+TEST(Login, SecretsAreNeverShownOrLogged) {
   OnlineGame game;
   std::string told;
   for (const char* fault :
@@ -150,7 +150,7 @@ TEST(Login, SecretsAreNeverTold) {
 }
 
 // Tokens of the identity service are valid for thirty days.
-TEST(Login, ATokenLetsInAgainAndIsRenewedInItsLastDays) {
+TEST(Login, ATokenAllowsAutomaticSignInAndIsRenewedBeforeItExpires) {
   OnlineGame game;
   const struct {
     int days;
@@ -183,7 +183,7 @@ TEST(Login, ATokenLetsInAgainAndIsRenewedInItsLastDays) {
   }
 }
 
-TEST(Login, WhoWaitsForAFullServerMayLeave) {
+TEST(Login, WaitingForAFullServerCanBeCancelled) {
   OnlineGame game;
   game.servers.Break("serverlist:full");
   game.SignIn("veteran");
@@ -197,7 +197,7 @@ TEST(Login, WhoWaitsForAFullServerMayLeave) {
   game.Do("expect Lobby_MainUI 20");
 }
 
-TEST(Login, AsksWhoComesBackForHisPasswordOnly) {
+TEST(Login, RemembersTheAccountName) {
   OnlineGame game;
   game.EnterLobby("recruit");
   game.ReturnToTitle();
@@ -206,7 +206,7 @@ TEST(Login, AsksWhoComesBackForHisPasswordOnly) {
   game.Do("expect Lobby_MainUI 20");
   EXPECT_EQ(UserInfo::User().nick, "Recruit");
 }
-TEST(Login, CanBeTriedAgain) {
+TEST(Login, CanBeRetried) {
   OnlineGame game;
   game.servers.Break("senduserdata:refuse");
   game.SignIn("veteran");
@@ -220,7 +220,7 @@ TEST(Login, CanBeTriedAgain) {
   game.Do("expect Lobby_MainUI 20");
 }
 
-TEST(Quit, SaysGoodbyeButDoesNotWaitForEver) {
+TEST(Quit, SignsOutButDoesNotWaitForEver) {
   OnlineGame game;
   game.SignIn("veteran");
   game.Do("expect platform_login_start_button 5");

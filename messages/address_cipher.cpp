@@ -8,7 +8,7 @@
 
 namespace {
 // Encrypts or decrypts all characters but the first with RC4, which is symmetric.
-void TurnOver(std::string& address, std::string_view password) {
+void ApplyRc4(std::string& address, std::string_view password) {
   std::array<uint8_t, 16> key = Md5(password);
   std::array<uint8_t, 256> state;
   std::iota(state.begin(), state.end(), 0);
@@ -28,7 +28,7 @@ void TurnOver(std::string& address, std::string_view password) {
 
 std::vector<uint8_t> EncipherAddress(std::string_view address, std::string_view password) {
   std::string text(address);
-  TurnOver(text, password);
+  ApplyRc4(text, password);
   std::vector<uint8_t> sent(text.begin(), text.end());
   sent.push_back(0);
   return sent;
@@ -37,7 +37,7 @@ std::vector<uint8_t> EncipherAddress(std::string_view address, std::string_view 
 std::string DecipherAddress(const std::vector<uint8_t>& sent, std::string_view password) {
   if (sent.empty()) return {};
   std::string address(sent.begin(), sent.end() - 1);  // the last byte is the terminating zero, which isn't encrypted
-  TurnOver(address, password);
+  ApplyRc4(address, password);
   std::erase(address, '\0');
   return ValidUtf8(address);
 }

@@ -19,8 +19,8 @@ const MessageType* Find(const Packet& packet, Server server) {
 }
 }  // namespace
 
-bool Know(MessageId message, MessageType type) { return Of(Server::Lobby).emplace(message, type).second; }
-bool Know(IngameProtocol message, MessageType type) {
+bool RegisterMessage(MessageId message, MessageType type) { return Of(Server::Lobby).emplace(message, type).second; }
+bool RegisterMessage(IngameProtocol message, MessageType type) {
   return Of(Server::Match).emplace(uint16_t(message), type).second;
 }
 

@@ -35,7 +35,7 @@ struct Letter {
   std::string_view bytes;
   uint32_t code;
 };
-Letter FirstOf(std::string_view text) {  // requires valid UTF-8
+Letter FirstLetter(std::string_view text) {  // requires valid UTF-8
   const auto first = uint8_t(text[0]);
   const size_t length = first < 0x80 ? 1 : first < 0xe0 ? 2 : first < 0xf0 ? 3 : 4;
   uint32_t code = length == 1 ? first : first & (0xff >> (length + 1));
@@ -43,29 +43,29 @@ Letter FirstOf(std::string_view text) {  // requires valid UTF-8
   return {text.substr(0, length), code};
 }
 bool IsKorean(const Letter& letter) { return letter.code >= 0xac00 && letter.code <= 0xd7a3; }
-bool IsPlain(const Letter& letter) {
+bool IsLatin(const Letter& letter) {
   return letter.code < 0x80 && (std::isalnum(int(letter.code)) || letter.code == ' ');
 }
 
 }  // namespace
 
 ClanNameFault FaultOfClanName(const std::string& given) {
-  constexpr size_t least = 2, most = 12;
+  constexpr size_t minLength = 2, maxLength = 12;
   const std::string name = ValidUtf8(given);
   if (name.find_first_not_of(' ') == name.npos) return {ClanNameFault::Empty, ""};
-  std::string wrong;
+  std::string badLetter;
   size_t length = 0;
   bool korean = false;
   for (std::string_view rest = name; !rest.empty();) {
-    const Letter letter = FirstOf(rest);
+    const Letter letter = FirstLetter(rest);
     rest.remove_prefix(letter.bytes.size());
     length += letter.code > 0xffff ? 2 : 1;
     korean = korean || IsKorean(letter);
-    if (wrong.empty() && !IsPlain(letter) && !IsKorean(letter)) wrong = letter.bytes;
+    if (badLetter.empty() && !IsLatin(letter) && !IsKorean(letter)) badLetter = letter.bytes;
   }
-  if (length > most) return {ClanNameFault::TooLong, ""};
-  if (length < least) return {ClanNameFault::TooShort, ""};
-  if (!wrong.empty()) return {ClanNameFault::Letter, wrong};
+  if (length > maxLength) return {ClanNameFault::TooLong, ""};
+  if (length < minLength) return {ClanNameFault::TooShort, ""};
+  if (!badLetter.empty()) return {ClanNameFault::Letter, badLetter};
   if (korean) return {ClanNameFault::Korean, ""};
   std::string capitals = name;
   for (char& letter : capitals) letter = char(std::toupper(uint8_t(letter)));

@@ -16,9 +16,9 @@ std::string_view TakeLine(std::string_view& text) {
 }
 
 template <class F>
-void Cut(std::string_view line, F take) {
-  for (size_t comma; (comma = line.find(',')) != line.npos; line.remove_prefix(comma + 1)) take(line.substr(0, comma));
-  take(line);
+void Split(std::string_view line, F add) {
+  for (size_t comma; (comma = line.find(',')) != line.npos; line.remove_prefix(comma + 1)) add(line.substr(0, comma));
+  add(line);
 }
 
 // Edits the line in place, as it never gets longer.
@@ -37,16 +37,16 @@ CsvTable::CsvTable(std::string from) : text(std::move(from)) {
   std::string_view rest = text;
   const std::string_view header = TakeLine(rest);
   if (header.size() == text.size()) return;  // without a line break it isn't a table
-  Cut(header, [&](std::string_view name) { columns.push_back(name); });
+  Split(header, [&](std::string_view name) { columns.push_back(name); });
   indexes.resize(columns.size());
-  while (!rest.empty()) CutRow(TakeLine(rest));
-  if (text.back() == '\n' || text.back() == '\r') CutRow("");  // a final line break adds an empty row
+  while (!rest.empty()) AddRow(TakeLine(rest));
+  if (text.back() == '\n' || text.back() == '\r') AddRow("");  // a final line break adds an empty row
 }
 
-void CsvTable::CutRow(std::string_view line) {
+void CsvTable::AddRow(std::string_view line) {
   if (line.find('"') != line.npos) line = WithoutQuotes(line);
   size_t count = 0;
-  Cut(line, [&](std::string_view cell) {
+  Split(line, [&](std::string_view cell) {
     if (count++ < columns.size()) cells.push_back(cell);
   });
   starts.push_back(uint32_t(cells.size()));
@@ -88,9 +88,9 @@ std::optional<std::string_view> CsvTable::Row::Find(std::string_view column) con
   return table ? table->Cell(row, table->ColumnOf(column)) : std::nullopt;
 }
 std::string CsvTable::Row::Text(std::string_view column) const { return std::string(Find(column).value_or("")); }
-int CsvTable::Row::Int(std::string_view column, int otherwise) const {
-  return ReadNumber<int>(Find(column).value_or("")).value_or(otherwise);
+int CsvTable::Row::Int(std::string_view column, int fallback) const {
+  return ReadNumber<int>(Find(column).value_or("")).value_or(fallback);
 }
-float CsvTable::Row::Float(std::string_view column, float otherwise) const {
-  return ReadNumber<float>(Find(column).value_or("")).value_or(otherwise);
+float CsvTable::Row::Float(std::string_view column, float fallback) const {
+  return ReadNumber<float>(Find(column).value_or("")).value_or(fallback);
 }

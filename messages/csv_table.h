@@ -18,8 +18,8 @@ class CsvTable {
    public:
     std::optional<std::string_view> Find(std::string_view column) const;
     std::string Text(std::string_view column) const;  // empty if absent
-    int Int(std::string_view column, int otherwise = 0) const;
-    float Float(std::string_view column, float otherwise = 0) const;
+    int Int(std::string_view column, int fallback = 0) const;
+    float Float(std::string_view column, float fallback = 0) const;
 
    private:
     friend class CsvTable;
@@ -38,7 +38,7 @@ class CsvTable {
  private:
   size_t ColumnOf(std::string_view name) const;
   std::optional<std::string_view> Cell(size_t row, size_t column) const;
-  void CutRow(std::string_view line);
+  void AddRow(std::string_view line);
 
   std::string text;
   std::vector<std::string_view> columns, cells;

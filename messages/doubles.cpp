@@ -13,12 +13,11 @@ static bool CountsEachTime(uint16_t id) {
 }
 
 bool Doubles::Has(const Packet& packet, double now) {
-  constexpr double shortTime = .4;  // seconds
+  constexpr double window = .4;  // seconds
   if (!CountsEachTime(packet.id)) return false;
   const std::string_view bytes(reinterpret_cast<const char*>(packet.payload.data()), packet.payload.size());
   const size_t hash = std::hash<std::string_view>{}(bytes) + packet.id;
-  if (std::any_of(last.begin(), last.end(),
-                  [&](const Seen& one) { return one.hash == hash && one.at > now - shortTime; }))
+  if (std::any_of(last.begin(), last.end(), [&](const Seen& one) { return one.hash == hash && one.at > now - window; }))
     return true;
   last[next++ % last.size()] = {now, hash};
   return false;

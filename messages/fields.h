@@ -28,7 +28,7 @@
 //   Fixed<16>(nickname)       a string in exactly 16 bytes, padded with zeros
 //   Counted<uint16_t>(rooms)  a count, then the list's members; a field before the list is sent between them
 //   Rest(bytes)               the rest of the payload
-//   AsMany(users, values)     the members of the second list, as many as the first list has
+//   SameCount(users, values)  the members of the second list, as many as the first list has
 //   When(shown, room)         only sent if the condition is true, which must be known before reading
 //   Skipped<uint32_t>()       an unused field of that type
 #define FIELDS(...)                                            \
@@ -76,12 +76,12 @@ CountedList<Count, Between, T> Counted(Between&& between, std::vector<T>& list) 
 }
 
 template <class Other, class T>
-struct ListAsLong {
+struct SameCountList {
   const std::vector<Other>& other;
   std::vector<T>& list;
 };
 template <class Other, class T>
-ListAsLong<Other, T> AsMany(const std::vector<Other>& other, std::vector<T>& list) {
+SameCountList<Other, T> SameCount(const std::vector<Other>& other, std::vector<T>& list) {
   return {other, list};
 }
 

@@ -33,7 +33,7 @@ std::optional<Packet> TcpFrames::Next() {
   if (broken || available < tcpHeader) return {};
   const uint8_t* frame = bytes.data() + read;
   auto length = NumberAt<uint32_t>(frame);  // unsigned, so negative lengths are too long as well
-  broken = length > longest;
+  broken = length > limit;
   if (broken || available < tcpHeader + length) return {};
   read += tcpHeader + length;
   return Packet{NumberAt<uint16_t>(frame + 4), {frame + tcpHeader, frame + tcpHeader + length}};

@@ -9,17 +9,17 @@ std::vector<uint8_t> ToTcpFrame(const Packet& packet);
 // Extracts packets from a TCP stream, which arrives in chunks of any size.
 class TcpFrames {
  public:
-  static constexpr size_t longestPayload = 16 << 20;  // far above any real message
+  static constexpr size_t defaultLimit = 16 << 20;  // far above any real message
 
-  explicit TcpFrames(size_t longest = longestPayload) : longest(longest) {}
+  explicit TcpFrames(size_t limit = defaultLimit) : limit(limit) {}
   void Feed(std::span<const uint8_t> bytes);
-  std::optional<Packet> Next();                 // empty until more bytes arrive, or if the stream is broken
-  bool Broken() const { return broken; }        // an invalid length: the rest of the stream can't be trusted
-  void Clear() { *this = TcpFrames(longest); }  // for a new connection
+  std::optional<Packet> Next();               // empty until more bytes arrive, or if the stream is broken
+  bool Broken() const { return broken; }      // an invalid length: the rest of the stream can't be trusted
+  void Clear() { *this = TcpFrames(limit); }  // for a new connection
 
  private:
   std::vector<uint8_t> bytes;
-  size_t longest, read = 0;
+  size_t limit, read = 0;
   bool broken = false;
 };
 

@@ -8,16 +8,16 @@ namespace {
 using Key = std::shared_ptr<EVP_PKEY>;
 
 // Encrypts or decrypts, depending on the two functions.
-std::optional<std::vector<uint8_t>> Turn(const Key& key, const std::vector<uint8_t>& text, auto start, auto turn) {
+std::optional<std::vector<uint8_t>> Crypt(const Key& key, const std::vector<uint8_t>& text, auto init, auto process) {
   std::unique_ptr<EVP_PKEY_CTX, decltype(&EVP_PKEY_CTX_free)> context(
       key ? EVP_PKEY_CTX_new(key.get(), nullptr) : nullptr, EVP_PKEY_CTX_free);
-  if (!context || start(context.get()) <= 0 || EVP_PKEY_CTX_set_rsa_padding(context.get(), RSA_PKCS1_PADDING) <= 0)
+  if (!context || init(context.get()) <= 0 || EVP_PKEY_CTX_set_rsa_padding(context.get(), RSA_PKCS1_PADDING) <= 0)
     return {};
-  std::vector<uint8_t> turned(EVP_PKEY_get_size(key.get()));
-  size_t size = turned.size();
-  if (turn(context.get(), turned.data(), &size, text.data(), text.size()) <= 0) return {};
-  turned.resize(size);
-  return turned;
+  std::vector<uint8_t> result(EVP_PKEY_get_size(key.get()));
+  size_t size = result.size();
+  if (process(context.get(), result.data(), &size, text.data(), text.size()) <= 0) return {};
+  result.resize(size);
+  return result;
 }
 }  // namespace
 
@@ -31,11 +31,11 @@ std::vector<uint8_t> ClientKey::PublicKey() const {
 }
 
 std::optional<std::vector<uint8_t>> ClientKey::Decipher(const std::vector<uint8_t>& enciphered) const {
-  return Turn(key, enciphered, EVP_PKEY_decrypt_init, EVP_PKEY_decrypt);
+  return Crypt(key, enciphered, EVP_PKEY_decrypt_init, EVP_PKEY_decrypt);
 }
 
 std::optional<std::vector<uint8_t>> Encipher(const std::vector<uint8_t>& text, const std::vector<uint8_t>& publicKey) {
   const uint8_t* at = publicKey.data();
   Key key(d2i_PublicKey(EVP_PKEY_RSA, nullptr, &at, long(publicKey.size())), EVP_PKEY_free);
-  return Turn(key, text, EVP_PKEY_encrypt_init, EVP_PKEY_encrypt);
+  return Crypt(key, text, EVP_PKEY_encrypt_init, EVP_PKEY_encrypt);
 }

@@ -61,7 +61,7 @@ class FieldPrinter {
     PrintBytes(field.list.size());
   }
   template <class Other, class T>
-  void Print(ListAsLong<Other, T> field) {
+  void Print(SameCountList<Other, T> field) {
     PrintList(field.list);
   }
   void Print(RestOfPayload field) { PrintBytes(field.bytes.size()); }

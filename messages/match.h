@@ -163,7 +163,7 @@ struct BombReq {
   std::string weapon;
   std::string effect;
   glm::vec3 at{0};
-  FIELDS(user, type, Counted<int32_t>(victims), AsMany(victims, damage), weapon, effect, at)
+  FIELDS(user, type, Counted<int32_t>(victims), SameCount(victims, damage), weapon, effect, at)
 };
 struct BombAck {
   static constexpr auto id = Relayed<BombReq>::id;
@@ -174,7 +174,7 @@ struct BombAck {
   std::string weapon;
   std::string effect;
   glm::vec3 at{0};
-  FIELDS(user, type, Counted<int32_t>(victims), AsMany(victims, healthLeft), weapon, effect, at)
+  FIELDS(user, type, Counted<int32_t>(victims), SameCount(victims, healthLeft), weapon, effect, at)
 };
 
 struct DamageReq {

@@ -30,23 +30,24 @@ struct MessageType {
   std::string (*describe)(std::span<const uint8_t> payload);
   std::vector<uint8_t> (*rewrite)(std::span<const uint8_t> payload);
 };
-bool Know(MessageId message, MessageType type);
-bool Know(IngameProtocol message, MessageType type);
+bool RegisterMessage(MessageId message, MessageType type);
+bool RegisterMessage(IngameProtocol message, MessageType type);
 
 template <class Message>
-inline const bool isKnown =  // instantiated, and thus registered, by Pack and Unpack
-    Know(Message::id, {[](std::span<const uint8_t> payload) { return Describe(Unpack<Message>(payload)); },
-                       [](std::span<const uint8_t> payload) { return Pack(Unpack<Message>(payload)).payload; }});
+inline const bool isRegistered =  // instantiated, and thus registered, by Pack and Unpack
+    RegisterMessage(Message::id,
+                    {[](std::span<const uint8_t> payload) { return Describe(Unpack<Message>(payload)); },
+                     [](std::span<const uint8_t> payload) { return Pack(Unpack<Message>(payload)).payload; }});
 
 template <class Message>
 Packet Pack(const Message& message, std::vector<uint8_t> memory) {
-  static_cast<void>(&isKnown<Message>);
+  static_cast<void>(&isRegistered<Message>);
   memory.clear();
   PacketWriter(memory).Write(message);
   return {uint16_t(Message::id), std::move(memory)};
 }
 template <class Message>
 void Unpack(std::span<const uint8_t> payload, Message& message) {
-  static_cast<void>(&isKnown<Message>);
+  static_cast<void>(&isRegistered<Message>);
   PacketReader(payload).Read(message);
 }

@@ -7,7 +7,8 @@
 #include "messages/fields.h"
 #include "messages/utf8.h"
 
-static_assert(std::endian::native == std::endian::little, "numbers are copied as they travel");
+static_assert(std::endian::native == std::endian::little,
+              "numbers are copied without conversion, and the protocol is little-endian");
 
 // Reading never fails and never trusts its input: a field for which bytes are missing reads as zero or empty and
 // consumes nothing.
@@ -34,7 +35,7 @@ class PacketReader {
   void Read(std::string& text) {
     const void* zero = Left() > 0 ? std::memchr(at, 0, Left()) : nullptr;
     if (!zero) return text.clear();
-    Take(text, static_cast<const uint8_t*>(zero) - at);
+    ReadText(text, static_cast<const uint8_t*>(zero) - at);
     ++at;
   }
 
@@ -42,7 +43,7 @@ class PacketReader {
   void Read(FixedText<Width> field) {
     field.text.clear();
     if (Left() < Width) return;
-    Take(field.text, Width);
+    ReadText(field.text, Width);
     field.text.erase(0, field.text.find_first_not_of('\0'));
     field.text.erase(field.text.find_last_not_of('\0') + 1);
   }
@@ -79,7 +80,7 @@ class PacketReader {
   }
 
   template <class Other, class T>
-  void Read(ListAsLong<Other, T> field) {
+  void Read(SameCountList<Other, T> field) {
     field.list.resize(field.other.size());
     for (T& member : field.list) Read(member);
   }
@@ -123,7 +124,7 @@ class PacketReader {
  private:
   size_t Left() const { return end - at; }
 
-  void Take(std::string& text, size_t size) {
+  void ReadText(std::string& text, size_t size) {
     std::string_view bytes(reinterpret_cast<const char*>(at), size);
     at += size;
     if (IsAscii(bytes)) {

@@ -44,7 +44,7 @@ class PacketWriter {
   }
 
   template <class Other, class T>
-  void Write(ListAsLong<Other, T> field) {
+  void Write(SameCountList<Other, T> field) {
     field.list.resize(field.other.size());
     for (const T& member : field.list) Write(member);
   }

@@ -9,29 +9,29 @@ class SoundNumbers {
  public:
   template <class Message>
   static bool In(const Message& message) {
-    SoundNumbers check;
-    check.See(message);
-    return check.sound;
+    SoundNumbers checker;
+    checker.Check(message);
+    return checker.isValid;
   }
 
-  void operator()(auto&&... fields) { (See(fields), ...); }
+  void operator()(auto&&... fields) { (Check(fields), ...); }
 
  private:
-  void See(float value) { sound = sound && std::abs(value) < 1e6f; }
-  void See(const glm::vec3& vector) { (*this)(vector.x, vector.y, vector.z); }
+  void Check(float value) { isValid = isValid && std::abs(value) < 1e6f; }
+  void Check(const glm::vec3& vector) { (*this)(vector.x, vector.y, vector.z); }
   template <Record T>
-  void See(const T& record) {
+  void Check(const T& record) {
     const_cast<T&>(record).Fields(*this);
   }
   template <class Count, class T>
-  void See(CountedList<Count, Nothing, T> field) {
-    for (const T& member : field.list) See(member);
+  void Check(CountedList<Count, Nothing, T> field) {
+    for (const T& member : field.list) Check(member);
   }
   template <class... T>
-  void See(const std::variant<T...>& one) {
+  void Check(const std::variant<T...>& one) {
     std::visit(*this, one);
   }
-  void See(const auto&) {}
+  void Check(const auto&) {}
 
-  bool sound = true;
+  bool isValid = true;
 };

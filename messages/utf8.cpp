@@ -6,7 +6,7 @@
 namespace {
 // Length of the UTF-8 character at the start of the text; 0 if it is invalid (truncated, overlong, half a surrogate
 // pair, or too large).
-size_t CharacterAt(std::string_view text) {
+size_t CharacterLength(std::string_view text) {
   auto byte = [&](size_t i) { return i < text.size() ? uint8_t(text[i]) : 0; };
   uint8_t first = byte(0);
   if (first < 0x80) return 1;
@@ -24,7 +24,7 @@ size_t CharacterAt(std::string_view text) {
 size_t ValidLength(std::string_view text) {
   size_t at = 0;
   while (at < text.size()) {
-    size_t length = CharacterAt(text.substr(at));
+    size_t length = CharacterLength(text.substr(at));
     if (length == 0) break;
     at += length;
   }

@@ -7,13 +7,13 @@
 #include <new>
 
 static thread_local size_t allocations = 0;
-static thread_local bool telling = false;
+static thread_local bool isPrinting = false;
 
 size_t Allocations() { return allocations; }
-void TellAllocations(bool tell) { telling = tell; }
+void TellAllocations(bool tell) { isPrinting = tell; }
 
-static void TellPlace() {
-  telling = false;
+static void PrintCallStack() {
+  isPrinting = false;
   static std::array<size_t, 4096> known;
   static size_t count = 0;
   std::array<void*, 40> calls;
@@ -26,12 +26,12 @@ static void TellPlace() {
     known[count++] = place;
     backtrace_symbols_fd(calls.data() + 2, depth - 2, 2);
   }
-  telling = true;
+  isPrinting = true;
 }
 
 void* operator new(size_t size) {
   ++allocations;
-  if (telling) TellPlace();
+  if (isPrinting) PrintCallStack();
   if (void* p = std::malloc(size)) return p;
   throw std::bad_alloc();
 }

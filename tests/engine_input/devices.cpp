@@ -8,7 +8,7 @@
 #include "engine/input/typing.h"
 
 using namespace engine;
-using Is = PointerEvent::Phase;
+using PointerPhase = PointerEvent::Phase;
 
 struct Input : testing::Test {
   void TearDown() override {
@@ -18,9 +18,9 @@ struct Input : testing::Test {
 };
 
 TEST_F(Input, AShortTapIsNeverMissed) {
-  Devices::Finger(77, Is::Down, {10, 20});
-  Devices::Finger(77, Is::Move, {12, 20});
-  Devices::Finger(77, Is::Up, {12, 20});
+  Devices::Finger(77, PointerPhase::Down, {10, 20});
+  Devices::Finger(77, PointerPhase::Move, {12, 20});
+  Devices::Finger(77, PointerPhase::Up, {12, 20});
   Devices::Frame();
   ASSERT_EQ(Touches::All().size(), 1u);
   const float height = float(Screen::Size().y);
@@ -31,21 +31,21 @@ TEST_F(Input, AShortTapIsNeverMissed) {
   Devices::Frame();
   ASSERT_EQ(Touches::All().size(), 1u);
   EXPECT_EQ(Touches::All()[0].phase, ScreenTouch::Phase::Ended);
-  EXPECT_EQ(PointerEvents::All()[0].phase, Is::Up);
+  EXPECT_EQ(PointerEvents::All()[0].phase, PointerPhase::Up);
   Devices::Frame();
   EXPECT_TRUE(Touches::All().empty());
 }
 
 TEST_F(Input, FingerNumbersAreReused) {
-  Devices::Finger(5, Is::Down, {});
-  Devices::Finger(6, Is::Down, {});
+  Devices::Finger(5, PointerPhase::Down, {});
+  Devices::Finger(6, PointerPhase::Down, {});
   Devices::Frame();
-  Devices::Finger(5, Is::Cancel, {});
+  Devices::Finger(5, PointerPhase::Cancel, {});
   Devices::Frame();
   EXPECT_EQ(Touches::All()[0].phase, ScreenTouch::Phase::Cancelled);
   EXPECT_EQ(Touches::All()[1].phase, ScreenTouch::Phase::Stationary);
   Devices::Frame();
-  Devices::Finger(9, Is::Down, {});
+  Devices::Finger(9, PointerPhase::Down, {});
   Devices::Frame();
   EXPECT_EQ(Touches::All()[0].finger, 1);
   EXPECT_EQ(Touches::All()[1].finger, 0);
@@ -59,7 +59,7 @@ TEST_F(Input, TheMouseActsAsAFingerOnlyOnPhones) {
     Devices::Frame();
     EXPECT_TRUE(Keys::Pressed(Key::MouseLeft)) << NameOf(kind);
     EXPECT_EQ(Touches::All().size(), kind == DeviceKind::Phone) << NameOf(kind);
-    EXPECT_EQ(PointerEvents::All().back().phase, Is::Down) << NameOf(kind);
+    EXPECT_EQ(PointerEvents::All().back().phase, PointerPhase::Down) << NameOf(kind);
     EXPECT_EQ(PointerEvents::All().back().at, glm::vec2(30, 40)) << NameOf(kind);
     Devices::LetGo();
     Devices::Frame();

@@ -1,6 +1,6 @@
 #include "space.h"
 
-COMPONENT(Meetings, Component)
+COMPONENT(ContactLog, Component)
 
 struct RigidBodies : SpaceTest {
   static RigidBody* Grenade(glm::vec3 at) {
@@ -9,7 +9,7 @@ struct RigidBodies : SpaceTest {
       auto* body = s.object().Add<RigidBody>();
       body->continuous = true;
       body->bounce = .3f;
-      s.object().Add<Meetings>();
+      s.object().Add<ContactLog>();
     });
     return ball->object().Get<RigidBody>();
   }
@@ -32,7 +32,7 @@ TEST_F(RigidBodies, ReportContactsAndTriggers) {
   Box({0, -.5f, 0}, {10, 1, 10});
   Box({0, .5f, 0}, {10, 1, 10}, Layer::Sea, {}, true);
   RigidBody* b = Grenade({0, 3, 0});
-  auto met = b->object().Get<Meetings>();
+  auto met = b->object().Get<ContactLog>();
   Pass(.1);
   EXPECT_EQ(met->log, "");
   Pass(2);
@@ -48,7 +48,7 @@ TEST_F(RigidBodies, ReportAnExactFloorNormal) {
   RigidBody* b = Grenade({.123f, 1, .456f});
   b->velocity = {3, 0, 1.7f};
   Pass(1);
-  EXPECT_EQ(b->object().Get<Meetings>()->normal, glm::vec3(0, 1, 0));
+  EXPECT_EQ(b->object().Get<ContactLog>()->normal, glm::vec3(0, 1, 0));
 }
 
 TEST_F(RigidBodies, PassThroughCharacters) {

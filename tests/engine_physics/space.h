@@ -42,7 +42,7 @@ struct SpaceTest : testing::Test {
 };
 
 // Logs the contacts it is notified of.
-struct Meetings : Component, TouchWatcher {
+struct ContactLog : Component, TouchWatcher {
   std::string log;
   glm::vec3 normal{0};
   void Touched(const Touch& t) override {

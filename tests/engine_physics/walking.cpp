@@ -8,7 +8,7 @@ struct Walking : SpaceTest {
     if (!body)
       body = Make<CharacterController>("body", at, [](CharacterController& c) {
         c.centre = {0, 1, 0};
-        c.object().Add<Meetings>();
+        c.object().Add<ContactLog>();
       });
     body->object().SetPosition(at);
     falling = 0;
@@ -100,7 +100,7 @@ TEST_F(Walking, ReportsEnteringAndLeavingLadders) {
   Box({0, -.5f, 0}, {40, 1, 40});
   Box({0, 1.5f, 4}, {2, 3, 1}, Layer::Ladder, {}, true);
   Place({0, .1f, 0});
-  auto met = body->object().Get<Meetings>();
+  auto met = body->object().Get<ContactLog>();
   Walk({0, 0, 5}, .4f);
   EXPECT_EQ(met->log, "");
   Walk({0, 0, 5}, .4f);

@@ -25,7 +25,7 @@ TEST(Models, MirroredBonesAreOnBothSidesAndNotInsideOut) {
 }
 
 // The x coordinate of the model's first vertex.
-float Sideways(const Model& model) {
+float FirstVertexX(const Model& model) {
   const ModelVertex& v = model.levels[Model::Near].vertices[0];
   return (model.bones[size_t(model.worn[v.bone])].rest *
           glm::vec4(glm::vec3(v.at[0], v.at[1], v.at[2]) * model.unit, 1))
@@ -37,14 +37,14 @@ TEST(Models, CanBeSplitAndJoined) {
     <Group part="arm" mirror="x"><Bone name="Arm *" at="30 120 0"><Box mat="m" size="4 4 4"/></Bone></Group>)";
   const auto whole = Read(body), shirt = Read(body, "shirt"), left = Read(body, "leftarm"),
              right = Read(body, "rightarm");
-  EXPECT_NEAR(Sideways(*left), -.3f, .021f);
-  EXPECT_NEAR(Sideways(*right), .3f, .021f);
+  EXPECT_NEAR(FirstVertexX(*left), -.3f, .021f);
+  EXPECT_NEAR(FirstVertexX(*right), .3f, .021f);
   EXPECT_EQ(shirt->levels[Model::Near].indices.size(), 36u);
   EXPECT_THROW(Read(body, "hat"), BadContent);
 
   const auto joined = Model::Joined({left, shirt, right});
   EXPECT_EQ(joined->levels[Model::Near].indices.size(), whole->levels[Model::Near].indices.size());
-  EXPECT_NEAR(Sideways(*joined), Sideways(*left), 1e-3f) << "even next to a much larger part";
+  EXPECT_NEAR(FirstVertexX(*joined), FirstVertexX(*left), 1e-3f) << "even next to a much larger part";
   EXPECT_EQ(joined->worn.size(), 3u);
   EXPECT_EQ(Model::Joined({left, left})->worn.size(), 1u) << "bones of the same name are merged";
 }

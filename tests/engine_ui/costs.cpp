@@ -4,7 +4,7 @@
 #include "ui_test.h"
 
 using namespace engine;
-using Is = PointerEvent::Phase;
+using PointerPhase = PointerEvent::Phase;
 
 namespace {
 struct CountingTexture : Texture {

@@ -1,7 +1,7 @@
 #include "ui_test.h"
 
 using namespace engine;
-using Is = PointerEvent::Phase;
+using PointerPhase = PointerEvent::Phase;
 
 struct PointerLog : Component {
   std::string log;
@@ -20,13 +20,13 @@ TEST_F(Pointing, EachFingerHasItsOwnButton) {
   Make(R"xml(<PointerLog size="1920 1080">
     <Button at="-300 0" size="100 100" down="Down(1)" up="Up(1)" click="Click(1)"/>
     <Button at="300 0" size="100 100" down="Down(2)" up="Up(2)" click="Click(2)"/></PointerLog>)xml");
-  Finger(1, Is::Down, {660, 540});
-  Finger(2, Is::Down, {1260, 540});
+  Finger(1, PointerPhase::Down, {660, 540});
+  Finger(2, PointerPhase::Down, {1260, 540});
   EXPECT_EQ(Log(), "d1d2");
-  Finger(1, Is::Move, {1260, 540});
-  Finger(2, Is::Up, {1260, 540});
+  Finger(1, PointerPhase::Move, {1260, 540});
+  Finger(2, PointerPhase::Up, {1260, 540});
   EXPECT_EQ(Log(), "u2c2");
-  Finger(1, Is::Up, {1260, 540});
+  Finger(1, PointerPhase::Up, {1260, 540});
   EXPECT_EQ(Log(), "u1") << "the pressed button gets the release, but no click";
 }
 
@@ -44,9 +44,9 @@ TEST_F(Pointing, TheTopmostElementTakesThePress) {
     canvas->object().Find("shade")->SetActive(true);
     canvas->object().GetBelow<PointerLog>()->Click(3);
   };
-  for (int finger : {1, 2}) Devices::Finger(finger, Is::Down, {960, 540});
+  for (int finger : {1, 2}) Devices::Finger(finger, PointerPhase::Down, {960, 540});
   Frames();
-  for (int finger : {1, 2}) Devices::Finger(finger, Is::Up, {960, 540});
+  for (int finger : {1, 2}) Devices::Finger(finger, PointerPhase::Up, {960, 540});
   Frames(2);
   EXPECT_EQ(Log(), "c3");
 }
@@ -67,11 +67,11 @@ TEST_F(Pointing, TouchesNextToAButtonPressIt) {
 TEST_F(Pointing, DraggingAListDoesNotClickItsRows) {
   Make(R"xml(<PointerLog size="1920 1080"><ScrollView size="400 400"><Column id="content" style="rows">
     <Button times="20" size="400 100" up="Up({i})" click="Click({i})"/></Column></ScrollView></PointerLog>)xml");
-  Finger(1, Is::Down, {960, 540});
-  Finger(1, Is::Move, {960, 500});
-  Finger(1, Is::Move, {960, 340});
+  Finger(1, PointerPhase::Down, {960, 540});
+  Finger(1, PointerPhase::Move, {960, 500});
+  Finger(1, PointerPhase::Move, {960, 340});
   EXPECT_EQ(Log(), "u1");
-  Finger(1, Is::Up, {960, 340});
+  Finger(1, PointerPhase::Up, {960, 340});
   EXPECT_EQ(Log(), "");
   Ref<ScrollView> list = canvas->object().GetBelow<ScrollView>();
   EXPECT_LT(list->NormalizedPosition().y, .95f);
@@ -84,19 +84,19 @@ TEST_F(Pointing, DraggingAListDoesNotClickItsRows) {
 TEST_F(Pointing, TouchableMakesAnyElementClickable) {
   Make(
       R"xml(<PointerLog size="1920 1080"><Image size="200 200"><with.Touchable drag="Drag" click="Click(1)"/></Image></PointerLog>)xml");
-  Finger(1, Is::Down, {960, 540});
-  Finger(1, Is::Move, {1000, 540});
-  Finger(1, Is::Up, {1000, 540});
+  Finger(1, PointerPhase::Down, {960, 540});
+  Finger(1, PointerPhase::Move, {1000, 540});
+  Finger(1, PointerPhase::Up, {1000, 540});
   EXPECT_EQ(Log(), "D1000c1");
 }
 
 TEST_F(Pointing, AButtonHeldDownRepeats) {
   Make(R"xml(<PointerLog size="1920 1080"><Button size="200 200" hold="Down(1)" click="Click(1)"/></PointerLog>)xml");
-  Finger(1, Is::Down, {960, 540});
+  Finger(1, PointerPhase::Down, {960, 540});
   Frames(60);
   EXPECT_EQ(Log(), "d1") << "repeats only start after a delay";
   Frames(60);
-  Finger(1, Is::Up, {960, 540});
+  Finger(1, PointerPhase::Up, {960, 540});
   const std::string log = Log();
   EXPECT_GE(log.size(), 12u);
   EXPECT_EQ(log.find('c'), log.npos);

@@ -29,8 +29,8 @@ struct UiTest : testing::Test {
     engine::World::Reset();
   }
   engine::Object* Make(const std::string& xml) {
-    made = engine::Template::Read({"test.xml", xml});
-    engine::Object* o = made->Make(&canvas->object());
+    source = engine::Template::Read({"test.xml", xml});
+    engine::Object* o = source->Make(&canvas->object());
     Frames();
     return o;
   }
@@ -55,5 +55,5 @@ struct UiTest : testing::Test {
   }
 
  private:
-  std::shared_ptr<engine::Template> made;
+  std::shared_ptr<engine::Template> source;
 };

@@ -1,7 +1,7 @@
 #include "ui_test.h"
 
 using namespace engine;
-using Is = PointerEvent::Phase;
+using PointerPhase = PointerEvent::Phase;
 
 struct Choices : Component {
   std::string log;
@@ -15,7 +15,7 @@ COMPONENT(Choices, Component, Number, Turned, Typed, Sent)
 struct Widgets : UiTest {
   std::string Log() { return std::exchange(canvas->object().GetBelow<Choices>()->log, ""); }
   template <class T>
-  T& The() {
+  T& Find() {
     return *canvas->object().GetBelow<T>();
   }
 };
@@ -27,19 +27,19 @@ TEST_F(Widgets, OneToggleOfAGroupIsOn) {
   EXPECT_EQ(Log(), "off on ");
   Press("b");
   EXPECT_EQ(Log(), "") << "one stays on";
-  EXPECT_EQ(The<ToggleGroup>().On()->object().name, "b");
+  EXPECT_EQ(Find<ToggleGroup>().On()->object().name, "b");
   EXPECT_FALSE(FindShown("a").element->Get<Toggle>()->check->IsActive());
 }
 
 TEST_F(Widgets, ASliderFollowsTheFinger) {
   Make(R"xml(<Choices size="1920 1080"><Slider size="1000 64" change="Number"/></Choices>)xml");
-  Finger(1, Is::Down, {960, 540});
-  Finger(1, Is::Move, {1210, 900});
-  Finger(1, Is::Move, {1900, 540});
-  Finger(1, Is::Up, {1900, 540});
+  Finger(1, PointerPhase::Down, {960, 540});
+  Finger(1, PointerPhase::Move, {1210, 900});
+  Finger(1, PointerPhase::Move, {1900, 540});
+  Finger(1, PointerPhase::Up, {1900, 540});
   EXPECT_EQ(Log(), "5 8 10 ");
-  The<Slider>().Set(NAN);
-  EXPECT_EQ(The<Slider>().value, 0);
+  Find<Slider>().Set(NAN);
+  EXPECT_EQ(Find<Slider>().value, 0);
 }
 
 TEST_F(Widgets, ADropDownOpensInFrontAndClosesWithTheNextPress) {
@@ -47,16 +47,16 @@ TEST_F(Widgets, ADropDownOpensInFrontAndClosesWithTheNextPress) {
       R"xml(<Choices size="1920 1080"><Mask size="400 80" flat="true"><DropDown size="400 80" options="one; two; three" change="Number"/></Mask>
     <Button name="over" at="0 -250" size="400 400"/></Choices>)xml");
   Press("DropDown");
-  ASSERT_TRUE(The<DropDown>().IsOpen());
+  ASSERT_TRUE(Find<DropDown>().IsOpen());
   Press("DropDownRow[\"three\"]");
   EXPECT_EQ(Log(), "20 ");
-  EXPECT_EQ(The<DropDown>().caption->text, "three");
+  EXPECT_EQ(Find<DropDown>().caption->text, "three");
   Press("DropDown");
   Press({100, 100});
-  EXPECT_FALSE(The<DropDown>().IsOpen());
-  The<DropDown>().SetQuietly(1);
-  The<DropDown>().SetOptions({"only"});
-  EXPECT_EQ(The<DropDown>().value, 0);
+  EXPECT_FALSE(Find<DropDown>().IsOpen());
+  Find<DropDown>().SetQuietly(1);
+  Find<DropDown>().SetOptions({"only"});
+  EXPECT_EQ(Find<DropDown>().value, 0);
   EXPECT_EQ(Log(), "");
 }
 

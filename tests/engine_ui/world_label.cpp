@@ -40,7 +40,7 @@ struct NameLabels : UiTest {
     UiTest::TearDown();
     Graphics::Use(nullptr);
   }
-  size_t Read(float seconds = .5f) {
+  size_t DrawnVertices(float seconds = .5f) {
     for (int i = 0; i < int(seconds * 60); ++i) {
       Frames();
       Ui::Draw();
@@ -54,25 +54,25 @@ struct NameLabels : UiTest {
 TEST_F(NameLabels, BehindNearerOnesAreHidden) {
   for (size_t i = 1; i < people.size(); ++i) people[i]->SetPosition({0, 0, -5});
   people[0]->SetPosition({0, 0, 8});
-  const size_t one = Read();
+  const size_t one = DrawnVertices();
   ASSERT_GT(one, 0u);
   for (size_t i = 1; i < people.size(); ++i) people[i]->SetPosition({0, 0, 8 + .1f * float(i)});
-  EXPECT_EQ(Read(), one) << "they stand behind each other";
+  EXPECT_EQ(DrawnVertices(), one) << "they stand behind each other";
   people[8]->SetPosition({2, 0, 8});
-  EXPECT_EQ(Read(), 2 * one) << "one has stepped aside";
+  EXPECT_EQ(DrawnVertices(), 2 * one) << "one has stepped aside";
   for (size_t i = 0; i < people.size(); ++i) people[i]->SetPosition({1.2f * (float(i) - 4), 0, 8});
-  EXPECT_EQ(Read(), people.size() * one) << "no label covers another";
+  EXPECT_EQ(DrawnVertices(), people.size() * one) << "no label covers another";
 }
 
 TEST_F(NameLabels, AreVisibleThroughAScope) {
   for (size_t i = 1; i < people.size(); ++i) people[i]->SetPosition({0, 0, -5});
   people[0]->SetPosition({0, 0, 40});
-  const size_t one = Read();
+  const size_t one = DrawnVertices();
   graphics->all.clear();
   const auto scope = World::Make("scope")->Add<Camera>();
   scope->fieldOfView = 10;
   scope->target = AssetCache::Load<Picture>("Images/Ingame/Scope");
   Make(R"(<Image size="100 100" sprite="Images/Ingame/Scope"/>)");
-  Read();
+  DrawnVertices();
   EXPECT_GT(std::count(graphics->all.begin(), graphics->all.end(), one), 0);
 }

@@ -19,52 +19,52 @@ using namespace engine;
 namespace {
 
 // Messages between the processes: a command, a frame that passes, or the reply.
-enum class Saying : char { Gone, Question, Frame, Answer };
-struct Word {
-  Saying kind = Saying::Gone;
+enum class MessageKind : char { Closed, Command, Frame, Answer };
+struct Message {
+  MessageKind kind = MessageKind::Closed;
   std::string text;
 };
-void Say(int line, const Word& word) {
-  const size_t size = word.text.size();
-  std::string all(1, char(word.kind));
-  all.append(reinterpret_cast<const char*>(&size), sizeof size) += word.text;
+void Send(int line, const Message& message) {
+  const size_t size = message.text.size();
+  std::string all(1, char(message.kind));
+  all.append(reinterpret_cast<const char*>(&size), sizeof size) += message.text;
   for (size_t at = 0; at < all.size();) {
     const ssize_t sent = ::send(line, all.data() + at, all.size() - at, MSG_NOSIGNAL);
     if (sent <= 0) return;
     at += size_t(sent);
   }
 }
-Word Hear(int line) {
+Message Receive(int line) {
   const auto take = [line](void* to, size_t size) {
     return size == 0 || ::recv(line, to, size, MSG_WAITALL) == ssize_t(size);
   };
-  Word word;
+  Message message;
   size_t size = 0;
-  if (!take(&word.kind, 1) || !take(&size, sizeof size)) return {};
-  word.text.resize(size);
-  return take(word.text.data(), size) ? word : Word{};
+  if (!take(&message.kind, 1) || !take(&size, sizeof size)) return {};
+  message.text.resize(size);
+  return take(message.text.data(), size) ? message : Message{};
 }
 
 // The client's side.
-class FarGame {
+class ClientProcess {
  public:
-  FarGame(int line, const FarGames::Client& client) : line(line), client(client) {}
+  ClientProcess(int line, const FarGames::Client& client) : line(line), client(client) {}
 
-  [[noreturn]] void Live() {
-    const std::string certificate = Hear(line).text;
-    Begin begin;
-    std::istringstream settings(Hear(line).text);
+  [[noreturn]] void Run() {
+    const std::string certificate = Receive(line).text;
+    StartOptions begin;
+    std::istringstream settings(Receive(line).text);
     for (std::string one; std::getline(settings, one);) begin.set.push_back(one);
     Clock::UseSteps();
     Clock::Drive([this](double) { return Next(); });
     Clock::WaitFor("pages", [] { return Web::Open() > 0; });
     ShowTitle(begin, certificate);
-    for (Word word = Hear(line); word.kind != Saying::Gone; word = Hear(line)) {
-      leads = word.kind == Saying::Question;
-      std::string answer = leads ? Answer(word.text) : "";
-      if (!leads) App::Frame();
-      Rest();
-      Say(line, {Saying::Answer, answer});
+    for (Message message = Receive(line); message.kind != MessageKind::Closed; message = Receive(line)) {
+      isLeading = message.kind == MessageKind::Command;
+      std::string answer = isLeading ? Answer(message.text) : "";
+      if (!isLeading) App::Frame();
+      Settle();
+      Send(line, {MessageKind::Answer, answer});
     }
     std::filesystem::remove_all(DataFolder());
     _exit(0);
@@ -73,29 +73,29 @@ class FarGame {
  private:
   // While this client runs a command, the others advance with it.
   bool Next() {
-    if (rests) return false;
-    if (leads) {
-      Rest();
-      Say(line, {Saying::Frame});
-      if (Hear(line).kind == Saying::Gone) _exit(1);
+    if (isSettling) return false;
+    if (isLeading) {
+      Settle();
+      Send(line, {MessageKind::Frame});
+      if (Receive(line).kind == MessageKind::Closed) _exit(1);
     }
-    client.live();
+    client.update();
     return true;
   }
-  void Rest() {  // until everything it has sent is out
-    rests = true;
+  void Settle() {  // until everything it has sent is out
+    isSettling = true;
     Clock::Next();
-    rests = false;
+    isSettling = false;
   }
-  std::string Answer(const std::string& question) const {
-    if (question == "faults") return Faults::All().empty() ? "" : Faults::All().front();
-    const std::string own = client.answer(question);
-    return own.empty() ? Console::Run(question) : own;
+  std::string Answer(const std::string& command) const {
+    if (command == "faults") return Faults::All().empty() ? "" : Faults::All().front();
+    const std::string own = client.answer(command);
+    return own.empty() ? Console::Run(command) : own;
   }
 
   int line;
   const FarGames::Client& client;
-  bool leads = false, rests = false;
+  bool isLeading = false, isSettling = false;
 };
 
 }  // namespace
@@ -103,12 +103,12 @@ class FarGame {
 FarGames::FarGames(size_t count, const Client& client) {
   for (size_t i = 0; i < count; ++i) {
     int ends[2];
-    if (::socketpair(AF_UNIX, SOCK_STREAM, 0, ends) != 0) throw std::runtime_error("no line to another process");
+    if (::socketpair(AF_UNIX, SOCK_STREAM, 0, ends) != 0) throw std::runtime_error("cannot create a socket pair");
     const int process = fork();
     if (process == 0) {
       ::close(ends[0]);
       for (const Game& other : games) ::close(other.line);
-      FarGame(ends[1], client).Live();
+      ClientProcess(ends[1], client).Run();
     }
     ::close(ends[1]);
     games.push_back({process, ends[0]});
@@ -117,7 +117,8 @@ FarGames::FarGames(size_t count, const Client& client) {
   std::string settings;
   for (auto& [name, value] : servers->ClientSettings()) settings += name + "=" + value + "\n";
   for (const Game& game : games)
-    for (const std::string& text : {servers->TrustedCertificate(), settings}) Say(game.line, {Saying::Question, text});
+    for (const std::string& text : {servers->TrustedCertificate(), settings})
+      Send(game.line, {MessageKind::Command, text});
 }
 FarGames::~FarGames() {
   for (size_t i = 0; i < games.size(); ++i) EXPECT_EQ(Ask(i, "faults"), "") << "game " << i;
@@ -135,8 +136,8 @@ void FarGames::PassFrame(size_t leader) {
   WaitForServers();
   for (size_t i = 0; i < games.size(); ++i) {
     if (i == leader) continue;
-    Say(games[i].line, {Saying::Frame});
-    Hear(games[i].line);
+    Send(games[i].line, {MessageKind::Frame});
+    Receive(games[i].line);
     WaitForServers();
   }
 }
@@ -144,13 +145,13 @@ void FarGames::Pass(int frames) {
   for (int i = 0; i < frames; ++i) PassFrame(games.size());
 }
 std::string FarGames::Ask(size_t game, const std::string& line) {
-  Say(games[game].line, {Saying::Question, line});
+  Send(games[game].line, {MessageKind::Command, line});
   for (;;) {
-    const Word word = Hear(games[game].line);
-    if (word.kind == Saying::Gone) return "it has died";
-    if (word.kind == Saying::Answer) return word.text;
+    const Message message = Receive(games[game].line);
+    if (message.kind == MessageKind::Closed) return "the client has ended";
+    if (message.kind == MessageKind::Answer) return message.text;
     PassFrame(game);
-    Say(games[game].line, {Saying::Frame});
+    Send(games[game].line, {MessageKind::Frame});
   }
 }
 void FarGames::Do(size_t game, const std::string& commands) {

@@ -12,7 +12,7 @@ class FarGames {
  public:
   struct Client {
     std::function<std::string(const std::string& line)> answer;  // an empty reply leaves the line to the console
-    std::function<void()> live;                                  // called before each frame
+    std::function<void()> update;                                // called before each frame
   };
   FarGames(size_t count, const Client& client);  // forks, so this process must not have threads yet
   ~FarGames();                                   // fails the test if there was a fault

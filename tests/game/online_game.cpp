@@ -26,14 +26,14 @@ std::filesystem::path DataFolder() {
   return std::filesystem::temp_directory_path() / ("saltyard-test-" + std::to_string(getpid()));
 }
 
-static servers::Options ServersFor(const Begin& begin) {
+static servers::Options ServersFor(const StartOptions& begin) {
   auto options = servers::Options::ForTests(CONTENT_FOLDER);
   if (!begin.managerLine.empty()) options.managerLine = begin.managerLine;
   options.date = begin.date;
   return options;
 }
 
-void ShowTitle(const Begin& begin, const std::string& certificate) {
+void ShowTitle(const StartOptions& begin, const std::string& certificate) {
   Log::Quiet(true);
   std::filesystem::remove_all(DataFolder());  // may be left over from a killed test
   Options options;
@@ -52,7 +52,7 @@ void ShowTitle(const Begin& begin, const std::string& certificate) {
   Scenes::Show("Title");
 }
 
-OnlineGame::OnlineGame(const Begin& begin) : servers(ServersFor(begin)) {
+OnlineGame::OnlineGame(const StartOptions& begin) : servers(ServersFor(begin)) {
   if (!begin.fault.empty()) EXPECT_TRUE(servers.Break(begin.fault));
   UIManager::DestroyAll();  // removes what earlier tests have left
   World::Reset();
@@ -66,9 +66,10 @@ OnlineGame::OnlineGame(const Begin& begin) : servers(ServersFor(begin)) {
     const auto now = servers.Look();
     return !now.idle || Web::Open() > now.heldWebRequests;
   });
-  Begin told = begin;
-  for (auto& [name, value] : servers.ClientSettings()) told.set.insert(told.set.begin(), name + "=" + value);
-  ShowTitle(told, servers.TrustedCertificate());
+  StartOptions withServers = begin;
+  for (auto& [name, value] : servers.ClientSettings())
+    withServers.set.insert(withServers.set.begin(), name + "=" + value);
+  ShowTitle(withServers, servers.TrustedCertificate());
   if (*begin.first) Do("expect " + std::string(begin.first) + " 100");
 }
 OnlineGame::~OnlineGame() {
@@ -85,8 +86,8 @@ void OnlineGame::Do(const std::string& commands) {
     if (std::string answer = Console::Run(line); answer != "ok") ADD_FAILURE() << line << ": " << answer;
 }
 
-bool OnlineGame::Reads(const std::string& text) {
-  const bool read = Until(
+bool OnlineGame::ShowsText(const std::string& text) {
+  const bool isShown = Until(
       [&] {
         bool shown = false;
         World::Root().Each<Label>([&](Label& label) { shown = shown || label.text.find(text) != text.npos; }, false);
@@ -94,7 +95,7 @@ bool OnlineGame::Reads(const std::string& text) {
       },
       30);
   Do("wait 1");  // routines that wait for a reply continue in the next frame at the latest
-  return read;
+  return isShown;
 }
 std::string OnlineGame::Message() {
   return UIManager::IsOpen<TextUI>() ? UIManager::GetUI<TextUI>(false)->text->text : std::string();
@@ -119,7 +120,7 @@ void OnlineGame::EnterLobby(const std::string& name) {
   Start();
   Do("expect Lobby_MainUI 20");
 }
-void OnlineGame::BackFromMatch() {
+void OnlineGame::ReturnFromMatch() {
   UserInfo::Room().success_played_game = true;
   LoadSceneManager::instance->LoadScene(eSceneType::Lobby);
 }

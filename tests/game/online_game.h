@@ -6,7 +6,7 @@
 #include "servers/app/servers.h"
 
 // How to start a game, and the first screen to wait for.
-struct Begin {
+struct StartOptions {
   std::string managerLine;       // line of the manager file; empty = the default, which lets players in
   std::vector<std::string> set;  // settings
   std::string fault;             // server fault, see Servers::Break
@@ -16,13 +16,13 @@ struct Begin {
   std::string date;             // "2026-12-24 18:00" in UTC; empty = now
 };
 
-std::filesystem::path DataFolder();                                  // of this process
-void ShowTitle(const Begin& begin, const std::string& certificate);  // the settings name the servers
+std::filesystem::path DataFolder();                                         // of this process
+void ShowTitle(const StartOptions& begin, const std::string& certificate);  // the settings name the servers
 
 // The client and its servers in one process and on one clock. Tests play it as a person would.
 class OnlineGame {
  public:
-  explicit OnlineGame(const Begin& begin = {});
+  explicit OnlineGame(const StartOptions& begin = {});
   ~OnlineGame();  // fails the test if there was a fault
 
   servers::Servers servers;
@@ -34,15 +34,15 @@ class OnlineGame {
     return condition();
   }
 
-  bool Reads(const std::string& text);  // waits up to 30 seconds for the text, anywhere on the screen
-  std::string Message();                // text of the message box; empty if there is none
+  bool ShowsText(const std::string& text);  // waits up to 30 seconds for the text, anywhere on the screen
+  std::string Message();                    // text of the message box; empty if there is none
   void CloseMessage();
   void ReturnToTitle();
 
   void Mend(const std::string& fault);  // ends a fault of servers.Break
 
   void SignIn(const std::string& name, const std::string& password = "play");
-  void Start();          // after signing in
-  void BackFromMatch();  // to the lobby, as after the end of a match
+  void Start();            // after signing in
+  void ReturnFromMatch();  // to the lobby, as after the end of a match
   void EnterLobby(const std::string& name);
 };

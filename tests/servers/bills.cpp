@@ -5,12 +5,12 @@
 #include <cmath>
 #include <nlohmann/json.hpp>
 
-#include "listener.h"
+#include "recording_player.h"
 #include "servers/base/secrets.h"
 
 using namespace servers;
 
-struct Bills : testing::Test, OnServer {
+struct Bills : testing::Test, ServerWithPlayer {
   std::string Pay(const std::string& order, const std::string& product) {
     shared.phoneStore.payments[order] = {"device", product};
     return nlohmann::json{{"orderId", order}}.dump();

@@ -172,14 +172,14 @@ TEST(BotFighters, OnlyUseWeaponsOfTheMode) {
     SCOPED_TRACE(int(mode));
     constexpr uint8_t rooms = 18;  // a map where players meet within a throw's distance
     WithBots match(mode, rooms);
-    std::map<int, int> heard;
+    std::map<int, int> received;
     for (int second = 0; second < 500; ++second) {
       match.servers.Advance(1);
-      for (const Packet& packet : match.servers.HeardInMatch("eve")) ++heard[packet.id];
+      for (const Packet& packet : match.servers.HeardInMatch("eve")) ++received[packet.id];
     }
-    EXPECT_EQ(heard[int(FireAck::id)] > 0, shoots);
-    EXPECT_EQ(heard[int(BombAck::id)] > 0, throws);
-    EXPECT_GT(heard[int(KillInfoAck::id)], 2);
+    EXPECT_EQ(received[int(FireAck::id)] > 0, shoots);
+    EXPECT_EQ(received[int(BombAck::id)] > 0, throws);
+    EXPECT_GT(received[int(KillInfoAck::id)], 2);
   }
 }
 

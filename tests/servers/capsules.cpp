@@ -2,15 +2,15 @@
 
 #include <gtest/gtest.h>
 
-#include "listener.h"
 #include "messages/find.h"
+#include "recording_player.h"
 #include "servers/shop/capsules.h"
 
 using namespace servers;
 
 namespace {
 
-struct Capsules : testing::Test, OnServer {
+struct Capsules : testing::Test, ServerWithPlayer {
   uint32_t Drawn() const {  // CID of the prize
     const auto reply = player->Last<UseCapsuleCoinAck>();
     if (reply.result != UseCapsuleCoinAck::Drawn || reply.prizes.size() != 1) return 0;
@@ -30,20 +30,20 @@ TEST_F(Capsules, MatchTheShownOdds) {
   const auto machines = player->Last<CapsuleShopTotalItemInfoNotice>().machines;
   EXPECT_FALSE(machines.at(0).iscash) << "the first machine is affordable for new players";
   CAPSULE_INFO machine = *FindBy(machines, &CAPSULE_INFO::iscash, true);
-  Tallies tallies;
+  DrawStatistics statistics;
   for (int draw = 0; draw < draws; ++draw) {
     for (const auto& prize : machine.sub_capsule_info)
-      tallies.Tell(prize.cid, double(prize.count) / machine.current_capsule_count);
-    player->heard.clear();
+      statistics.AddChance(prize.cid, double(prize.count) / machine.current_capsule_count);
+    player->received.clear();
     server.Ask(*player, UseCapsuleCoinReq{true, machine.capsule_id});
-    ++tallies.all[Drawn()].drawn;
+    ++statistics.all[Drawn()].drawn;
     const auto left = player->Last<CapsuleShopUpdateItemInfoNotice>();
     machine.current_capsule_count = left.current_capsule_count;
     for (size_t i = 0; i < left.prizes.size(); ++i) machine.sub_capsule_info[i].count = left.prizes[i].count;
   }
   EXPECT_EQ(account.purse.goldCoins, 0);
-  EXPECT_EQ(tallies.all.size(), 8u);
-  tallies.Expect();
+  EXPECT_EQ(statistics.all.size(), 8u);
+  statistics.ExpectLikely();
 }
 
 TEST_F(Capsules, AMachineEmptiesUntilTheTopPrizeIsDrawn) {

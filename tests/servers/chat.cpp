@@ -24,7 +24,7 @@ TEST(Chat, OnlyReachesItsRecipients) {
   people.at("bob").Ask<EnterRoomAck>(EnterRoomReq{"", room});
   people.at("dan").Ask<EnterChannelAck>(EnterChannelReq{2});
 
-  const auto heard = [&](auto ack, const auto& request) {
+  const auto received = [&](auto ack, const auto& request) {
     ann.Send(request);
     Settle(servers);
     std::string who;
@@ -32,27 +32,27 @@ TEST(Chat, OnlyReachesItsRecipients) {
       if (const auto line = client.Receive<decltype(ack)>(100)) who += name + ": " + line->nickname + line->text + "; ";
     return who;
   };
-  EXPECT_EQ(heard(ChatInChannelAllAck{}, ChatInChannelAllReq{" hi"}), "bob: ann hi; cid: ann hi; ");
-  EXPECT_EQ(heard(ChatInRoomAllAck{}, ChatInRoomAllReq{.text = " hi"}), "bob: ann hi; ");
-  EXPECT_EQ(heard(MessengerExAllChatAck{}, MessengerExAllChatReq{.text = " hi"}),
+  EXPECT_EQ(received(ChatInChannelAllAck{}, ChatInChannelAllReq{" hi"}), "bob: ann hi; cid: ann hi; ");
+  EXPECT_EQ(received(ChatInRoomAllAck{}, ChatInRoomAllReq{.text = " hi"}), "bob: ann hi; ");
+  EXPECT_EQ(received(MessengerExAllChatAck{}, MessengerExAllChatReq{.text = " hi"}),
             "bob: ann hi; cid: ann hi; dan: ann hi; ");
-  EXPECT_EQ(heard(MessengerExWhisperAck{}, MessengerExWhisperReq{"dan", " hi"}), "dan: ann hi; ");
+  EXPECT_EQ(received(MessengerExWhisperAck{}, MessengerExWhisperReq{"dan", " hi"}), "dan: ann hi; ");
   EXPECT_EQ(servers.Complaints(), std::vector<std::string>());
-  EXPECT_EQ(heard(ChatInChannelAllAck{}, ChatInChannelAllReq{std::string(10000, 'x')}), "");
+  EXPECT_EQ(received(ChatInChannelAllAck{}, ChatInChannelAllReq{std::string(10000, 'x')}), "");
 }
 
 TEST(Chat, IsRateLimited) {
   Servers servers{Options::ForTests(CONTENT_FOLDER)};
   RawClient ann = InLobby(servers, "ann"), bob = InLobby(servers, "bob");
-  const auto heard = [&](int written) {
+  const auto received = [&](int written) {
     for (int line = 0; line < written; ++line) ann.Send(ChatInChannelAllReq{"hi"});
     Settle(servers);
     int lines = 0;
     while (bob.Receive<ChatInChannelAllAck>(50)) ++lines;
     return lines;
   };
-  EXPECT_EQ(heard(10), 10);
-  EXPECT_LT(heard(200), 100);
+  EXPECT_EQ(received(10), 10);
+  EXPECT_LT(received(200), 100);
   servers.Advance(5);
-  EXPECT_EQ(heard(3), 3);
+  EXPECT_EQ(received(3), 3);
 }

@@ -108,7 +108,8 @@ TEST_F(ClanMembers, InviteOnlinePlayersWithoutAClan) {
   EXPECT_EQ(bob.Ask<ClanJoinAck>(ClanJoinReq{"Dockers", 1}).result, ClanJoinAck::RankTooLow) << "not invited";
   EXPECT_EQ(invite("bob"), Sent);
   EXPECT_EQ(bob.Receive<ClanInviteAck>()->clan, "Dockers");
-  EXPECT_EQ(bob.Ask<ClanJoinAck>(ClanJoinReq{"Dockers", 1}).result, ClanJoinAck::Sent) << "an invitation ignores the rank";
+  EXPECT_EQ(bob.Ask<ClanJoinAck>(ClanJoinReq{"Dockers", 1}).result, ClanJoinAck::Sent)
+      << "an invitation ignores the rank";
   EXPECT_EQ(Hears(bob), ClanPopupNotice::Joined);
 }
 
@@ -180,7 +181,7 @@ TEST_F(ClanWar, CountsForBothClansAndTheirMembers) {
   EXPECT_EQ(dockers.clan_win_count, 1u);
   EXPECT_EQ(foxes.clan_lose_count, 1u);
   EXPECT_EQ(foxes.clan_rank, 2u);
-  for (int told = 0; told < 2; ++told) servers.Ask("veteran", PlatformSaveClanPointReq{.assists = 3});
+  for (int report = 0; report < 2; ++report) servers.Ask("veteran", PlatformSaveClanPointReq{.assists = 3});
   const auto best = Asked<ClanTopRecordUserNotice>("veteran", ClanFightRecordReq{}).allTime;
   EXPECT_EQ(best[ClanTopRecordUserNotice::Sniper].nickname, "veteran");
   EXPECT_EQ(best[ClanTopRecordUserNotice::Sniper].count, 5u) << "one per round";

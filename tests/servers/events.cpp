@@ -3,7 +3,6 @@
 #include <set>
 
 #include "duel.h"
-#include "listener.h"
 #include "messages/battle_pass.h"
 #include "messages/channels.h"
 #include "messages/events.h"
@@ -13,6 +12,7 @@
 #include "messages/match.h"
 #include "messages/match_rounds.h"
 #include "messages/offers.h"
+#include "recording_player.h"
 #include "servers/app/servers.h"
 #include "servers/events/missions.h"
 #include "servers/rooms/room.h"
@@ -32,8 +32,8 @@ Options InDecember() {
 }
 
 // The test decides when a day passes.
-struct Events : testing::Test, OnServer {
-  Events() : OnServer(InDecember()) {}
+struct Events : testing::Test, ServerWithPlayer {
+  Events() : ServerWithPlayer(InDecember()) {}
   ~Events() override { EXPECT_EQ(shared.journal.Complaints(), std::vector<std::string>()); }
 
   void NextDay() { shared.clock.Skip(secondsADay); }

@@ -55,10 +55,10 @@ TEST_F(Identity, WrongPasswordsAndHashesAreReported) {
   EXPECT_EQ(Value(Code("eve@mail", "her own"), "errormsg"), "");
   EXPECT_NE(PlatformIdOf(servers, "eve@mail"), "eve@mail") << "the phone's account is a separate one";
   std::string time = Value(Ask("/platformtools/v1.0/get/UNIXTimeNow?p=12345671234567"), "UNIXTime");
-  for (const std::string& told : {time, std::string("-9223372036854775808")}) {
-    const std::string answer = Ask("/platform/v2/validate_token/client?token=&appid=10&unixtime=" + told +
-                                   "&hashvalue=" + Hash("10||" + told));
-    EXPECT_EQ(Value(answer, "isvalid"), "false") << told;
+  for (const std::string& timestamp : {time, std::string("-9223372036854775808")}) {
+    const std::string answer = Ask("/platform/v2/validate_token/client?token=&appid=10&unixtime=" + timestamp +
+                                   "&hashvalue=" + Hash("10||" + timestamp));
+    EXPECT_EQ(Value(answer, "isvalid"), "false") << timestamp;
   }
   EXPECT_EQ(servers.Complaints().size(), 2u);
 }

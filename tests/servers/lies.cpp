@@ -3,7 +3,6 @@
 #include <cstdlib>
 #include <random>
 
-#include "listener.h"
 #include "messages/battle_pass.h"
 #include "messages/bills.h"
 #include "messages/capsules.h"
@@ -17,6 +16,7 @@
 #include "messages/shop.h"
 #include "messages/sign_in.h"
 #include "messages/supply_box.h"
+#include "recording_player.h"
 #include "servers/accounts/accounts.h"
 #include "servers/base/kept_text.h"
 #include "sign_in.h"
@@ -26,7 +26,7 @@ using namespace servers;
 namespace {
 
 // A new member of the veteran's clan who tries to get what belongs to others.
-struct Cheater : testing::Test, OnServer {
+struct Cheater : testing::Test, ServerWithPlayer {
   Cheater() {
     account.user.nick = "Cheater";
     account.clan = {"Dockers", "Dockers", GradeInClan::GRADE_REGULAR};
@@ -39,7 +39,7 @@ struct Cheater : testing::Test, OnServer {
     Ask<AttendanceInfoAck>(AttendanceInfoReq{});
     Ask<SupplyBoxItemAck>(SupplyBoxItemReq{});
   }
-  std::string Everything() {
+  std::string AllData() {
     std::string all;
     const auto write = [&](const std::string& name, auto& part) { all += "\n" + name + " " + ToText(part); };
     for (const Person* one : shared.accounts.All()) {
@@ -60,7 +60,7 @@ TEST_F(Cheater, GainsNothingAndHarmsNobody) {
   const int32_t realMoney = std::find_if(shared.goods.offers.begin(), shared.goods.offers.end(), [](auto& one) {
                               return one.second.currency == Currency::RealMoney;
                             })->first;
-  const std::pair<const char*, Packet> lies[] = {
+  const std::pair<const char*, Packet> requests[] = {
       {"somebody else's letter", Pack(PlatformMailReciveReq{0, 1, veteran.mail.last})},
       {"no letter", Pack(PlatformMailReciveReq{0, INT32_MAX, INT32_MIN})},
       {"goods for real money", Pack(BuyDirectUseCashItemReq{realMoney})},
@@ -95,10 +95,10 @@ TEST_F(Cheater, GainsNothingAndHarmsNobody) {
       {"a friend in the clan", Pack(ClanJoinAcceptReq{.nickname = "cid"})},
       {"an invitation for him", Pack(PlatformClanInviteReq{"cid"})},
   };
-  for (const auto& [wish, packet] : lies) {
-    const std::string before = Everything();
+  for (const auto& [wish, packet] : requests) {
+    const std::string before = AllData();
     server.AskPacket(*player, packet);
-    EXPECT_EQ(Everything(), before) << wish;
+    EXPECT_EQ(AllData(), before) << wish;
   }
 }
 
@@ -127,7 +127,7 @@ TEST(TwoClients, GetEachRewardOnlyOnce) {
 }
 
 // A random payload of numbers and names that mean something to the servers, and of others that no client sends.
-std::vector<uint8_t> Lie(std::minstd_rand& random) {
+std::vector<uint8_t> RandomPayload(std::minstd_rand& random) {
   const int64_t numbers[] = {0,
                              1,
                              2,
@@ -181,14 +181,14 @@ std::vector<uint8_t> Lie(std::minstd_rand& random) {
 // Whatever clients send, the servers keep running, no balance becomes negative, and uninvolved players keep everything.
 // LIES=1000 runs more rounds, LIES_FROM sets the seed.
 TEST(RandomRequests, CannotBreakTheServers) {
-  const auto told = [](const char* name, int otherwise) {
+  const auto fromEnvironment = [](const char* name, int fallback) {
     const char* value = std::getenv(name);
-    return value ? std::atoi(value) : otherwise;
+    return value ? std::atoi(value) : fallback;
   };
   Options options = Options::ForTests(CONTENT_FOLDER);
   options.bots = true;
   Servers servers(options);
-  std::minstd_rand random(uint32_t(told("LIES_FROM", 7)));
+  std::minstd_rand random(uint32_t(fromEnvironment("LIES_FROM", 7)));
   std::vector<uint16_t> ids = KnownMessages();
   std::erase_if(ids, [](uint16_t id) { return !NameOf(id).ends_with("_REQ") && NameOf(id).starts_with("XQ_"); });
   RawClient bob = InLobby(servers, "bob");
@@ -197,13 +197,13 @@ TEST(RandomRequests, CannotBreakTheServers) {
     account.user.nick = "bob";
     before = ToText(account.items) + ToText(account.webItems) + ToText(account.purse) + ToText(account.user);
   });
-  for (int round = 0; round < told("LIES", 20); ++round) {
-    std::vector<RawClient> liars;
-    for (const char* name : {"ann1", "ann2", "recruit", "veteran", "ann1"}) liars.push_back(InLobby(servers, name));
+  for (int round = 0; round < fromEnvironment("LIES", 20); ++round) {
+    std::vector<RawClient> clients;
+    for (const char* name : {"ann1", "ann2", "recruit", "veteran", "ann1"}) clients.push_back(InLobby(servers, name));
     for (int i = 0; i < 400; ++i) {
-      Packet packet{ids[random() % ids.size()], Lie(random)};
+      Packet packet{ids[random() % ids.size()], RandomPayload(random)};
       if (i % 16) packet.payload = Rewrite(packet);  // mostly well-formed, so that it gets further
-      liars[random() % liars.size()].SendBytes(ToTcpFrame(packet));
+      clients[random() % clients.size()].SendBytes(ToTcpFrame(packet));
       if (i % 50 == 0) servers.Advance(1);
     }
     Settle(servers);

@@ -42,7 +42,7 @@ struct Duel {
     servers.HeardInMatch("bob");
   }
   template <class Request>
-  bool IsBelieved(const std::string& by, const Request& request) {
+  bool IsAccepted(const std::string& by, const Request& request) {
     servers.HeardInMatch("bob");
     servers.Fight(by, request);
     for (const Packet& packet : servers.HeardInMatch("bob"))
@@ -51,14 +51,14 @@ struct Duel {
   }
   void GoTo(const std::string& who, uint16_t user, Ways::Goal::Kind kind, int index) {
     servers.Advance(10);  // enough time to get there
-    EXPECT_TRUE(IsBelieved(who, MoveReq{user, goals.FindGoal(kind, index)->at}));
+    EXPECT_TRUE(IsAccepted(who, MoveReq{user, goals.FindGoal(kind, index)->at}));
   }
   eTEAMFLAG WinnerOfTheRound() {  // INDIVIDUAL while the round goes on
     for (const Packet& packet : servers.Heard("bob"))
       if (packet.id == uint16_t(EndGameRoundReq::id)) return Unpack<EndGameRoundReq>(packet.payload).winner;
     return eTEAMFLAG::INDIVIDUAL;
   }
-  bool IsFactBelieved(const std::string& by, const AllAround::Fact& fact) { return IsBelieved(by, AllAroundReq{fact}); }
+  bool IsFactAccepted(const std::string& by, const AllAround::Fact& fact) { return IsAccepted(by, AllAroundReq{fact}); }
 
   Servers servers{Options::ForTests(CONTENT_FOLDER)};
   Ways goals;
@@ -70,54 +70,53 @@ struct Duel {
 TEST(MatchClaims, OnlyCountForTheSender) {
   Duel duel(repair);
   const uint16_t ann = duel.ann, bob = duel.bob;
-  EXPECT_TRUE(duel.IsBelieved("ann", MoveReq{ann, {1, 2, 3}}));
-  EXPECT_FALSE(duel.IsBelieved("ann", MoveReq{bob, {1, 2, 3}}));
-  EXPECT_FALSE(duel.IsBelieved("ann", MoveReq{ann, {1, std::nanf(""), 3}}));
-  EXPECT_FALSE(duel.IsBelieved("ann", FireReq{bob, "Longshore", {{.victim = bob, .damage = 10}}}));
-  EXPECT_FALSE(duel.IsFactBelieved("ann", AllAround::RandomSpawn{{{ann, 0, 0}}}));
-  EXPECT_FALSE(duel.IsFactBelieved("ann", AllAround::Death{bob, false, ann}));
-  EXPECT_FALSE(duel.IsFactBelieved("ann", AllAround::EscapeDataResult{true})) << "this map has no boat";
-  EXPECT_FALSE(duel.IsFactBelieved("bob", AllAround::TeamWinDataForNewUser{ann, 9, 0})) << "only the host may send it";
-  EXPECT_FALSE(duel.IsFactBelieved("ann", AllAround::TeamWinDataForNewUser{bob, 0, 0}))
-      << "bob didn't join late";
+  EXPECT_TRUE(duel.IsAccepted("ann", MoveReq{ann, {1, 2, 3}}));
+  EXPECT_FALSE(duel.IsAccepted("ann", MoveReq{bob, {1, 2, 3}}));
+  EXPECT_FALSE(duel.IsAccepted("ann", MoveReq{ann, {1, std::nanf(""), 3}}));
+  EXPECT_FALSE(duel.IsAccepted("ann", FireReq{bob, "Longshore", {{.victim = bob, .damage = 10}}}));
+  EXPECT_FALSE(duel.IsFactAccepted("ann", AllAround::RandomSpawn{{{ann, 0, 0}}}));
+  EXPECT_FALSE(duel.IsFactAccepted("ann", AllAround::Death{bob, false, ann}));
+  EXPECT_FALSE(duel.IsFactAccepted("ann", AllAround::EscapeDataResult{true})) << "this map has no boat";
+  EXPECT_FALSE(duel.IsFactAccepted("bob", AllAround::TeamWinDataForNewUser{ann, 9, 0})) << "only the host may send it";
+  EXPECT_FALSE(duel.IsFactAccepted("ann", AllAround::TeamWinDataForNewUser{bob, 0, 0})) << "bob didn't join late";
 
-  EXPECT_TRUE(duel.IsBelieved("ann", FireReq{ann, "Longshore", {{.victim = bob, .damage = 100}}}));
-  EXPECT_FALSE(duel.IsBelieved("bob", FireReq{bob, "Longshore", {{.victim = ann, .damage = 100}}})) << "bob is dead";
+  EXPECT_TRUE(duel.IsAccepted("ann", FireReq{ann, "Longshore", {{.victim = bob, .damage = 100}}}));
+  EXPECT_FALSE(duel.IsAccepted("bob", FireReq{bob, "Longshore", {{.victim = ann, .damage = 100}}})) << "bob is dead";
 }
 
 TEST(MatchClaims, OfTheChargeMustFitTeamPlaceAndTime) {
   Duel duel(repair);
   const uint16_t ann = duel.ann, bob = duel.bob;
-  EXPECT_FALSE(duel.IsBelieved("bob", MissionObjInstallReq{bob, 1}));
-  EXPECT_FALSE(duel.IsBelieved("ann", MissionObjInstallReq{ann, 7}));
-  EXPECT_FALSE(duel.IsBelieved("ann", MissionObjInstallReq{ann, 1})) << "ann is too far away";
+  EXPECT_FALSE(duel.IsAccepted("bob", MissionObjInstallReq{bob, 1}));
+  EXPECT_FALSE(duel.IsAccepted("ann", MissionObjInstallReq{ann, 7}));
+  EXPECT_FALSE(duel.IsAccepted("ann", MissionObjInstallReq{ann, 1})) << "ann is too far away";
   duel.GoTo("ann", ann, Ways::Goal::Charge, 1);
-  EXPECT_TRUE(duel.IsBelieved("ann", MissionObjInstallReq{ann, 1}));
-  EXPECT_FALSE(duel.IsBelieved("ann", MissionObjInstallReq{ann, 2})) << "there is only one charge";
-  EXPECT_FALSE(duel.IsBelieved("ann", MissionObjExplosionReq{})) << "the timer has only just started";
-  EXPECT_FALSE(duel.IsBelieved("ann", MissionObjDismantlingReq{ann}));
+  EXPECT_TRUE(duel.IsAccepted("ann", MissionObjInstallReq{ann, 1}));
+  EXPECT_FALSE(duel.IsAccepted("ann", MissionObjInstallReq{ann, 2})) << "there is only one charge";
+  EXPECT_FALSE(duel.IsAccepted("ann", MissionObjExplosionReq{})) << "the timer has only just started";
+  EXPECT_FALSE(duel.IsAccepted("ann", MissionObjDismantlingReq{ann}));
   duel.servers.Advance(45);
-  EXPECT_TRUE(duel.IsBelieved("ann", MissionObjExplosionReq{}));
+  EXPECT_TRUE(duel.IsAccepted("ann", MissionObjExplosionReq{}));
 }
 
 TEST(MatchClaims, OfTheLootMustComeFromItsCarrier) {
   Duel duel(nervegas);
   const uint16_t ann = duel.ann, bob = duel.bob;
-  EXPECT_FALSE(duel.IsFactBelieved("bob", AllAround::PlunderDataRun{true, bob}));
-  EXPECT_FALSE(duel.IsFactBelieved("ann", AllAround::PlunderDataResult{true})) << "ann doesn't carry it";
-  EXPECT_FALSE(duel.IsFactBelieved("ann", AllAround::PlunderDataRun{true, ann})) << "ann is too far away";
+  EXPECT_FALSE(duel.IsFactAccepted("bob", AllAround::PlunderDataRun{true, bob}));
+  EXPECT_FALSE(duel.IsFactAccepted("ann", AllAround::PlunderDataResult{true})) << "ann doesn't carry it";
+  EXPECT_FALSE(duel.IsFactAccepted("ann", AllAround::PlunderDataRun{true, ann})) << "ann is too far away";
   duel.GoTo("ann", ann, Ways::Goal::Loot, 1);
-  EXPECT_TRUE(duel.IsFactBelieved("ann", AllAround::PlunderDataRun{true, ann}));
-  EXPECT_FALSE(duel.IsFactBelieved("bob", AllAround::PlunderDataRun{false, 0, {9, 9, 9}}));
+  EXPECT_TRUE(duel.IsFactAccepted("ann", AllAround::PlunderDataRun{true, ann}));
+  EXPECT_FALSE(duel.IsFactAccepted("bob", AllAround::PlunderDataRun{false, 0, {9, 9, 9}}));
   EXPECT_TRUE(
-      duel.IsFactBelieved("ann", AllAround::PlunderDataRun{false, 0, duel.goals.FindGoal(Ways::Goal::Loot, 1)->at}));
-  EXPECT_TRUE(duel.IsFactBelieved("ann", AllAround::PlunderDataRun{true, ann}));
+      duel.IsFactAccepted("ann", AllAround::PlunderDataRun{false, 0, duel.goals.FindGoal(Ways::Goal::Loot, 1)->at}));
+  EXPECT_TRUE(duel.IsFactAccepted("ann", AllAround::PlunderDataRun{true, ann}));
   duel.servers.Fight("ann", ExitDuringPlayReq{ann});
   duel.GoTo("cid", duel.cid, Ways::Goal::Loot, 1);
-  EXPECT_TRUE(duel.IsFactBelieved("cid", AllAround::PlunderDataRun{true, duel.cid})) << "the carrier has left";
-  EXPECT_FALSE(duel.IsFactBelieved("cid", AllAround::PlunderDataResult{true})) << "not at the base yet";
+  EXPECT_TRUE(duel.IsFactAccepted("cid", AllAround::PlunderDataRun{true, duel.cid})) << "the carrier has left";
+  EXPECT_FALSE(duel.IsFactAccepted("cid", AllAround::PlunderDataResult{true})) << "not at the base yet";
   duel.GoTo("cid", duel.cid, Ways::Goal::Loot, 2);
-  EXPECT_TRUE(duel.IsFactBelieved("cid", AllAround::PlunderDataResult{true}));
+  EXPECT_TRUE(duel.IsFactAccepted("cid", AllAround::PlunderDataResult{true}));
 }
 
 // Red has more players, but also has to complete the mission.
@@ -129,7 +128,7 @@ TEST(MatchRounds, EndWhenTimeIsUpUnlessAChargeIsPlanted) {
   EXPECT_EQ(duel.WinnerOfTheRound(), eTEAMFLAG::BLUETEAM);
   duel.servers.Advance(185);
   duel.GoTo("ann", duel.ann, Ways::Goal::Charge, 1);
-  EXPECT_TRUE(duel.IsBelieved("ann", MissionObjInstallReq{duel.ann, 1}));
+  EXPECT_TRUE(duel.IsAccepted("ann", MissionObjInstallReq{duel.ann, 1}));
   duel.servers.Advance(40);
   EXPECT_EQ(duel.WinnerOfTheRound(), eTEAMFLAG::INDIVIDUAL);
   duel.servers.Advance(10);
@@ -139,9 +138,9 @@ TEST(MatchRounds, EndWhenTimeIsUpUnlessAChargeIsPlanted) {
 TEST(MatchClaims, OfDamageAreLimitedByTheWeapon) {
   Duel duel(repair);
   const uint16_t ann = duel.ann, bob = duel.bob;
-  auto shoot = [&](const char* weapon, int harm) {  // bob's remaining health
+  auto shoot = [&](const char* weapon, int damage) {  // bob's remaining health
     duel.servers.HeardInMatch("bob");
-    duel.servers.Fight("ann", FireReq{ann, weapon, {{.victim = bob, .damage = harm}}});
+    duel.servers.Fight("ann", FireReq{ann, weapon, {{.victim = bob, .damage = damage}}});
     for (const Packet& packet : duel.servers.HeardInMatch("bob"))
       if (packet.id == static_cast<uint16_t>(FireAck::id)) return Unpack<FireAck>(packet.payload).hits.at(0).healthLeft;
     return -1;
@@ -151,34 +150,34 @@ TEST(MatchClaims, OfDamageAreLimitedByTheWeapon) {
   EXPECT_EQ(shoot("Old Breaker", 1000), 20);
   EXPECT_EQ(shoot("Shiv", 190), 20) << "bob is out of reach";
   const ShotHit pellet{.victim = bob, .damage = 1};
-  EXPECT_FALSE(duel.IsBelieved("ann", FireReq{ann, "Old Breaker", {pellet, pellet}})) << "one bullet per shot";
+  EXPECT_FALSE(duel.IsAccepted("ann", FireReq{ann, "Old Breaker", {pellet, pellet}})) << "one bullet per shot";
 }
 
 TEST(MatchClaims, OfExplosionsNeedAThrownGrenade) {
   Duel duel(repair);
-  duel.IsBelieved("ann", MoveReq{duel.ann, {0, 0, 0}});
-  duel.IsBelieved("bob", MoveReq{duel.bob, {0, 0, 0}});
+  duel.IsAccepted("ann", MoveReq{duel.ann, {0, 0, 0}});
+  duel.IsAccepted("bob", MoveReq{duel.bob, {0, 0, 0}});
   const auto toss = [&](GrenadeType type) {
     duel.servers.Fight("ann", ThrowGrenadeReq{duel.ann, type, {0, 1.5f, 0}, {17, 0, 0}, "Frag Grenade", 100});
   };
-  const auto leaves = [&](glm::vec3 at) {  // bob's remaining health
+  const auto healthAfter = [&](glm::vec3 at) {  // bob's remaining health
     duel.servers.HeardInMatch("bob");
     duel.servers.Fight("ann", BombReq{.user = duel.ann, .victims = {duel.bob}, .damage = {10}, .at = at});
     for (const Packet& packet : duel.servers.HeardInMatch("bob"))
       if (packet.id == uint16_t(BombAck::id)) return Unpack<BombAck>(packet.payload).healthLeft.at(0);
     return -1;
   };
-  EXPECT_EQ(leaves({5, 0, 0}), 100) << "no grenade was thrown";
+  EXPECT_EQ(healthAfter({5, 0, 0}), 100) << "no grenade was thrown";
   toss(GrenadeType::Smoke);
   toss(GrenadeType::Bomb);
-  EXPECT_EQ(leaves({5, 0, 0}), 100) << "the fuse is still burning";
+  EXPECT_EQ(healthAfter({5, 0, 0}), 100) << "the fuse is still burning";
   duel.servers.Advance(3);
-  EXPECT_EQ(leaves({5, 0, 0}), 90);
-  EXPECT_EQ(leaves({5, 0, 0}), 90) << "that was the smoke grenade";
+  EXPECT_EQ(healthAfter({5, 0, 0}), 90);
+  EXPECT_EQ(healthAfter({5, 0, 0}), 90) << "that was the smoke grenade";
   for (int i = 0; i < 3; ++i) toss(GrenadeType::Bomb);
   duel.servers.Advance(3);
-  EXPECT_EQ(leaves({15, 0, 0}), 90) << "too far away";
-  EXPECT_EQ(leaves({5, 0, 0}), 90) << "more grenades than one can carry";
+  EXPECT_EQ(healthAfter({15, 0, 0}), 90) << "too far away";
+  EXPECT_EQ(healthAfter({5, 0, 0}), 90) << "more grenades than one can carry";
 }
 
 // An honest client on a bad connection is never refused, even if nothing arrives for a second, and then everything at
@@ -188,33 +187,33 @@ TEST(MatchClaims, OfMovesAndShotsAreLimitedByTime) {
   const uint16_t ann = duel.ann;
   glm::vec3 at{-25, 0, 1};
   const FireReq shot{ann, "Old Breaker", {ShotHit{}}};  // fires eight times a second
-  duel.IsBelieved("ann", MoveReq{ann, at});
+  duel.IsAccepted("ann", MoveReq{ann, at});
   for (int second = 0; second < 10; second++) {
     duel.servers.Advance(1);
     const float way = second % 2 ? -.8f : .8f;
-    for (int i = 0; i < 10; i++) EXPECT_TRUE(duel.IsBelieved("ann", MoveReq{ann, at += glm::vec3(way, 0, 0)}));
-    for (int i = 0; i < 8; i++) EXPECT_TRUE(duel.IsBelieved("ann", shot));
+    for (int i = 0; i < 10; i++) EXPECT_TRUE(duel.IsAccepted("ann", MoveReq{ann, at += glm::vec3(way, 0, 0)}));
+    for (int i = 0; i < 8; i++) EXPECT_TRUE(duel.IsAccepted("ann", shot));
   }
-  EXPECT_FALSE(duel.IsBelieved("ann", MoveReq{ann, at + glm::vec3(50, 0, 0)}));
-  EXPECT_TRUE(duel.IsBelieved("ann", MoveReq{ann, at}));
-  int believed = 0;
-  for (int i = 0; i < 200; i++) believed += duel.IsBelieved("ann", shot);
-  EXPECT_LT(believed, 10);
+  EXPECT_FALSE(duel.IsAccepted("ann", MoveReq{ann, at + glm::vec3(50, 0, 0)}));
+  EXPECT_TRUE(duel.IsAccepted("ann", MoveReq{ann, at}));
+  int accepted = 0;
+  for (int i = 0; i < 200; i++) accepted += duel.IsAccepted("ann", shot);
+  EXPECT_LT(accepted, 10);
   duel.servers.Advance(1);
-  EXPECT_TRUE(duel.IsBelieved("ann", shot)) << "accepted again after a while";
+  EXPECT_TRUE(duel.IsAccepted("ann", shot)) << "accepted again after a while";
 }
 
 TEST(MatchClaims, OfPositionsMustBeOnTheMap) {
   Duel duel(repair);
-  const auto isBelieved = [&](glm::vec3 at) {
+  const auto isAccepted = [&](glm::vec3 at) {
     duel.servers.Advance(3);
-    return duel.IsBelieved("ann", MoveReq{duel.ann, at});
+    return duel.IsAccepted("ann", MoveReq{duel.ann, at});
   };
-  EXPECT_TRUE(isBelieved({0, 0, 12}));
-  EXPECT_TRUE(isBelieved({0, 4, 12})) << "on top of something";
-  EXPECT_FALSE(isBelieved({0, 10, 12})) << "in the sky";
-  EXPECT_FALSE(isBelieved({0, -10, 12})) << "in the ground";
-  EXPECT_FALSE(isBelieved({0, 0, 45})) << "outside";
+  EXPECT_TRUE(isAccepted({0, 0, 12}));
+  EXPECT_TRUE(isAccepted({0, 4, 12})) << "on top of something";
+  EXPECT_FALSE(isAccepted({0, 10, 12})) << "in the sky";
+  EXPECT_FALSE(isAccepted({0, -10, 12})) << "in the ground";
+  EXPECT_FALSE(isAccepted({0, 0, 45})) << "outside";
 }
 
 TEST(MatchClaims, OfPoisonAreLimitedByTime) {
@@ -222,7 +221,7 @@ TEST(MatchClaims, OfPoisonAreLimitedByTime) {
   BeginDuel(servers, EGameModeType::MODETYPE_EVENT);
   const std::vector<XQ_GAMEROOM_USERINFO> members = servers.FindRoom(1)->state.members;
   const DamageReq poison{members.at(0).id, members.at(1).id, 3, "SHEEP M67_Grenade"};
-  const auto leaves = [&] {  // bob's remaining health
+  const auto healthAfter = [&] {  // bob's remaining health
     servers.HeardInMatch("bob");
     for (int i = 0; i < 1000; ++i) servers.Fight("ann", poison);
     int health = 100;
@@ -230,9 +229,9 @@ TEST(MatchClaims, OfPoisonAreLimitedByTime) {
       if (packet.id == uint16_t(DamageAck::id)) health = Unpack<DamageAck>(packet.payload).healthLeft;
     return health;
   };
-  EXPECT_EQ(leaves(), 37);
+  EXPECT_EQ(healthAfter(), 37);
   servers.Advance(.11);
-  EXPECT_EQ(leaves(), 31);
+  EXPECT_EQ(healthAfter(), 31);
 }
 
 // Whatever three clients send, the match goes on, in every mode and phase.
@@ -259,35 +258,35 @@ TEST(MatchClaims, CannotBreakTheMatch) {
 // The datagram may have been lost, and the player may do nothing else for a while.
 TEST(MatchServer, RepeatsCrouching) {
   Duel duel(repair);
-  EXPECT_TRUE(duel.IsBelieved("ann", SitWalkReq{duel.ann, true, false}));
+  EXPECT_TRUE(duel.IsAccepted("ann", SitWalkReq{duel.ann, true, false}));
   duel.servers.Advance(1.5);
-  int told = 0;
+  int notices = 0;
   for (const Packet& packet : duel.servers.HeardInMatch("bob"))
-    if (packet.id == uint16_t(SitWalkAck::id)) told += Unpack<SitWalkAck>(packet.payload).sit;
-  EXPECT_GE(told, 1);
+    if (packet.id == uint16_t(SitWalkAck::id)) notices += Unpack<SitWalkAck>(packet.payload).sit;
+  EXPECT_GE(notices, 1);
 }
 
 // Otherwise players would run on with too much health, and die unexpectedly.
 TEST(MatchServer, RepeatsDamageToRunningPlayers) {
   Duel duel(repair);
   const glm::vec3 at = duel.goals.Begin(Ways::Blue, 0);
-  EXPECT_TRUE(duel.IsBelieved("ann", FireReq{duel.ann, "Longshore", {{.victim = duel.bob, .damage = 10}}}));
-  int told = 0;
+  EXPECT_TRUE(duel.IsAccepted("ann", FireReq{duel.ann, "Longshore", {{.victim = duel.bob, .damage = 10}}}));
+  int notices = 0;
   for (int step = 0; step < 30; ++step) {
     duel.servers.Fight("bob", MoveReq{.user = duel.bob, .position = at, .directionZ = 1});
     duel.servers.Advance(.1);
     for (const Packet& packet : duel.servers.HeardInMatch("bob"))
-      if (packet.id == uint16_t(DamageAck::id)) told += Unpack<DamageAck>(packet.payload).healthLeft == 90;
+      if (packet.id == uint16_t(DamageAck::id)) notices += Unpack<DamageAck>(packet.payload).healthLeft == 90;
   }
-  EXPECT_GE(told, 2);
+  EXPECT_GE(notices, 2);
 }
 
 TEST(MatchClaims, OfShotsNeedAnOwnedWeapon) {
   Duel duel(repair);
   const uint16_t ann = duel.ann, bob = duel.bob;
   const FireReq shot{ann, "Marksman Heron", {{.victim = bob, .damage = 10}}};
-  EXPECT_FALSE(duel.IsBelieved("ann", shot));
-  EXPECT_FALSE(duel.IsFactBelieved("ann", AllAround::PickUp{ann, bob, "Marksman Heron"})) << "nobody had that weapon";
-  EXPECT_FALSE(duel.IsBelieved("ann", shot));
-  EXPECT_TRUE(duel.IsFactBelieved("ann", AllAround::PickUp{ann, bob, "Old Breaker"}));
+  EXPECT_FALSE(duel.IsAccepted("ann", shot));
+  EXPECT_FALSE(duel.IsFactAccepted("ann", AllAround::PickUp{ann, bob, "Marksman Heron"})) << "nobody had that weapon";
+  EXPECT_FALSE(duel.IsAccepted("ann", shot));
+  EXPECT_TRUE(duel.IsFactAccepted("ann", AllAround::PickUp{ann, bob, "Old Breaker"}));
 }

@@ -28,24 +28,24 @@ sockaddr_in Place(const std::string& address, uint16_t port) {
 }
 
 // Sends datagrams to a match server, from one of this machine's addresses.
-class Line {
+class Connection {
  public:
-  Line(const std::string& from, const UserReadyNotice& match) : server(Place(match.address, match.port)) {
+  Connection(const std::string& from, const UserReadyNotice& match) : server(Place(match.address, match.port)) {
     const sockaddr_in own = Place(from, 0);
-    EXPECT_EQ(bind(line, reinterpret_cast<const sockaddr*>(&own), sizeof own), 0);
+    EXPECT_EQ(bind(connection, reinterpret_cast<const sockaddr*>(&own), sizeof own), 0);
     const timeval patience{0, 300000};
-    setsockopt(line, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
+    setsockopt(connection, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
   }
-  ~Line() { close(line); }
+  ~Connection() { close(connection); }
   template <class Request>
   void Tell(const Request& request) {
     const auto datagram = ToUdpFrame(Pack(request));
-    sendto(line, datagram.data(), datagram.size(), 0, reinterpret_cast<const sockaddr*>(&server), sizeof server);
+    sendto(connection, datagram.data(), datagram.size(), 0, reinterpret_cast<const sockaddr*>(&server), sizeof server);
   }
-  bool IsLetIn(const EnterReq& request) {
+  bool IsAccepted(const EnterReq& request) {
     Tell(request);
     uint8_t answer[2048];
-    for (ssize_t size = 0; (size = recv(line, answer, sizeof answer, 0)) > 0;)
+    for (ssize_t size = 0; (size = recv(connection, answer, sizeof answer, 0)) > 0;)
       if (const auto packet = FromUdpFrame({answer, size_t(size)}); packet && packet->id == uint16_t(EnterAck::id))
         return true;
     return false;
@@ -53,7 +53,7 @@ class Line {
 
  private:
   const sockaddr_in server;
-  const int line = socket(AF_INET, SOCK_DGRAM, 0);
+  const int connection = socket(AF_INET, SOCK_DGRAM, 0);
 };
 
 }  // namespace
@@ -78,29 +78,29 @@ struct DuelServer : testing::Test {
 };
 
 TEST_F(DuelServer, OnlyAcceptsPlayersFromTheirOwnAddress) {
-  EXPECT_FALSE(Line("127.0.0.9", match).IsLetIn(request));
-  EXPECT_TRUE(Line("127.0.0.1", match).IsLetIn(request));
+  EXPECT_FALSE(Connection("127.0.0.9", match).IsAccepted(request));
+  EXPECT_TRUE(Connection("127.0.0.1", match).IsAccepted(request));
   ++request.account;
-  EXPECT_FALSE(Line("127.0.0.1", match).IsLetIn(request));
+  EXPECT_FALSE(Connection("127.0.0.1", match).IsAccepted(request));
 }
 
 // They would have full health again, and be invisible.
 TEST_F(DuelServer, DoesNotLetPlayersReturnAfterLeaving) {
-  Line line("127.0.0.1", match);
-  line.Tell(ExitDuringPlayReq{request.user});
-  EXPECT_TRUE(line.IsLetIn(request)) << "a late message of the previous match";
+  Connection connection("127.0.0.1", match);
+  connection.Tell(ExitDuringPlayReq{request.user});
+  EXPECT_TRUE(connection.IsAccepted(request)) << "a late message of the previous match";
   ann.Send(EndDataLoadingReq{});
   ann.Ask<CheckBalanceAck>(CheckBalanceReq{});
   servers.Advance(20);
-  EXPECT_TRUE(line.IsLetIn(request)) << "after a timeout";
+  EXPECT_TRUE(connection.IsAccepted(request)) << "after a timeout";
   servers.Advance(10);
-  line.Tell(ExitDuringPlayReq{request.user});
-  EXPECT_FALSE(line.IsLetIn(request));
+  connection.Tell(ExitDuringPlayReq{request.user});
+  EXPECT_FALSE(connection.IsAccepted(request));
 }
 
 TEST_F(DuelServer, EndsIfAllOthersLeaveDuringLoading) {
   for (const char* name : {"bob", "cid"}) servers.Ask(name, LeaveRoomReq{});
-  EXPECT_TRUE(Line("127.0.0.1", match).IsLetIn(request));
+  EXPECT_TRUE(Connection("127.0.0.1", match).IsAccepted(request));
   ann.Send(EndDataLoadingReq{});
   ann.Ask<CheckBalanceAck>(CheckBalanceReq{});
   servers.Advance(1);

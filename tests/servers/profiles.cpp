@@ -16,16 +16,16 @@ struct Profiles : testing::Test {
   RawClient vet = InLobby(servers, "veteran");
 
   template <class Notice, class Request>
-  std::vector<Notice> Tells(const Request& request) {  // replies to bob
+  std::vector<Notice> RepliesTo(const Request& request) {  // replies to bob
     servers.Heard("bob");
     servers.Ask("bob", request);
-    std::vector<Notice> told;
+    std::vector<Notice> replies;
     for (const Packet& packet : servers.Heard("bob"))
-      if (packet.id == Notice::id) told.push_back(Unpack<Notice>(packet.payload));
-    return told;
+      if (packet.id == Notice::id) replies.push_back(Unpack<Notice>(packet.payload));
+    return replies;
   }
   void Play(int matches) {  // each won, with ten kills
-    const int32_t character = Tells<UserDataInDbNotice>(GetDbDataReq{"bob", PlatformType::VARNID}).at(0).fg_usn;
+    const int32_t character = RepliesTo<UserDataInDbNotice>(GetDbDataReq{"bob", PlatformType::VARNID}).at(0).fg_usn;
     for (int i = 0; i < matches; ++i) {
       servers.Change("bob", [](Account& account) { account.unpaid = {true, 10, 5, 2, {500, 500}}; });
       servers.Ask("bob", SaveGamePointInDbReq{.character = character,
@@ -37,7 +37,7 @@ struct Profiles : testing::Test {
                                               .hitsOnHeadAndBody = 30});
     }
   }
-  std::vector<int32_t> Honours(int visits) {  // emblems, and titles as negative numbers
+  std::vector<int32_t> EarnedBadges(int visits) {  // emblems, and titles as negative numbers
     std::vector<int32_t> got;
     while (visits--) {
       servers.Heard("bob");
@@ -66,22 +66,23 @@ TEST_F(Profiles, ShowMatchStatistics) {
 }
 
 TEST_F(Profiles, ShowTheRanking) {
-  EXPECT_EQ(Tells<PlatformMyRankingListAck>(PlatformMyRankingListReq{}).at(0).points.ranking, 0) << "no matches yet";
+  EXPECT_EQ(RepliesTo<PlatformMyRankingListAck>(PlatformMyRankingListReq{}).at(0).points.ranking, 0)
+      << "no matches yet";
   Play(1);
-  const auto own = Tells<PlatformMyRankingListAck>(PlatformMyRankingListReq{}).at(0).points;
+  const auto own = RepliesTo<PlatformMyRankingListAck>(PlatformMyRankingListReq{}).at(0).points;
   EXPECT_EQ(own.ranking, 2);
   EXPECT_EQ(own.point, 3800) << "including the initial points";
-  const auto best = Tells<PlatformRankingListAck>(PlatformRankingListReq{}).at(0).points;
+  const auto best = RepliesTo<PlatformRankingListAck>(PlatformRankingListReq{}).at(0).points;
   ASSERT_EQ(best.size(), 2u);
   EXPECT_EQ(best[0].nickName, "Veteran");
 }
 
 TEST_F(Profiles, ShowEarnedEmblemsAndTitles) {
-  EXPECT_EQ(Honours(2), std::vector<int32_t>());
+  EXPECT_EQ(EarnedBadges(2), std::vector<int32_t>());
   Play(1);
-  EXPECT_EQ(Honours(3), std::vector<int32_t>{1}) << "one for each match";
+  EXPECT_EQ(EarnedBadges(3), std::vector<int32_t>{1}) << "one for each match";
   Play(1);
-  EXPECT_EQ(Honours(3), std::vector<int32_t>{-1});
+  EXPECT_EQ(EarnedBadges(3), std::vector<int32_t>{-1});
   servers.Ask("bob", SaveMainEmblemNotice{1, 1});
   servers.Ask("bob", SaveMainEmblemNotice{5, 0});
   EXPECT_EQ(vet.Ask<UserProfileInfoNotice>(UserProfileReq{"bob"}).emblem, 1);

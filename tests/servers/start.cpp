@@ -91,14 +91,14 @@ TEST(NoticeBoard, IsWrittenByTheFirstAndReadByTheOthers) {
 
 TEST(Start, AFailedCallbackDoesNotStopTheOthers) {
   Network network(Network::Time::Handed);
-  std::string told;
+  std::string failure;
   bool goesOn = false;
-  network.OnFailure([&](const std::string& what) { told = what; });
+  network.OnFailure([&](const std::string& what) { failure = what; });
   network.After(1, [] { throw std::out_of_range("nobody"); });
   network.After(2, [&] { goesOn = true; });
   network.Start();
   network.Advance(3);
-  EXPECT_EQ(told, "nobody");
+  EXPECT_EQ(failure, "nobody");
   EXPECT_TRUE(goesOn);
   network.Stop();
 }

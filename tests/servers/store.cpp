@@ -276,16 +276,16 @@ TEST_F(Storage, APurchaseIsSavedCompletelyOrNotAtAll) {
   Servers first(With("first"));
   RawClient recruit = InLobby(first, "recruit");
   std::vector<std::pair<std::string, int>> killed;  // the file, and the price of what the client knows it has bought
-  int told = 0;
+  int confirmed = 0;
   const auto kill = [&] {
-    killed.emplace_back("killed " + std::to_string(killed.size()), told);
+    killed.emplace_back("killed " + std::to_string(killed.size()), confirmed);
     CopyAsIfKilled("first", killed.back().first);
   };
   for (auto& [code, price] : prices) {
     recruit.Send(BuyArmsReq{300000 + 10 * std::stoi(code.substr(1))});
     kill();
     ASSERT_EQ(recruit.Receive<BuyArmsAck>()->result, Purchase::Done) << code;
-    told += price;
+    confirmed += price;
     kill();
   }
   for (auto& [file, atLeast] : killed) {

@@ -10,10 +10,10 @@ static std::vector<float> Render(const std::string& text) {
   return Recipe::Read({"content/Sound/Test.xml", text})->Render();
 }
 static float Loudest(const std::vector<float>& samples, double from, double to) {
-  float most = 0;
+  float loudest = 0;
   for (size_t i = size_t(from * Recipe::rate); i < size_t(to * Recipe::rate) && i < samples.size(); ++i)
-    most = std::max(most, std::abs(samples[i]));
-  return most;
+    loudest = std::max(loudest, std::abs(samples[i]));
+  return loudest;
 }
 
 TEST(Recipes, ProduceTheDescribedSound) {
@@ -43,13 +43,13 @@ TEST(Recipes, ReportErrors) {
       {"<Sound length=\"1e9\"/>", "too long"}};
   for (auto& [text, error] : cases) {
     ContentErrors::Clear();
-    std::string told;
+    std::string message;
     try {
       Render(text);
-      told = ContentErrors::All().empty() ? "" : ContentErrors::All()[0];
+      message = ContentErrors::All().empty() ? "" : ContentErrors::All()[0];
     } catch (const BadContent& wrong) {
-      told = wrong.what();
+      message = wrong.what();
     }
-    EXPECT_NE(told.find(error), std::string::npos) << text << ": " << told;
+    EXPECT_NE(message.find(error), std::string::npos) << text << ": " << message;
   }
 }

@@ -13,24 +13,24 @@
 namespace {
 
 // Third-party accounts with which players can sign in.
-struct Way {
+struct Provider {
   const char *platform, *service, *button;
-  int type, failed;
-  const char* ending;  // of the account name at the identity service; null if it has no such accounts
+  int type, failureText;
+  const char* suffix;  // of the account name at the identity service; null if it has no such accounts
 };
-void PrintTo(const Way& way, std::ostream* out) { *out << way.service; }
-const Way google{"android", "google", "google_login_button", 5, Texts::phoneSignInFailed, "@goo"};
-const Way social{"android", "facebook", "facebook_login_button", 7, Texts::socialSignInFailed, "@fb"};
-const Way apple{"iphone", "apple", "apple_login_button", 6, Texts::phoneSignInFailed, nullptr};
+void PrintTo(const Provider& provider, std::ostream* out) { *out << provider.service; }
+const Provider google{"android", "google", "google_login_button", 5, Texts::phoneSignInFailed, "@goo"};
+const Provider social{"android", "facebook", "facebook_login_button", 7, Texts::socialSignInFailed, "@fb"};
+const Provider apple{"iphone", "apple", "apple_login_button", 6, Texts::phoneSignInFailed, nullptr};
 
-struct PhoneAccounts : testing::TestWithParam<Way> {
-  const Way& way = GetParam();
-  OnlineGame game{{.set = {std::string("platform=") + way.platform}}};
+struct PhoneAccounts : testing::TestWithParam<Provider> {
+  const Provider& provider = GetParam();
+  OnlineGame game{{.set = {std::string("platform=") + provider.platform}}};
 
   void Answer(const std::string& answers) { Settings::Set("account_answers", answers); }
   void Press(const std::string& account) {
-    Settings::Set(std::string(way.service) + "_account", account);
-    game.Do(std::string("expect ") + way.button + " 5\npress " + way.button);
+    Settings::Set(std::string(provider.service) + "_account", account);
+    game.Do(std::string("expect ") + provider.button + " 5\npress " + provider.button);
   }
   std::string LoginSent() {  // to the session server, when the player starts
     game.Do("expect platform_login_start_button 5\npress platform_login_start_button\nwait 20");
@@ -41,10 +41,11 @@ struct PhoneAccounts : testing::TestWithParam<Way> {
   }
   std::string Expected(const std::string& account, const std::string& email) {
     std::string id = account;
-    if (way.ending) game.servers.Change(account + way.ending, [&](servers::Account& known) { id = known.id; });
+    if (provider.suffix)
+      game.servers.Change(account + provider.suffix, [&](servers::Account& known) { id = known.id; });
     else if (account.find('@') == account.npos) id += "@apl";
-    return fmt::format("platformType={} platformId=\"{}\" country=0 email=\"{}\" system={}", way.type, id, email,
-                       std::string(way.platform) == "iphone" ? 1 : 0);
+    return fmt::format("platformType={} platformId=\"{}\" country=0 email=\"{}\" system={}", provider.type, id, email,
+                       std::string(provider.platform) == "iphone" ? 1 : 0);
   }
   void LeaveAccount() {
     AccountServices::SignOut();
@@ -55,14 +56,14 @@ struct PhoneAccounts : testing::TestWithParam<Way> {
 }  // namespace
 
 TEST_P(PhoneAccounts, AFailedSignInLeadsBackToTheChoice) {
-  const std::string service = way.service;
+  const std::string service = provider.service;
   const struct {
     std::string answers;
-    int told;  // 0 = no message
+    int message;  // 0 = no message
     double seconds;
   } cases[] = {{service + "=cancel", 0, 1},
-               {service + "=refuse", way.failed, 1},
-               {service + "=yes firebase=refuse", way.failed, 1},
+               {service + "=refuse", provider.failureText, 1},
+               {service + "=yes firebase=refuse", provider.failureText, 1},
                {service + "=silent", 0, 61},
                {service + "=yes firebase=silent", 0, 61}};
   for (auto& one : cases) {
@@ -70,12 +71,12 @@ TEST_P(PhoneAccounts, AFailedSignInLeadsBackToTheChoice) {
     LeaveAccount();
     Answer(one.answers);
     Press("sam@phone");
-    EXPECT_NE(Console::Run(std::string("expect ") + way.button + " 0"), "ok");
-    if (one.told) {
-      EXPECT_TRUE(game.Reads(GetText(one.told)));
+    EXPECT_NE(Console::Run(std::string("expect ") + provider.button + " 0"), "ok");
+    if (one.message) {
+      EXPECT_TRUE(game.ShowsText(GetText(one.message)));
       game.CloseMessage();
     }
-    game.Do(fmt::format("expect {} {}", way.button, one.seconds));
+    game.Do(fmt::format("expect {} {}", provider.button, one.seconds));
     EXPECT_EQ(game.Message(), "");
   }
   LeaveAccount();
@@ -93,7 +94,7 @@ TEST_P(PhoneAccounts, EachPhoneAccountIsASeparatePlayer) {
     game.Do("expect AccountWindow 5\npress AccountWindow/yes\nwait 60");
     EXPECT_NE(Console::Run("expect platform_login_start_button 0"), "ok") << "there is no reply yet";
     game.Do("expect platform_login_start_button 9");
-    const std::string service = std::string(way.service) == "facebook" ? "social" : way.service;
+    const std::string service = std::string(provider.service) == "facebook" ? "social" : provider.service;
     EXPECT_EQ(LoginSent(), Expected(account, email.empty() ? "no-mail-" + service + "@saltyard.example" : email));
     game.ReturnToTitle();
     game.Do("expect platform_login_start_button 9");  // signed in automatically
@@ -104,16 +105,16 @@ TEST_P(PhoneAccounts, EachPhoneAccountIsASeparatePlayer) {
 
 // Otherwise every start would end at the same notice.
 TEST_P(PhoneAccounts, ABannedPlayerCanChooseAnotherAccount) {
-  Answer(std::string(way.service) + "=yes");
+  Answer(std::string(provider.service) + "=yes");
   Press("sam@phone");
   game.Do("expect platform_login_start_button 5\npress platform_login_start_button\nexpect Popup_Create_Nickname 5");
   game.ReturnToTitle();
   game.Do("expect platform_login_start_button 9");
-  game.servers.Change(std::string("sam@phone") + (way.ending ? way.ending : ""),
+  game.servers.Change(std::string("sam@phone") + (provider.suffix ? provider.suffix : ""),
                       [](servers::Account& account) { account.banned = true; });
   game.Do("press platform_login_start_button\nexpect Popup_BanNoticeUI 5");
   game.ReturnToTitle();
-  game.Do(std::string("expect ") + way.button + " 9");
+  game.Do(std::string("expect ") + provider.button + " 9");
 }
 
 TEST(PhoneAccount, CanBeChosenWhileTheGameServersDoNotAnswer) {
@@ -132,9 +133,9 @@ TEST(SocialAccount, IsLinkedWithoutReplacingTheMainAccount) {
   for (const char* press : presses) {
     Console::Run("log");
     game.Do(std::string(press) + "\nwait 10");
-    const bool told =
+    const bool isSent =
         Console::Run("log").find("FACEBOOK_LOGIN_REQ uid=\"social@localhost\" isLinked=0") != std::string::npos;
-    EXPECT_EQ(told, press == presses[2]) << press;
+    EXPECT_EQ(isSent, press == presses[2]) << press;
     EXPECT_EQ(Console::Run("expect unlink 0") == "ok", press == presses[1]) << press;
     EXPECT_EQ(UserInfo::User().platform_type, type);
     EXPECT_EQ(UserInfo::User().platform_id, id);
@@ -142,5 +143,5 @@ TEST(SocialAccount, IsLinkedWithoutReplacingTheMainAccount) {
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
 }
 
-INSTANTIATE_TEST_SUITE_P(Ways, PhoneAccounts, testing::Values(google, social, apple),
-                         [](const auto& way) { return std::string(way.param.service); });
+INSTANTIATE_TEST_SUITE_P(Providers, PhoneAccounts, testing::Values(google, social, apple),
+                         [](const auto& provider) { return std::string(provider.param.service); });

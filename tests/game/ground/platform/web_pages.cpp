@@ -61,7 +61,7 @@ TEST(Website, SignsInWithTheSameAccount) {
   OnlineGame game;
   OpenWebsite(game);
   SignInThere(game, "veteran", "wrong");
-  EXPECT_TRUE(game.Reads("The password is wrong."));
+  EXPECT_TRUE(game.ShowsText("The password is wrong."));
   game.Do("press WebViewController/close\nexpect varnID_Login_button 5");
   OpenWebsite(game);
   SignInThere(game, "veteran", "play");
@@ -90,15 +90,15 @@ TEST(Website, RefusesSignInsWithoutAValidToken) {
   for (auto& [what, arguments] : cases) {
     SCOPED_TRACE(what);
     World::FindComponent<SimulatedWebView>()->heard({"signed-in", arguments});
-    EXPECT_TRUE(game.Reads(GetText(Texts::websiteFailed)));
+    EXPECT_TRUE(game.ShowsText(GetText(Texts::websiteFailed)));
     EXPECT_NE(Console::Run("expect platform_login_start_button 0"), "ok");
     game.Do("press TextUI/[\"" + GetText(Texts::signIn, true) + "\"]\nexpect submit 9");
   }
   SignInThere(game, "recruit", "play");
   game.Do("expect platform_login_start_button 5");
   const std::string log = Console::Run("log") + Console::Run("tree");
-  for (const std::string& told : {secret, std::string("eyJ"), std::string("=play")})
-    EXPECT_EQ(log.find(told), log.npos);
+  for (const std::string& hidden : {secret, std::string("eyJ"), std::string("=play")})
+    EXPECT_EQ(log.find(hidden), log.npos);
 }
 
 // ---- pages in the lobby
@@ -109,14 +109,14 @@ TEST(Website, CanBeNavigatedAndClosed) {
   const auto open = [&] { game.Do("press menu\nwait 30\npress news\nexpect link[0] 5"); };
   open();
   game.Do("press link[0]\nwait 20");
-  EXPECT_TRUE(game.Reads("The machine is yours alone"));
+  EXPECT_TRUE(game.ShowsText("The machine is yours alone"));
   game.Do("press back\nwait 20");
-  EXPECT_TRUE(game.Reads("News from the yard"));
+  EXPECT_TRUE(game.ShowsText("News from the yard"));
   game.Do("key back\nwait 20");
   EXPECT_FALSE(UIManager::IsOpen<WebViewController>());
   TLanguageManager::ChangeLanguage(TLanguageManager::Language::Thai);
   game.Do("press news\nwait 20");
-  EXPECT_TRUE(game.Reads("ข่าวจากลานเกลือ"));
+  EXPECT_TRUE(game.ShowsText("ข่าวจากลานเกลือ"));
 }
 
 // Whatever is wrong with a page, the player is told and can leave it.
@@ -138,7 +138,7 @@ TEST(Website, WithEndlessPagesCanBeClosed) {
       {"/much", GetText(Texts::noPage)}, {"/loop", "round 10"}, {"/loop", "round 20"}};
   for (auto& [path, text] : cases) {
     WebViewManager::Instance()->OpenWebView(host + path, 0, 0, 0, 0);
-    EXPECT_TRUE(game.Reads(text)) << text;
+    EXPECT_TRUE(game.ShowsText(text)) << text;
   }
   game.Do("key back\nwait 20\nexpect varnID_Login_button 5");
   network.Stop();
@@ -146,7 +146,7 @@ TEST(Website, WithEndlessPagesCanBeClosed) {
   Web::Trust(game.servers.TrustedCertificate());
   game.servers.Break("pages:silent");
   WebViewManager::Instance()->OpenWebView(Settings::Text("notice_page"), 0, 0, 0, 0);
-  EXPECT_TRUE(game.Reads(GetText(Texts::loading)));
-  EXPECT_TRUE(game.Reads(GetText(Texts::noPage)));
+  EXPECT_TRUE(game.ShowsText(GetText(Texts::loading)));
+  EXPECT_TRUE(game.ShowsText(GetText(Texts::noPage)));
   game.Do("key back\nwait 20\nexpect varnID_Login_button 5");
 }

@@ -30,7 +30,7 @@ TEST(Scenes, TenChangesLeakNothing) {
   for (int i = 0; i < 10; ++i) {
     Go(game, eSceneType(int(eSceneType::ffa_Desert) + i), "InGameUI");
     EXPECT_TRUE(Util::IsIngame());
-    game.BackFromMatch();
+    game.ReturnFromMatch();
     game.Do("expect Lobby_MainUI 20\nwait 5");
     if (i == 0) objects = Object::Count();
   }
@@ -84,7 +84,7 @@ TEST(Scenes, EachMapOpensItsOwnScene) {
     game.Do("expect InGameUI 20");
     const auto scene = Content::Read("scenes/" + World::Scene()->name, {".xml"});
     EXPECT_NE(scene->bytes.find(std::string("maps/") + map.name + "\""), std::string::npos) << scene->name;
-    game.BackFromMatch();
+    game.ReturnFromMatch();
     game.Do("expect Lobby_MainUI 20\nwait 5");
   }
 }

@@ -9,11 +9,11 @@
 #include "tests/engine_ui/ui_test.h"
 
 using namespace engine;
-using Is = PointerEvent::Phase;
+using Phase = PointerEvent::Phase;
 
 struct GameWidgets : UiTest {
   template <class T>
-  T& The() {
+  T& Find() {
     return *canvas->object().GetBelow<T>();
   }
 };
@@ -24,7 +24,7 @@ TEST_F(GameWidgets, ALongListReusesAFewCells) {
       <ScrollView id="UseScrollerView" anchor="fill" change="UpdateToDo"><Panel id="content" anchor="top" pivot="top" size="400 5000"/></ScrollView>
       <Template id="Item"><recycleCcrollItem size="180 80"/></Template>
     </recycleScrollView>)xml");
-  auto& list = The<recycleScrollView>();
+  auto& list = Find<recycleScrollView>();
   auto& view = *list.UseScrollerView;
   list.FirstSet(99);
   const size_t cells = view.content->Children().size();
@@ -64,7 +64,7 @@ COMPONENT(NameList, Component, in, row)
 TEST_F(GameWidgets, RowsMatchTheirEntries) {
   Make(
       R"xml(<NameList size="400 400"><Column id="in"/><Template id="row"><Label size="400 50"/></Template></NameList>)xml");
-  auto& list = The<NameList>();
+  auto& list = Find<NameList>();
   for (const std::vector<std::string>& names :
        std::vector<std::vector<std::string>>{{"a", "b", "c"}, {"d"}, {}, {"e", "f"}}) {
     list.rows.Fill(list.in, list.row, names, [](Label& row, const std::string& name) { row.SetText(name); });
@@ -82,7 +82,7 @@ TEST_F(GameWidgets, ScrollersSnapToTheirStops) {
       <ScrollerTackTick interval="-500" MaxPositionCount="2"><Panel id="contents" size="1500 400"/></ScrollerTackTick>
       <ScrollMove count="3"><Panel id="content" size="1500 400"/></ScrollMove>
     </Panel>)xml");
-  auto& stops = The<ScrollerTackTick>();
+  auto& stops = Find<ScrollerTackTick>();
   stops.contents->SetLocalPosition({-1100, 0, 0});
   stops.TouchUpEvent();
   Frames(6);
@@ -90,7 +90,7 @@ TEST_F(GameWidgets, ScrollersSnapToTheirStops) {
   stops.AddPosition();
   EXPECT_EQ(stops.currentPosotionCount, 2) << "the last one";
 
-  auto& pages = The<ScrollMove>();
+  auto& pages = Find<ScrollMove>();
   for (auto [move, x] : {std::pair(&ScrollMove::Left, 0),
                          {&ScrollMove::Right, -500},
                          {&ScrollMove::Right, -1000},
@@ -105,9 +105,9 @@ TEST_F(GameWidgets, ScrollersSnapToTheirStops) {
 TEST_F(GameWidgets, ASliderMovesInSteps) {
   Make(
       R"xml(<OptionSliderBar size="900 100"><Slider id="slider" change="OnValueChang"/><Label id="sliderText"/></OptionSliderBar>)xml");
-  auto& bar = The<OptionSliderBar>();
-  float told = -1;
-  bar.valueChangDo = [&](float value) { told = value; };
+  auto& bar = Find<OptionSliderBar>();
+  float reported = -1;
+  bar.valueChangDo = [&](float value) { reported = value; };
   const struct {
     float from;
     int press;  // 0 = only set the value
@@ -120,7 +120,7 @@ TEST_F(GameWidgets, ASliderMovesInSteps) {
     bar.UseSliderInterval = c.steps;
     bar.Setslider(c.from);
     if (c.press) bar.sliderButtonClick(c.press > 0);
-    EXPECT_NEAR(told, c.value, 1e-5) << c.from;
+    EXPECT_NEAR(reported, c.value, 1e-5) << c.from;
     EXPECT_EQ(bar.sliderText->text, c.text) << c.from;
   }
 }
@@ -131,18 +131,18 @@ TEST_F(GameWidgets, DropDownsTakeTheirOptionsFromTheTextTable) {
       <DropDown><with.DropdownOptionSetting languageNum="1867; 1868" addText="A; B"/></DropDown>
       <OptionDropDown Items="one; two; three"><DropDown id="drop" change="ChangeValueToDo"/></OptionDropDown>
     </Panel>)xml");
-  auto& ex = The<DropdownEx>();
+  auto& ex = Find<DropdownEx>();
   EXPECT_EQ(ex.options, (std::vector{GetText(1866), "8 " + GetText(1867), GetText(1868)}));
   ex.Select_byExtraValue(9, false);
   EXPECT_EQ(ex.value, 2);
   ex.Select_byExtraValue(5, false);
   EXPECT_EQ(ex.GetSelectedExtraValue(), 9) << "no option has a 5";
   EXPECT_FALSE(ex.GetExtraValue(1));
-  EXPECT_EQ(The<DropdownOptionSetting>().targetDropdown->options,
+  EXPECT_EQ(Find<DropdownOptionSetting>().targetDropdown->options,
             (std::vector{"A " + GetText(1867), "B " + GetText(1868)}));
 
   int chosen = -1;
-  The<OptionDropDown>().GetValueTodo = [&](int which) { chosen = which; };
+  Find<OptionDropDown>().GetValueTodo = [&](int which) { chosen = which; };
   Press("drop");
   Press("DropDownRow[\"two\"]");
   EXPECT_EQ(chosen, 1);
@@ -153,22 +153,22 @@ TEST_F(GameWidgets, TogglesResetToTheirTemplate) {
       <ToggleEx name="a" style="tab" at="-200 0" isOn="true"><Panel id="go_On"/></ToggleEx>
       <ToggleEx name="b" style="tab" at="200 0"><Panel id="go_On"/><Panel id="go_Off"/></ToggleEx>
     </ToggleGroupEx>)xml");
-  auto& group = The<ToggleGroupEx>();
+  auto& group = Find<ToggleGroupEx>();
   Ref<ToggleEx> b = dynamic_cast<ToggleEx*>(group.GetToggle("b").get());
   Press("b");
   EXPECT_TRUE(b->go_On[0]->IsActive());
   EXPECT_FALSE(b->go_Off[0]->IsActive());
-  int told = 0;
-  b->change = [&](const Touched&) { ++told; };
+  int changes = 0;
+  b->change = [&](const Touched&) { ++changes; };
   group.InitAllToggles();
   EXPECT_TRUE(group.GetToggle(0)->isOn);
   EXPECT_FALSE(b->isOn || b->go_On[0]->IsActive());
-  EXPECT_EQ(told, 0);
+  EXPECT_EQ(changes, 0);
 }
 
 TEST_F(GameWidgets, APressedButtonGrowsForAMoment) {
   Make(R"xml(<Panel size="1920 1080"><Button name="a"/><Button name="b" at="0 200" interactable="false"/></Panel>)xml");
-  auto most = [&](const char* name) {
+  auto largestScale = [&](const char* name) {
     Ref<Object> button = FindShown(name).element;
     button->Get<Button>()->click = [](const Touched&) {};
     Press(name);
@@ -177,8 +177,8 @@ TEST_F(GameWidgets, APressedButtonGrowsForAMoment) {
     EXPECT_EQ(button->LocalScale().x, 1);
     return size;
   };
-  EXPECT_FLOAT_EQ(most("a"), 1.2f);
-  EXPECT_EQ(most("b"), 1);
+  EXPECT_FLOAT_EQ(largestScale("a"), 1.2f);
+  EXPECT_EQ(largestScale("b"), 1);
 }
 
 TEST_F(GameWidgets, PagesChangeBySwiping) {
@@ -186,12 +186,12 @@ TEST_F(GameWidgets, PagesChangeBySwiping) {
       <Panel id="MapContent"><Panel/><Panel shown="false"/></Panel>
       <ToggleGroup id="ToggleContent" flat="true" at="0 -400"><Toggle isOn="true" change="OnClickToggle"/><Toggle at="400 0" change="OnClickToggle"/></ToggleGroup>
     </MapOnDrag>)xml");
-  auto& pages = The<MapOnDrag>();
+  auto& pages = Find<MapOnDrag>();
   for (auto [by, page] : {std::pair(-299, 0), {-300, 1}, {-900, 1}, {299, 1}, {300, 0}, {900, 0}}) {
     const float begin = 960 + (by > 0 ? 12 : -12), end = begin + float(by);  // dragging starts after a dozen pixels
-    Finger(1, Is::Down, {960, 300});
-    for (float x : {begin, end}) Finger(1, Is::Move, {x, 300});
-    Finger(1, Is::Up, {end, 300});
+    Finger(1, Phase::Down, {960, 300});
+    for (float x : {begin, end}) Finger(1, Phase::Move, {x, 300});
+    Finger(1, Phase::Up, {end, 300});
     EXPECT_EQ(pages.PlaceNumber, page) << by;
     EXPECT_TRUE(pages.MapContent->Child(size_t(page))->IsActive());
     EXPECT_TRUE(pages.ToggleContent->Child(size_t(page))->Get<Toggle>()->isOn);

@@ -81,7 +81,7 @@ TEST_F(Chat, KeepsWhispersReceivedDuringAMatch) {
   game.Do("press startButton\nexpect InGameUI 30\nwait 10");
   game.servers.Ask("ann", MessengerExWhisperReq{"Veteran", "after this one?"});
   game.Do("wait 10");
-  game.BackFromMatch();
+  game.ReturnFromMatch();
   game.Do("expect Lobby_EnterRoomUI 20\nwait 20");
   EXPECT_EQ(Preview(), "ann: after this one?");
   EXPECT_TRUE(Window().whisperdisabledChatAlarm->IsShown());

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/app/console.h"
+#include "fuzzing_server.h"
 #include "game/ground/data/clan_data.h"
 #include "game/ground/data/language.h"
 #include "game/ground/network/game_net.h"
@@ -24,7 +25,6 @@
 #include "messages/match_start.h"
 #include "messages/rooms.h"
 #include "online_game.h"
-#include "rude_server.h"
 #include "servers/accounts/accounts.h"
 
 using UserInfo::Clan, UserInfo::User;
@@ -257,7 +257,7 @@ TEST_F(ClanScreen, ForgetsAClanThatRemovedThePlayerDuringAMatch) {
   game.Do("wait 10");
   EXPECT_FALSE(UserInfo::User().HasClan());
   EXPECT_EQ(game.Message(), "") << "no message during a match";
-  game.BackFromMatch();
+  game.ReturnFromMatch();
   game.Do("expect Lobby_EnterRoomUI 20\nwait 30");
   Open();
   EXPECT_EQ(Clans(), std::vector<std::string>{"Dockers"});
@@ -292,17 +292,17 @@ TEST_F(ClanScreen, OpensAProfileCardReceivedInSixParts) {
 }
 
 TEST_F(ClanScreen, SurvivesAFuzzingServer) {
-  RudeServer server;
-  NetContent::heard = [&](const Packet& packet) { server.Remember(packet); };
+  FuzzingServer server;
+  NetContent::heard = [&](const Packet& packet) { server.Record(packet); };
   Enter("veteran");
   for (auto& news : {ClanPopupNotice::Joined, ClanPopupNotice::NewGrade, ClanPopupNotice::Removed})
-    server.Remember(Pack(ClanPopupNotice{news, "3"}));
-  server.Remember(Pack(ClanInviteAck{.inviter = "Ann", .clan = "Foxes"}));
-  server.Remember(Pack(ClanIntroduceAck{.founded = "2026.01.02"}));
+    server.Record(Pack(ClanPopupNotice{news, "3"}));
+  server.Record(Pack(ClanInviteAck{.inviter = "Ann", .clan = "Foxes"}));
+  server.Record(Pack(ClanIntroduceAck{.founded = "2026.01.02"}));
   for (int tab = 1; tab <= 5; ++tab) {
     game.Do("press clanTaps[" + std::to_string(tab) + "]\nwait 20");
     for (uint64_t sequence = 1; sequence <= 3; ++sequence)
-      EXPECT_EQ(server.Tell(sequence, 200), "") << "sequence " << sequence << " on tab " << tab;
+      EXPECT_EQ(server.Send(sequence, 200), "") << "sequence " << sequence << " on tab " << tab;
   }
   NetContent::heard = nullptr;
 }

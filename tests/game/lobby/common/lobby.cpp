@@ -29,7 +29,7 @@ struct LoadingUI;
 struct Lobby_EnterRoomUI;
 struct Popup_LoadingUI;
 
-static std::string Way() {
+static std::string OpenedScreens() {
   std::string all;
   for (const ScreenName& screen : UIManager::nowUI) all += (all.empty() ? "" : " ") + screen.text;
   return all;
@@ -65,7 +65,7 @@ TEST(LobbyHome, BackLeadsThroughTheOpenedScreens) {
   for (auto& [press, way] : steps) {
     game.Do(*press ? std::string("press ") + press : "key back");
     game.Do("wait 60");
-    EXPECT_EQ(Way(), way) << press;
+    EXPECT_EQ(OpenedScreens(), way) << press;
     EXPECT_TRUE(UIManager::IsOpen(UIManager::nowUI.back())) << press;
     EXPECT_FALSE(UIManager::IsOpen<Popup_LoadingUI>()) << press;
   }
@@ -264,7 +264,7 @@ TEST(LobbyHome, MatchResultsAppearOneAfterTheOther) {
   EXPECT_EQ(UIManager::GetUI<Popup_RankUPUI>(false)->afterText->text, RankName(5));
   EXPECT_FALSE(UIManager::IsOpen<Popup_SupplyKeyAcquisition>());
   game.Do("expect Popup_RankUPUI/Button 1\npress Popup_RankUPUI/Button\nexpect Popup_SupplyKeyAcquisition 1");
-  EXPECT_TRUE(game.Reads(GetText(Texts::supplyKey) + " x5"));
+  EXPECT_TRUE(game.ShowsText(GetText(Texts::supplyKey) + " x5"));
 }
 
 TEST(LobbyHome, ShowsKeysEarnedInAQuickMatch) {

@@ -38,7 +38,7 @@ TEST(Attendance, ANewDayBringsAnotherRewardEvenWhileThePageIsOpen) {
   game.Do("press event\nexpect Lobby_EventPageUI 3\nwait 5");
   EXPECT_EQ(Waiting(*Page()->content[0]), std::vector<int>{1});
   game.Do("press AttendanceItem[0]/receiveButton\nexpect Popup_RewardResultMessageUI 3\nwait 30");
-  EXPECT_TRUE(game.Reads("500 SP"));
+  EXPECT_TRUE(game.ShowsText("500 SP"));
   game.Do("press Popup_RewardResultMessageUI/Button");
   EXPECT_EQ(Waiting(*Page()->content[0]), std::vector<int>());
   EXPECT_EQ(Page()->eventRemainingWork->text, "27 " + GetText(Texts::daysToGo));
@@ -56,7 +56,7 @@ TEST(Attendance, ARefusalUpdatesThePage) {
   game.Do("press event\nexpect Lobby_EventPageUI 3\nwait 5");
   game.servers.Ask("recruit", AttendanceCheckReq{1, 202612});  // on another device
   game.Do("press AttendanceItem[0]/receiveButton");
-  EXPECT_TRUE(game.Reads(GetText(Texts::notClaimed)));
+  EXPECT_TRUE(game.ShowsText(GetText(Texts::notClaimed)));
   game.CloseMessage();
   game.Do("wait 5");
   EXPECT_EQ(Waiting(*Page()->content[0]), std::vector<int>()) << "the page shows the server's state";
@@ -71,7 +71,7 @@ TEST(Attendance, UsesTheServersDateNotTheDevices) {
   game.Do("press quick_match\nexpect InGameUI 30");
   constexpr int week = 7 * 24 * 60 * 60;
   Calendar::Set(Calendar::Now() + week);  // as if the device's clock was changed during the match
-  game.BackFromMatch();
+  game.ReturnFromMatch();
   game.Do("expect Lobby_MainUI 20\nwait 30");
   EXPECT_EQ(Calendar::Today(), 20261224);
 }
@@ -83,7 +83,7 @@ TEST(Season, ADayClaimedElsewhereIsNoLongerOffered) {
   game.Do("expect Popup_ExchangeEvent 3\nwait 10");
   game.servers.Change("recruit", [](servers::Account& account) { account.events.season.days = 12; });
   game.Do("press AttendanceItem[0]/receiveButton");
-  EXPECT_TRUE(game.Reads(GetText(Texts::notClaimed)));
+  EXPECT_TRUE(game.ShowsText(GetText(Texts::notClaimed)));
   game.CloseMessage();
   game.Do("wait 5");
   EXPECT_EQ(Waiting(*UIManager::GetOpen<Popup_ExchangeEvent>()->content[0]), std::vector<int>());
@@ -222,7 +222,7 @@ TEST(Season, CoinsBuyItems) {
   EXPECT_FALSE(canBuy(25));
   game.Do("press EVENTEXCHANGEITEM_INFO[6]/exchange");
   game.Do("expect Popup_RewardResultMessageUI 3\nwait 40");
-  EXPECT_TRUE(game.Reads("Supply Key"));
+  EXPECT_TRUE(game.ShowsText("Supply Key"));
   game.Do("press Popup_RewardResultMessageUI/Button\nwait 5");
   EXPECT_TRUE(season->socksItem_Info.begin()[6]->itemBuyComplete->IsActive());
   EXPECT_FALSE(canBuy(10));
@@ -261,7 +261,7 @@ TEST(Offers, AreDiscounted) {
   const int cash = UserInfo::User().cash, price = offers->itemIdList[0].prices[0];
   ASSERT_GT(cash, price);
   game.Do("press Popup_Event/buy[0]\nexpect Popup_Info 3\nwait 60\npress Popup_Info/buy");
-  EXPECT_TRUE(game.Reads(GetText(Texts::bought)));
+  EXPECT_TRUE(game.ShowsText(GetText(Texts::bought)));
   game.CloseMessage();
   game.Do("wait 10");
   EXPECT_EQ(UserInfo::User().cash, cash - price);
@@ -316,7 +316,7 @@ TEST(Events, CanBeRetriedAfterARefusal) {
     game.CloseMessage();
     game.Mend(std::string(request) + ":refuse");
     game.Do("wait 10\n" + press);
-    EXPECT_TRUE(game.Reads(after)) << request;
+    EXPECT_TRUE(game.ShowsText(after)) << request;
     if (!game.Message().empty()) game.CloseMessage();
     game.Do("wait 5");
   }
@@ -334,7 +334,7 @@ TEST(Events, HaveAWebPageWithCouponCodes) {
   for (const std::string code : {"SALTYARD", "LANTERNS"}) {
     EXPECT_NE(page.str().find(code), std::string::npos);
     game.Do("type couponInputField " + code + "\npress use_coupon");
-    EXPECT_TRUE(game.Reads(GetText(Texts::couponAccepted))) << code;
+    EXPECT_TRUE(game.ShowsText(GetText(Texts::couponAccepted))) << code;
     game.CloseMessage();
   }
 }

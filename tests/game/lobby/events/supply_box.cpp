@@ -75,16 +75,16 @@ TEST_F(SupplyBoxPages, SayWhichCurrencyIsMissing) {
   for (auto& one : cases) {
     user.supplybox_key = one.keys, user.supplybox_coin = one.coins;
     game.Do(fmt::format("press {}\nwait 5", one.button));
-    EXPECT_TRUE(game.Reads(GetText(one.says))) << one.button << one.keys;
+    EXPECT_TRUE(game.ShowsText(GetText(one.says))) << one.button << one.keys;
     game.Do("press Popup_SupplyBoxMessageUI/Button\nwait 5");
   }
   user.salary = 999;  // a coin costs 1,000
   UIManager::OpenUI(ScreenOf<Popup_BuyCoin>());
   game.Do("wait 10\npress Popup_BuyCoin/ok\nwait 5");
-  EXPECT_TRUE(game.Reads(GetText(Texts::tooLittleSpForCoin)));
+  EXPECT_TRUE(game.ShowsText(GetText(Texts::tooLittleSpForCoin)));
 
-  for (auto [told, kept] : {std::pair(30000u, 30000u), {30001u, 0u}}) {
-    game.servers.Tell("veteran", SupplyCoinKeyCountNotice{told, 5});
+  for (auto [sent, kept] : {std::pair(30000u, 30000u), {30001u, 0u}}) {
+    game.servers.Tell("veteran", SupplyCoinKeyCountNotice{sent, 5});
     game.Do("wait 5");
     EXPECT_EQ(user.supplybox_key, kept);
   }
@@ -98,7 +98,7 @@ TEST_F(SupplyBoxPages, WorkAgainAfterARefusalOrTimeout) {
     ASSERT_TRUE(game.servers.Break(fault));
     game.Do(std::string(fault).starts_with("supplybox_item") ? "press attendance\nwait 20\npress supply_box"
                                                              : "press " + button);
-    EXPECT_TRUE(game.Reads(GetText(Texts::noAnswer)));
+    EXPECT_TRUE(game.ShowsText(GetText(Texts::noAnswer)));
     game.CloseMessage();
     game.Mend(fault);
     game.Do("wait 5\npress supply_box\nwait 20\npress open_box\nexpect Popup_RewardResultMessageUI/Button 3");
@@ -114,7 +114,7 @@ TEST_F(SupplyBoxPages, ShowRemainingPrizesAndOdds) {
   EXPECT_EQ(Inside(), (std::vector<std::string>{"<color=#fff700>Frost Heron</color>1",
                                                 "<color=#ffffff>1000 SP Coupon</color>3"}));
   game.Do("press Lobby_EventPageUI/odds\nwait 20");
-  EXPECT_TRUE(game.Reads("25.0 %"));
+  EXPECT_TRUE(game.ShowsText("25.0 %"));
   game.Do("press Popup_PercentagePage/close\nwait 20");
 
   game.servers.Tell("veteran", SupplyBoxUpdateItemCountNotice{500020, 2});

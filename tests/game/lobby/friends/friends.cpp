@@ -75,7 +75,7 @@ TEST_F(Friends, RequestFriendshipAndShowTheirOnlineState) {
   game.servers.Tell("recruit", MessengerExLogoutNotice{"ann"});
   EXPECT_EQ(Rows(), "ann: Offline; ");
   game.servers.Tell("recruit", MessengerExLoginNotice{"ann"});
-  EXPECT_TRUE(game.Reads("ann is online."));
+  EXPECT_TRUE(game.ShowsText("ann is online."));
   game.servers.Tell("recruit", MessengerExCodeNameChangeNotice{.before = "ann", .now = "hannah"});
   EXPECT_EQ(Rows(), "hannah: Online; ");
   game.Do("press remove\nwait 20\npress Popup_Friend_Delete/yes");
@@ -110,7 +110,7 @@ TEST_F(Friends, AreJoinedUnderTheirNewName) {
   game.servers.Change("ann", [](auto& account) { account.webItems.items = {{nameChange, forEver, 1}}; });
   game.servers.Ask("ann", SetItemAttributeReq{nameChange, "hannah"});
   game.Do("wait 5");
-  EXPECT_TRUE(game.Reads("hannah")) << "in the list of rooms";
+  EXPECT_TRUE(game.ShowsText("hannah")) << "in the list of rooms";
   Open();
   EXPECT_EQ(Rows(), "hannah: Room 1; ");
   game.Do(join);
@@ -134,7 +134,7 @@ TEST_F(Friends, AreJoinedFromAnotherServer) {
   game.Do("expect Popup_Friend_Invite/accept 5\npress Popup_Friend_Invite/accept\nwait 30");
   game.Do("press ServerText\nexpect ServerSelectUI 5\npress ServerOBJ[1]\npress enter\nexpect rooms 20");
   game.servers.Ask("ann", MessengerExWhisperReq{"Recruit", "over here"});
-  EXPECT_TRUE(game.Reads("over here"));
+  EXPECT_TRUE(game.ShowsText("over here"));
   Open();
   EXPECT_EQ(Rows(), "ann: Server 1; ");
   game.Do("press join\nexpect Lobby_EnterRoomUI/readyButton 20");
@@ -151,7 +151,7 @@ TEST_F(Friends, FromTheSocialNetworkAreFound) {
   game.CloseMessage();
   game.Do(
       "press Bfacebook\ntype AccountWindow/account social@localhost\npress AccountWindow/yes\nwait 5\npress FriendsInfoOBJ[\"Ann Other\"]/profile\nexpect Popup_UserProfileUI 5");
-  EXPECT_TRUE(game.Reads("Profile of ann"));
+  EXPECT_TRUE(game.ShowsText("Profile of ann"));
   game.Do("key back\nwait 20\npress FriendsInfoOBJ[\"Eve\"]/profile\nwait 20");
   EXPECT_EQ(game.Message(), GetText(Texts::socialFriendDoesNotPlay));
 }

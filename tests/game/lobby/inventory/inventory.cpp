@@ -77,7 +77,7 @@ TEST(Inventory, LeadsToTheMatchingShopPage) {
       {"InventoryUI/items", "Double Up"}};
   for (auto [list, sold] : lists) {
     game.Do(fmt::format("press {}\nwait 2\npress InventoryUI/to_shop\nexpect LobbyShopUI 3\nwait 20", list));
-    EXPECT_TRUE(game.Reads(sold)) << list;
+    EXPECT_TRUE(game.ShowsText(sold)) << list;
     game.Do("press exitBtn\nwait 40");
   }
 }

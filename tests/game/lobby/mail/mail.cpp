@@ -25,7 +25,7 @@ TEST(Mail, GoesIntoTheInventoryWithOneTap) {
   game.Do("wait 10\npress letters\nexpect LobbyMailUI 3");
   EXPECT_TRUE(Mailbox()->uiNoMail->IsActive());
   game.Do("key back\nwait 60\npress event\nexpect Lobby_EventPageUI 3\nwait 10\npress AttendanceItem[0]/receiveButton");
-  ASSERT_TRUE(game.Reads("500 SP"));
+  ASSERT_TRUE(game.ShowsText("500 SP"));
   game.Do("expect Popup_RewardResultMessageUI/Button 1\npress Popup_RewardResultMessageUI/Button\nwait 5");
   game.Do("press coupon\ntype couponInputField saltyard\npress use_coupon");
   ASSERT_TRUE(game.Until([&] { return !game.Message().empty(); }));

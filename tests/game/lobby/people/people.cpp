@@ -39,7 +39,7 @@ TEST(Profile, CanBeOpenedForAnyPlayer) {
   game.servers.Break("platform_update_country_code:silent");
   game.servers.Break("user_profile_check:silent");
   game.Do("press ChangeCountryButton\nwait 2\npress Popup_Country_Change/Button[1]\npress Popup_Country_Change/ok");
-  EXPECT_TRUE(game.Reads(GetText(Texts::noAnswer)));
+  EXPECT_TRUE(game.ShowsText(GetText(Texts::noAnswer)));
   game.CloseMessage();
   game.Mend("platform_update_country_code");
   game.Mend("user_profile_check");

@@ -27,7 +27,7 @@ struct Owned {
   size_t weaponSets = 0;
   FIELDS(sp, cash, items, webItems, characters, weaponSets)
 };
-std::string Known() {
+std::string OwnedOnClient() {
   const LobbyUserData& user = UserInfo::User();
   Owned owned{.sp = user.salary, .cash = user.cash, .weaponSets = user.xq_ware.size()};
   for (const auto& [serial, item] : user.xq_item) owned.items[serial] = item;
@@ -35,7 +35,7 @@ std::string Known() {
   for (const XQ_CHARACTER& character : user.xq_character) owned.characters.push_back(character.ig_usn);
   return servers::ToText(owned);
 }
-std::string Kept(const servers::Account& account) {
+std::string OwnedOnServers(const servers::Account& account) {
   Owned owned{.sp = account.user.salary, .cash = account.user.cash, .weaponSets = account.wares.wares.size()};
   for (const XQ_ITEM& item : account.items.items) owned.items[item.iasn] = item;
   for (const XQ_WEBITEM_DATA& item : account.webItems.items) owned.webItems[item.item_code] = item;
@@ -79,17 +79,17 @@ struct RandomShopper : testing::TestWithParam<uint32_t> {
     ItemUse::Change(code, "1");
     return "uses " + std::to_string(code);
   }
-  std::string PartWithAny() {
+  std::string RemoveAny() {
     std::vector<int> serials;
     for (const auto& [serial, item] : UserInfo::User().xq_item) serials.push_back(serial);
     const int serial = Any(serials);
     Below(2) ? Care::Sell(serial) : Care::Dismantle(serial);
-    return "parts with " + std::to_string(serial);
+    return "sells or dismantles " + std::to_string(serial);
   }
   std::string LetDaysPass() {
     game.servers.SkipDays(int(1 + Below(8)));
     Send(EndClientLoadingReq{});  // as after a match
-    return "comes days later";
+    return "lets days pass";
   }
   std::string DoAnything() {
     const uint16_t machine = uint16_t(201 + Below(4));
@@ -109,7 +109,7 @@ struct RandomShopper : testing::TestWithParam<uint32_t> {
       case 6:
         return LetDaysPass();
       case 7:
-        return PartWithAny();
+        return RemoveAny();
       case 8:
         return UseAny();
       default:
@@ -128,10 +128,11 @@ TEST_P(RandomShopper, ClientAndServersAgreeOnWhatIsOwned) {
   game.EnterLobby("recruit");
   game.Do("wait 60");
   for (int i = 0; i < 150 && !HasFailure(); ++i) {
-    const std::string deed = DoAnything();
+    const std::string action = DoAnything();
     game.Do("wait 12");
     if (!game.Message().empty()) game.CloseMessage();
-    game.servers.Change("recruit", [&](servers::Account& account) { EXPECT_EQ(Known(), Kept(account)) << deed; });
+    game.servers.Change(
+        "recruit", [&](servers::Account& account) { EXPECT_EQ(OwnedOnClient(), OwnedOnServers(account)) << action; });
   }
 }
 INSTANTIATE_TEST_SUITE_P(, RandomShopper, testing::Range(1u, 4u));

@@ -248,7 +248,7 @@ TEST_F(Rooms, TheHostStartsAMatchAndAllReturn) {
   for (const Packet& packet : game.servers.Heard("ann")) loads = loads || packet.id == XQ_DATALOADINGSTART;
   EXPECT_TRUE(loads);
   EXPECT_EQ(game.servers.FindRoom(1)->status, Room_Info::Loading);
-  game.BackFromMatch();
+  game.ReturnFromMatch();
   game.Do("expect Lobby_EnterRoomUI/startButton 20\nwait 10");
   EXPECT_EQ(game.servers.FindRoom(1)->status, Room_Info::Waiting);
   EXPECT_FALSE(UIManager::IsOpen<LoadingUI>());
@@ -267,7 +267,7 @@ TEST_F(Rooms, PracticeIsSoloAndCanBeRepeated) {
   EXPECT_EQ(std::pair(seats, faces), std::pair(1, 1)) << "only the player's own seat, with a face";
   for (int round = 0; round < 3; ++round) {
     game.Do("expect startButton 5\npress startButton\nexpect InGameUI 20");
-    game.BackFromMatch();
+    game.ReturnFromMatch();
     game.Do("expect Lobby_EnterRoomUI 20\nwait 10");
     EXPECT_EQ(UserInfo::Room().condition, 10);
     EXPECT_EQ(UserInfo::Room().room_userdata.Size(), 1u);
@@ -367,7 +367,7 @@ TEST_F(Rooms, APlayerRemovedFromAMatchIsToldInTheLobby) {
     game.servers.Ask("ann", GameStartReq{});
     game.Do(moment == Starting ? "wait 5" : "expect InGameUI 20\nwait 5");
     if (moment == Returning) {
-      game.BackFromMatch();
+      game.ReturnFromMatch();
       game.Do("wait 5");
     }
     game.servers.Ask("ann", ForcedLeaveRoomReq{IdOf("Veteran")});
@@ -422,7 +422,7 @@ TEST_F(Rooms, AQuickMatchIsFoundOrCancelled) {
   game.servers.Ask("ann", SearchInServerReq{});
   game.Do("press quick_match\nexpect InGameUI 30");
   for (auto& [id, member] : UserInfo::Room().room_userdata) EXPECT_TRUE(member.force_define_id) << "has a face";
-  game.BackFromMatch();
+  game.ReturnFromMatch();
   game.Do("expect Lobby_MainUI 20\nwait 30");
   EXPECT_EQ(UserInfo::Room().room_id, 0);
   EXPECT_EQ(UserInfo::Room().room_userdata.Size(), 0u);

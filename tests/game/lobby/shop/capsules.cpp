@@ -129,9 +129,9 @@ TEST_F(Capsules, ShowRemainingPrizesAndOdds) {
   for (uint32_t cid : {152, 223, 5747, 1034, 1031, 4202}) notice.prizes.push_back({cid, 0});
   game.servers.Tell("veteran", notice);
   game.Do("wait 2");
-  EXPECT_TRUE(game.Reads("95.0 %"));
+  EXPECT_TRUE(game.ShowsText("95.0 %"));
   game.Do("press CapsuleShopUI/odds\nwait 20");
-  EXPECT_TRUE(game.Reads("95.0 %")) << "the page of all odds says the same";
+  EXPECT_TRUE(game.ShowsText("95.0 %")) << "the page of all odds says the same";
 
   game.servers.Tell("veteran", CapsuleShopTotalItemInfoNotice{});
   game.Do("press DrawProbabilityUI/close\nwait 20\npress weapons\nwait 5");

@@ -168,7 +168,7 @@ TEST(Shop, RetryingAnUnansweredPurchasePaysOnce) {
   EXPECT_TRUE(game.servers.Break("buyarms:silent"));
   game.Do("press Popup_Info/buy\nwait 2");
   EXPECT_NE(Console::Run("press Popup_Info/buy"), "ok") << "must not be bought twice";
-  EXPECT_TRUE(game.Reads(GetText(Texts::mayStillCome)));
+  EXPECT_TRUE(game.ShowsText(GetText(Texts::mayStillCome)));
   EXPECT_EQ(DaysOf("A0180"), 0);
   game.CloseMessage();
 
@@ -201,8 +201,8 @@ TEST(Shop, PurchasesMadeAsAMatchBeginsArriveAfterIt) {
   EXPECT_TRUE(game.Until([] { return LoadSceneManager::instance->isChanging; }));
   BuyCoins(eCashItemType::CapsuleCoin, 243014);
   game.Do("expect InGameUI 30\nwait 20");
-  game.BackFromMatch();
-  EXPECT_TRUE(game.Reads(GetText(Texts::coinsAdded)));
+  game.ReturnFromMatch();
+  EXPECT_TRUE(game.ShowsText(GetText(Texts::coinsAdded)));
   EXPECT_EQ(UserInfo::User().sp_coin, 61u);
 }
 
@@ -255,7 +255,7 @@ TEST(Shop, OpensThePageOfTheButton) {
   for (auto& [way, page, shows] : ways) {
     UIManager::GetUI<LobbyTopUI>(true)->OpenShop(way);
     game.Do(fmt::format("expect {} 3\nwait 20", page));
-    EXPECT_TRUE(game.Reads(shows)) << page;
+    EXPECT_TRUE(game.ShowsText(shows)) << page;
     game.Do("press exitBtn\nwait 40");
   }
   game.servers.Break("enterforcesetting:silent");
@@ -297,6 +297,7 @@ TEST(Shop, RandomPurchasesAgreeWithTheServers) {
     EXPECT_EQ(UserInfo::User().salary, account.user.salary);
     EXPECT_EQ(UserInfo::User().cash, account.user.cash);
     EXPECT_EQ(UserInfo::User().xq_item.Size(), account.items.items.size());
-    EXPECT_NE(std::pair(account.user.salary, account.user.cash), std::pair(50000, 5000)) << "something must have been bought";
+    EXPECT_NE(std::pair(account.user.salary, account.user.cash), std::pair(50000, 5000))
+        << "something must have been bought";
   });
 }

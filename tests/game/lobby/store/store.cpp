@@ -45,22 +45,22 @@ struct Shopper {
   void BuyCash(const std::string& answer) {
     Buy("press LobbyShopUI/cash\nwait 5\npress money", "CashItemObj[\"900 CASH\"]", answer);
   }
-  void Reads(int text) {
+  void ExpectMessage(int text) {
     EXPECT_TRUE(game.Until([&] { return game.Message() == GetText(text); }, 40)) << GetText(text);
     game.CloseMessage();
   }
 };
 
 // The two kinds of store have different receipts.
-void PayAndDoNot(const char* platform) {
+void ExpectOnlyPaidPurchases(const char* platform) {
   Shopper shopper(platform);
   for (const char* answer : {"cancel", "fail"}) {
     shopper.BuyCash(answer);
-    shopper.Reads(Texts::notBought);
+    shopper.ExpectMessage(Texts::notBought);
     EXPECT_EQ(shopper.user.cash, 5000) << answer;
   }
   shopper.BuyCash("pay");
-  shopper.Reads(Texts::bought);
+  shopper.ExpectMessage(Texts::bought);
   EXPECT_EQ(shopper.user.cash, 5900);
   shopper.StartAgain();
   EXPECT_EQ(shopper.user.cash, 5900) << "only once";
@@ -68,8 +68,8 @@ void PayAndDoNot(const char* platform) {
 
 }  // namespace
 
-TEST(Store, OnlyGrantsPaidPurchases) { PayAndDoNot("platform=android"); }
-TEST(Store, OfTheOtherKindOnlyGrantsPaidPurchases) { PayAndDoNot("platform=iphone"); }
+TEST(Store, OnlyGrantsPaidPurchases) { ExpectOnlyPaidPurchases("platform=android"); }
+TEST(Store, OfTheOtherKindOnlyGrantsPaidPurchases) { ExpectOnlyPaidPurchases("platform=iphone"); }
 
 // Wherever a purchase is interrupted, the next start completes it: it is either paid and granted, or neither.
 TEST(Store, InterruptedPurchasesAreGrantedOnceAtTheNextStart) {
@@ -101,10 +101,10 @@ TEST(Store, TwoPaymentsAreGrantedTwice) {
   Shopper shopper;
   ASSERT_TRUE(shopper.game.servers.Break("platform_google_bill_check:refuse"));
   shopper.BuyCash("pay");
-  shopper.Reads(Texts::notBought);
+  shopper.ExpectMessage(Texts::notBought);
   shopper.game.Mend("platform_google_bill_check:refuse");
   shopper.BuyCash("pay");
-  shopper.Reads(Texts::bought);
+  shopper.ExpectMessage(Texts::bought);
   EXPECT_EQ(shopper.user.cash, 5900);
   shopper.StartAgain();
   EXPECT_EQ(shopper.user.cash, 6800);
@@ -115,13 +115,13 @@ TEST(Store, IsRetriedAfterAFailure) {
   shopper.game.EnterLobby("recruit");
   shopper.game.Do("press shop\nexpect LobbyShopUI 3\nwait 5\npress LobbyShopUI/cash\nwait 5\npress money\nwait 20");
   shopper.game.Do("press CashItemObj[\"900 CASH\"]/buy\nwait 20\npress Popup_Info/buy");
-  shopper.Reads(Texts::noAnswer);
+  shopper.ExpectMessage(Texts::noAnswer);
   shopper.game.Do("wait 20");  // this request is refused as well
   shopper.game.Mend("store_products:refuse");
   shopper.game.Do("press Popup_Info/buy");  // asks the store again
-  shopper.Reads(Texts::noAnswer);
+  shopper.ExpectMessage(Texts::noAnswer);
   shopper.game.Do("wait 20\npress Popup_Info/buy\nwait 20\npress StoreWindow/pay");
-  shopper.Reads(Texts::bought);
+  shopper.ExpectMessage(Texts::bought);
 }
 
 TEST(Store, OpensAPackageOnceItIsPaid) {
@@ -133,7 +133,7 @@ TEST(Store, OpensAPackageOnceItIsPaid) {
   for (int says : {Texts::notBought, Texts::bought}) {
     if (says == Texts::notBought) shopper.game.servers.Break("setitemattribute:refuse");
     shopper.game.servers.Tell("recruit", PlatformBuyPackageItemNotice{package});
-    shopper.Reads(says);
+    shopper.ExpectMessage(says);
     shopper.game.Mend("setitemattribute");
   }
 }
@@ -141,7 +141,7 @@ TEST(Store, OpensAPackageOnceItIsPaid) {
 TEST(Store, SellsPassesAndPackages) {
   Shopper shopper;
   shopper.Buy("press items\nwait 5\npress packages", "ItemItemObj[\"PRIVATE DAILY PACKAGE\"]", "pay");
-  shopper.Reads(Texts::bought);
+  shopper.ExpectMessage(Texts::bought);
   EXPECT_TRUE(shopper.game.Until([&] { return shopper.user.month_packages == std::vector<int>{252633}; }));
   shopper.game.Do("press exitBtn\nwait 20\npress battle_pass\nexpect Lobby_BattlePass 3\nwait 20");
   shopper.game.Do("press noncom\nwait 60\npress Lobby_BattlePass/buy\nwait 20\npress StoreWindow/pay");

@@ -38,25 +38,25 @@ struct Newcomer : testing::Test {
   }
   static Stage Now() { return Tutorial::tutorial_Type; }
   // Path of the control to press next; empty while there is nothing to do.
-  static std::string Lit() {
+  static std::string HighlightedControl() {
     for (const char* speaks :
          {"TextUI/Button", "Popup_Emblem_TItle_RewardUI/Button", "Tutorial_Manager/Instructor_Img",
           "Tutorial_Manager/put_on", "Tutorial_Manager/next", "Tutorial_Manager/to_lobby_again", "ResultUI/exit"})
       if (const Found it = FindShown(speaks); it.element && WhyNotPressed(*it.element).empty()) return speaks;
-    std::string lit;
+    std::string highlighted;
     if (auto leads = UIManager::GetOpen<Tutorial_Manager>())
       leads->object().Each<Spotlight>([&](Spotlight& light) {
         if (const Ref<Object> control = light.Control(); light.IsLive() && control && WhyNotPressed(*control).empty())
-          lit = PathOf(*control);
+          highlighted = PathOf(*control);
       });
-    return lit;
+    return highlighted;
   }
   // Presses highlighted controls until the condition is true.
   template <class Condition>
   bool Follow(Condition condition, int presses = 40) {
     while (presses-- > 0 && !condition()) {
-      game.Until([&] { return condition() || !Lit().empty(); }, 30);
-      if (const std::string next = Lit(); !condition() && !next.empty()) {
+      game.Until([&] { return condition() || !HighlightedControl().empty(); }, 30);
+      if (const std::string next = HighlightedControl(); !condition() && !next.empty()) {
         path += next + "\n";
         Console::Run("press " + next);  // it may close at the same moment
         game.Do("wait " + std::to_string(pace));
@@ -159,8 +159,9 @@ TEST_F(Newcomer, CanContinueWithoutMoney) {
   SignUp();
   ASSERT_TRUE(Follow([] { return Now() == Stage::CharacterShop; })) << path;
   game.Do("press Instructor_Img\nexpect CharacterShopUI 3\npress CharacterItemObj[\"SRG\"]\nwait 20");
-  EXPECT_EQ(FindShown(Lit()).element, FindShown("CharacterItemObj[\"SRG\"]/buy").element) << "the selected character";
-  game.Do("press " + Lit() + "\nwait 20");
+  EXPECT_EQ(FindShown(HighlightedControl()).element, FindShown("CharacterItemObj[\"SRG\"]/buy").element)
+      << "the selected character";
+  game.Do("press " + HighlightedControl() + "\nwait 20");
   game.Do("press Popup_Info/buy\nwait 20");
   EXPECT_EQ(UserInfo::User().salary, 0);
   EXPECT_EQ(Now(), Stage::Emblem);

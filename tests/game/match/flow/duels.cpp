@@ -62,12 +62,12 @@ struct Duel : testing::Test {
   Ref<Character> Ann() const { return Character::Find(ann); }
   static bool IsMarked(const Character& body) { return body.object().Get<Equip3>()->Looks->edge.a > 0; }
   static Character& Me() { return *Character::MyPlayer; }
-  void CutFor(int frames) {
+  void LoseConnectionFor(int frames) {
     for (const char* server : {"match", "game"}) game.servers.Break(std::string(server) + ":dead");
     game.Do("wait " + std::to_string(frames));
     for (const char* server : {"match", "game"}) game.Mend(server);
   }
-  glm::vec3 HeardOfMe() {  // the player's position as ann knows it
+  glm::vec3 MyPositionForAnn() {  // the player's position as ann knows it
     glm::vec3 at{0};
     for (const Packet& packet : game.servers.HeardInMatch("ann"))
       if (packet.id == uint16_t(MoveAck::id) && Unpack<MoveAck>(packet.payload).user == Me().Id)
@@ -85,7 +85,7 @@ struct Duel : testing::Test {
     game.Do("wait 5");
   }
 
-  void ExpectMoneyAsKept() {  // compares it with the servers' record
+  void ExpectServersMoney() {  // compares it with the servers' record
     int kept = 0;
     game.servers.Change("veteran", [&](const servers::Account& account) { kept = account.user.salary; });
     EXPECT_EQ(UserInfo::User().salary, kept);
@@ -105,7 +105,7 @@ TEST_F(Duel, LeavingAfterTheEndIsStillPaid) {
   game.servers.EndMatch(1);
   EXPECT_TRUE(game.Until([&] { return UserInfo::User().salary > before; }));
   game.Do("press exit\nexpect Lobby_MainUI 20\nwait 30");
-  ExpectMoneyAsKept();
+  ExpectServersMoney();
 }
 
 TEST_F(Duel, IsPlayedToTheEnd) {
@@ -145,7 +145,7 @@ TEST_F(Duel, MayEndBeforeItLoads) {
   ASSERT_TRUE(game.Until([&] { return game.servers.FindRoom(1)->status == Room_Info::Loading; }));
   game.servers.EndMatch(1);
   game.Do("expect ResultUI/exit 30");
-  ExpectMoneyAsKept();
+  ExpectServersMoney();
 }
 
 TEST_F(Duel, MayEndWhileItLoads) {
@@ -154,7 +154,7 @@ TEST_F(Duel, MayEndWhileItLoads) {
   game.servers.EndMatch(1);
   game.Do("expect ResultUI/exit 30");
   EXPECT_FALSE(UIManager::IsOpen<NoticeUI>()) << "the waiting message is closed";
-  ExpectMoneyAsKept();
+  ExpectServersMoney();
 }
 
 TEST_F(Duel, IsPlayedInRounds) {
@@ -167,7 +167,7 @@ TEST_F(Duel, IsPlayedInRounds) {
   Kill();
   EXPECT_FALSE(InGameSend::ReadyToSend) << "the round is over";
   game.Do("wait 60");
-  EXPECT_NEAR(HeardOfMe().y, Me().object().Position().y, .1f) << "ann sees the player land as well";
+  EXPECT_NEAR(MyPositionForAnn().y, Me().object().Position().y, .1f) << "ann sees the player land as well";
   Hit(Me().Id, 100);
   EXPECT_TRUE(Me().Status.IsAlive()) << "nobody dies between rounds";
   game.Do("wait 330");
@@ -244,7 +244,7 @@ TEST_F(Duel, ASilentPlayerCannotTeleport) {
   bool isBelieved = false;
   const auto insist = [&] {
     InGameSend::CharacterMove(behind, 0, {}, 0);
-    return isBelieved = isBelieved || glm::distance(HeardOfMe(), behind) < 1;
+    return isBelieved = isBelieved || glm::distance(MyPositionForAnn(), behind) < 1;
   };
   EXPECT_TRUE(game.Until(insist, 30)) << "accepted after a while";
   EXPECT_GT(Time::now - began, 5);
@@ -265,11 +265,11 @@ TEST_F(Duel, AnotherPlayerJoinsLate) {
       if (member.nickname == "bob") bob = id;
     const bool rounds = *mode;
     EXPECT_EQ(bool(Character::Find(bob)), !rounds) << "bob waits for the next round";
-    bool told = false;
+    bool isSent = false;
     for (const Packet& packet : game.servers.HeardInMatch("bob"))
       if (packet.id == uint16_t(AllAroundAck::id))
-        told = told || Unpack<AllAroundAck>(packet.payload).fact.index() == 1;
-    EXPECT_TRUE(told) << "the host must send the current state";
+        isSent = isSent || Unpack<AllAroundAck>(packet.payload).fact.index() == 1;
+    EXPECT_TRUE(isSent) << "the host must send the current state";
     Kill();
     game.Do("wait 330");
     EXPECT_TRUE(Character::Find(bob));
@@ -344,7 +344,7 @@ TEST_F(Duel, TheScopeClosesBetweenRounds) {
 TEST_F(Duel, ContinuesThreeSecondsAfterALostConnection) {
   Begin();
   for (double seconds : {2., 10., 60.}) {
-    CutFor(int(seconds * 60));
+    LoseConnectionFor(int(seconds * 60));
     game.Do("wait 180");
     Hit(Me().Id, 10);
     EXPECT_LT(Me().Status.Current.HP, 100) << "can be hit three seconds after an outage of " << seconds;
@@ -399,7 +399,7 @@ TEST_F(Duel, ContinuesAfterALostConnectionDuringTheStart) {
     SCOPED_TRACE(frames);
     OpenRoom();
     game.Do("wait " + std::to_string(frames));
-    CutFor(400);
+    LoseConnectionFor(400);
     ASSERT_TRUE(game.Until(HasBegun, 40));
     FindAnn();
     Kill();
@@ -446,10 +446,10 @@ TEST_F(Duel, DeadPlayersChatWithEachOther) {
   EXPECT_EQ(lines, "<color=#9dc3e6>[All] ann</color>  " + Harmless("<size=90>I see you</size>") +
                        "\n<color=#a9cd8e>[All] Veteran</color>  two at the tents, *******\n"
                        "<color=#a9cd8e>[All] Veteran</color>  now three\n");
-  std::string told;
+  std::string heard;
   for (const Packet& packet : game.servers.Heard("ann"))
-    if (packet.id == ChatInRoomAllAck::id) told += Unpack<ChatInRoomAllAck>(packet.payload).text;
-  EXPECT_EQ(told, "two at the tents, *******now three");
+    if (packet.id == ChatInRoomAllAck::id) heard += Unpack<ChatInRoomAllAck>(packet.payload).text;
+  EXPECT_EQ(heard, "two at the tents, *******now three");
   game.Do("wait 330");
   EXPECT_FALSE(InGameUI::instance->chattingWindowObj->IsActive()) << "the player has respawned";
 }
@@ -460,7 +460,7 @@ TEST_F(Duel, EndsOnceAfterALostConnection) {
   Begin();
   for (int kills = 0; kills < 10; ++kills) {
     Kill();
-    if (kills == 4 || kills == 9) CutFor(600);
+    if (kills == 4 || kills == 9) LoseConnectionFor(600);
     if (kills < 9) game.Do("wait 330");
   }
   game.Do("expect ResultUI/exit 15");
@@ -599,8 +599,8 @@ TEST_F(Duel, IsPlayedWithGrenadesInTheEventMode) {
 
 // Covers all modes and maps, and different ways to end a match. MATCHES=100 plays 100 matches in a row.
 TEST_F(Duel, CanBePlayedAgainAndAgain) {
-  const char* told = std::getenv("MATCHES");
-  const int matches = told ? std::atoi(told) : 4;
+  const char* count = std::getenv("MATCHES");
+  const int matches = count ? std::atoi(count) : 4;
   enum End { Won, Lost, Ended, LeftAlone, Left, ends };
   constexpr int forTeams[] = {0, 1, 2, 3, 4, 7, 8};  // indices in the map picker
   for (int match = 0; match < matches; ++match) {

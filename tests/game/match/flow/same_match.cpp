@@ -20,18 +20,18 @@ using namespace engine;
 
 namespace {
 
-struct Known {
+struct PlayerState {
   int side = 0, health = 0, kills = 0, deaths = 0, weapon = 0;
   bool sits = false;
   FIELDS(side, health, kills, deaths, weapon, sits)
 };
 struct Score {
   int red = 0, blue = 0;
-  std::map<uint16_t, Known> players;
+  std::map<uint16_t, PlayerState> players;
   FIELDS(red, blue, players)
 };
 
-Score OfClient() {
+Score ScoreOnClient() {
   Score score;
   if (!Ingame::instance) return score;
   score.red = Ingame::instance->TeamPlayInfo[eTEAMFLAG::REDTEAM];
@@ -47,7 +47,7 @@ Score OfClient() {
   }
   return score;
 }
-Score OfServers(servers::Servers& servers) {
+Score ScoreOnServers(servers::Servers& servers) {
   Score score;
   servers.WatchMatch(1, [&](const servers::Match& match) {
     const servers::Battle& battle = match.HowItStands();
@@ -67,7 +67,7 @@ class Soldier {
     random.seed(seed);
     fights = seed;
   }
-  void Live() {
+  void Update() {
     const Ref<Character>& me = Character::MyPlayer;
     if (!fights || !Ingame::instance || !me || InputBlock::All || me->Status.IsDeath()) {
       path.clear();
@@ -137,7 +137,7 @@ class Soldier {
 } soldier;  // of this process
 
 std::string Answer(const std::string& line) {
-  if (line == "score") return servers::ToText(OfClient());
+  if (line == "score") return servers::ToText(ScoreOnClient());
   if (!line.starts_with("fight ")) return "";
   soldier.Begin(unsigned(std::stoi(line.substr(6))));
   return "ok";
@@ -147,7 +147,7 @@ std::string Answer(const std::string& line) {
 
 TEST(SameMatch, ClientsAndServersAgreeOnTheScore) {
   const char* const names[] = {"veteran", "carol", "dave"};
-  FarGames games(std::size(names), {Answer, [] { soldier.Live(); }});
+  FarGames games(std::size(names), {Answer, [] { soldier.Update(); }});
   for (size_t i = 0; i < std::size(names); ++i) {
     if (i > 0)
       games.servers->Change(names[i], [&](servers::Account& account) {
@@ -175,7 +175,7 @@ TEST(SameMatch, ClientsAndServersAgreeOnTheScore) {
     games.Pass(600);
     for (size_t i = 0; i < std::size(names); ++i) games.Do(i, "fight 0");
     games.Pass(200);  // until the last grenade has exploded and all weapons are drawn
-    const Score real = OfServers(*games.servers);
+    const Score real = ScoreOnServers(*games.servers);
     for (size_t i = 0; i < std::size(names); ++i)
       EXPECT_EQ(games.Ask(i, "score"), servers::ToText(real)) << names[i] << " in pause " << pause;
     kills = (real.red + real.blue) / 5;

@@ -66,8 +66,8 @@ struct TeamMatch {
   OnlineGame game;
 };
 // The message in the middle of the screen.
-std::string News() { return InGameUI::instance->missionUI->ResultMessage->GetBelow<Label>()->text; }
-std::string LeadsTo(size_t mark) {
+std::string CentreMessage() { return InGameUI::instance->missionUI->ResultMessage->GetBelow<Label>()->text; }
+std::string MarkText(size_t mark) {
   const GoalMark& one = *InGameUI::instance->goals->marks[mark];
   return one.object().IsShown() ? std::string(one.metres->text) : "";
 }
@@ -83,8 +83,8 @@ TEST(Blasting, RedPlantsTheChargeAndItExplodes) {
     EXPECT_FALSE(b->planted->IsShown()) << round;
     match.Me().SetPosition(a->object().Position() + glm::vec3(20, 0, 0));
     match.game.Do("wait 3");
-    EXPECT_EQ(LeadsTo(0), "20 m");
-    EXPECT_NE(LeadsTo(1), "");
+    EXPECT_EQ(MarkText(0), "20 m");
+    EXPECT_NE(MarkText(1), "");
     match.StandIn(Bomb, 2);
     const Ref<Object> inHands = match.Me()._PlayerCamera->object().GetBelow<ChargeInHands>()->object().Child(0);
     match.game.Do("key e down\nwait 60");
@@ -95,7 +95,7 @@ TEST(Blasting, RedPlantsTheChargeAndItExplodes) {
     match.game.Do("key e down\nwait 600\nkey e up");
     EXPECT_TRUE(b->planted->IsShown());
     EXPECT_FALSE(a->object().IsShown());
-    EXPECT_EQ(LeadsTo(0), "");
+    EXPECT_EQ(MarkText(0), "");
     match.Tell(MissionObjInstallAck{{red, 1}});
     EXPECT_FALSE(a->object().IsShown()) << "the charge is already planted elsewhere";
     match.game.Do(round ? "wait 1800" : "wait 2800");
@@ -141,8 +141,7 @@ TEST(Blasting, NoTimerIsShownWhileTheTimeIsUnknown) {
   match.Tell(EnterAck{me});
   match.Tell(MissionObjInstallAck{{red, 1}});
   EXPECT_TRUE(MissionItem::Find(Bomb, 1)->planted->IsShown());
-  EXPECT_FALSE(InGameUI::instance->missionUI->BlastingMissionTimer->IsActive())
-      << "the remaining time is unknown";
+  EXPECT_FALSE(InGameUI::instance->missionUI->BlastingMissionTimer->IsActive()) << "the remaining time is unknown";
 }
 
 TEST(Blasting, TheTimerStopsAtTheEnd) {
@@ -161,7 +160,7 @@ TEST(Briefing, ShowsTheTeamsTask) {
     TeamMatch match(57, eSceneType::ffa_RepairCenter, side);
     match.game.Do("wait 60");
     match.Tell(GameStartNotice{});
-    EXPECT_EQ(News(), GetText(task));
+    EXPECT_EQ(CentreMessage(), GetText(task));
     const MiniTeamScoreUI& score = *InGameUI::instance->miniScoreUI->TeamUI;
     EXPECT_EQ(score.redIsMine->IsShown(), side == eTEAMFLAG::REDTEAM);
     EXPECT_EQ(score.blueIsMine->IsShown(), side == eTEAMFLAG::BLUETEAM);
@@ -172,12 +171,12 @@ TEST(Health, FollowsTheServer) {
   TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::BLUETEAM);
   match.game.Do("wait 300");
   const struct {
-    int told, wait, health;
+    int reported, wait, health;
     const char* why;
   } steps[] = {{80, 1, 80, "hit"},           {60, 1, 60, "again"}, {80, 1, 60, "the first one came twice"},
                {90, 90, 90, "he is healed"}, {60, 1, 60, "hit"},   {500, 1, 100, "nobody has more than all"}};
-  for (const auto& [told, wait, health, why] : steps) {
-    match.Tell(DamageAck{red, me, told, "AK"});
+  for (const auto& [reported, wait, health, why] : steps) {
+    match.Tell(DamageAck{red, me, reported, "AK"});
     EXPECT_EQ(match.Me().Status.Current.HP, health) << why;
     match.game.Do("wait " + std::to_string(wait));
   }
@@ -264,7 +263,7 @@ TEST(Escape, RedReachesTheBoatOnceARound) {
     match.StandIn(MissionItem::Type::Escape, 0);
     match.game.Do("wait 60");
     EXPECT_EQ(match.Me().PlayData.MissionCount, round);
-    EXPECT_EQ(News(), GetText(Texts::weEscaped));
+    EXPECT_EQ(CentreMessage(), GetText(Texts::weEscaped));
     match.Me().SetPosition({0, 30, 0});
     match.NextRound();
   }

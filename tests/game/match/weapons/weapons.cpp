@@ -56,7 +56,7 @@ struct ShootingRange : testing::Test {
   }
 
   // Gives the player a weapon, and waits until it is ready.
-  Weapon& Take(int number, int grenade = 0) {
+  Weapon& Equip(int number, int grenade = 0) {
     me->Inven->SetType({.primary_unique_id = uint16_t(number), .throw1_unique_id = uint16_t(grenade)});
     me->Inven->ReceiveType(Inventory::TypeValue(sets++));
     me->Inven->Revive();
@@ -81,7 +81,7 @@ struct ShootingRange : testing::Test {
     }));
     return grenade;
   }
-  int HarmTo(const char* bone, Weapon& by) {
+  int DamageTo(const char* bone, Weapon& by) {
     dummy->Status.Current.HP = 1000;
     const glm::vec3 eyes = me->_PlayerCamera->object().Position();
     const PlayerCamera::Line ray{eyes, glm::normalize(dummy->object().Find(bone)->Position() - eyes)};
@@ -98,7 +98,7 @@ TEST_F(ShootingRange, EachGunFiresAndReloadsInTheTimeOfItsTableRow) {
     const auto row = table.At(i);
     if (row.Int("ROUND") < 1 || row.Int("SLOT") > 1 || row.Int("SLOT") < 0) continue;
     const std::string name = row.Text("NAME");
-    Weapon& gun = Take(row.Int("CID"));
+    Weapon& gun = Equip(row.Int("CID"));
     ASSERT_EQ(gun.OriginName, name);
     const double began = Time::now;
     Devices::Press(Key::MouseLeft, true);
@@ -114,7 +114,7 @@ TEST_F(ShootingRange, EachGunFiresAndReloadsInTheTimeOfItsTableRow) {
 TEST_F(ShootingRange, AWaterGunHasNoMuzzleFlash) {
   const auto seen = [](const char* effect) { return !PoolingManager::Effect.GetList(effect).empty(); };
   const auto shoot = [this](int number) {
-    Take(number);
+    Equip(number);
     Devices::Press(Key::MouseLeft, true);
     Wait(.1);
     Devices::Press(Key::MouseLeft, false);
@@ -137,7 +137,7 @@ TEST_F(ShootingRange, HandsStayVisibleAfterAJumpAtAnyFrameRate) {
 }
 
 TEST_F(ShootingRange, FireRateAndRecoilDoNotDependOnTheFrameRate) {
-  Weapon& gun = Take(160);  // a thousand shots a minute
+  Weapon& gun = Equip(160);  // a thousand shots a minute
   for (const double frames : {20, 60, 144}) {
     gun.InitBullet();
     me->_PlayerCamera->RotateValue(0, 0);
@@ -156,23 +156,23 @@ TEST_F(ShootingRange, DamageDependsOnWeaponAndHitbox) {
   struct Case {
     int number;
     const char* bone;
-    int harm;
+    int damage;
   };
   for (const Case& c : {Case{110, "Bip01 Spine2", int(63 * .55)},
                         {110, "Bip01 Head", int(63 * .8)},
                         {110, "Bip01 R Calf", int(63 * .25)},
                         {210, "Bip01 Spine2", int(int(185 * .55) * 1.1f)},
                         {210, "Bip01 Head", int(int(370 * .8) * 1.1f)}}) {
-    Weapon& weapon = Take(c.number);
+    Weapon& weapon = Equip(c.number);
     Place(20);
     Wait(.1);
-    EXPECT_EQ(HarmTo(c.bone, weapon), c.harm) << weapon.OriginName << ", " << c.bone;
+    EXPECT_EQ(DamageTo(c.bone, weapon), c.damage) << weapon.OriginName << ", " << c.bone;
   }
-  Weapon& weapon = Take(110);
+  Weapon& weapon = Equip(110);
   Place(20);
   Wait(.1);
   dummy->PlayData.TeamFlag = me->PlayData.TeamFlag = eTEAMFLAG::BLUETEAM;
-  EXPECT_EQ(HarmTo("Bip01 Head", weapon), 0) << "a teammate";
+  EXPECT_EQ(DamageTo("Bip01 Head", weapon), 0) << "a teammate";
 }
 
 TEST_F(ShootingRange, TheReachOfBladesDependsOnTheirLength) {
@@ -182,7 +182,7 @@ TEST_F(ShootingRange, TheReachOfBladesDependsOnTheirLength) {
     bool hits;
   };
   for (const Case& c : {Case{240, 1.2f, true}, {240, 2, false}, {245, 2, true}, {245, 3.6f, false}}) {
-    Take(c.number);
+    Equip(c.number);
     Place(c.distance);
     Devices::Press(Key::MouseLeft, true);
     Wait(.2);
@@ -270,7 +270,7 @@ TEST_F(ShootingRange, TheWeaponChosenDuringTheLastThrowIsDrawn) {
 }
 
 TEST_F(ShootingRange, ARifleIsReadyWhenItIsDrawnAgain) {
-  Take(210, 250);
+  Equip(210, 250);
   Tap(Key::MouseLeft);
   me->Inven->Receive(KeyEvent::Weapon4);  // requested before the shot, but confirmed late
   Wait(3);
@@ -315,7 +315,7 @@ TEST_F(ShootingRange, NoSequenceOfKeysBlocksTheWeapons) {
 }
 
 TEST_F(ShootingRange, AReloadThatIsConfirmedLateUnblocksTheWeapon) {
-  Weapon& gun = Take(110);
+  Weapon& gun = Equip(110);
   Devices::Press(Key::MouseLeft, true);
   EXPECT_TRUE(Until([&] { return gun.CurrentMagazine < 30; }));
   gun.ReloadReceiveTry();
@@ -337,7 +337,7 @@ TEST_F(ShootingRange, FiringEndsTheVisibleReloadOfAnotherPlayer) {
 }
 
 TEST_F(ShootingRange, BloodIsNotShownToTheVictim) {
-  Weapon& gun = Take(110);
+  Weapon& gun = Equip(110);
   Place(10);
   Wait(.1);
   for (const auto& [victim, splashes] : {std::pair(me, 0u), {dummy, 1u}}) {
@@ -372,7 +372,7 @@ TEST_F(ShootingRange, TheLastChosenAvailableWeaponIsDrawn) {
 
 TEST_F(ShootingRange, AGrenadeHurtsNearbyCharacters) {
   for (const auto& [distance, hurts] : {std::pair(2.f, true), {6.5f, true}, {9.f, false}}) {
-    Take(110, 250);
+    Equip(110, 250);
     me->Status.Current.Invincibility = true;
     me->Inven->Receive(KeyEvent::Weapon4);
     Wait(1.5);
@@ -386,7 +386,7 @@ TEST_F(ShootingRange, AGrenadeHurtsNearbyCharacters) {
 }
 
 TEST_F(ShootingRange, AGrenadeDoesNotExplodeInTheSea) {
-  Take(110, 250);
+  Equip(110, 250);
   me->Inven->Receive(KeyEvent::Weapon4);
   Wait(1.5);
   const Ref<Pooling> grenade = ThrowGrenade();
@@ -409,7 +409,7 @@ TEST_F(ShootingRange, AGrenadeDoesNotPassThroughAWall) {
   wall->SetLayer(int(Layer::Metal));
   wall->SetLocalScale({8, 6, thick});
   wall->Add<BoxCollider>();
-  Take(110, 250);
+  Equip(110, 250);
   for (const float distance : {.32f, .5f, 1.f}) {
     me->Inven->Receive(KeyEvent::Weapon4);
     Wait(1.5);
@@ -426,7 +426,7 @@ TEST_F(ShootingRange, AGrenadeDoesNotPassThroughAWall) {
 }
 
 TEST_F(ShootingRange, FiringCanOpenTheSight) {
-  auto& gun = dynamic_cast<Sniper&>(Take(120));
+  auto& gun = dynamic_cast<Sniper&>(Equip(120));
   Game_Optione::SniperModeValue = 1;
   Devices::Press(Key::MouseLeft, true);
   Wait(.3);
@@ -437,7 +437,7 @@ TEST_F(ShootingRange, FiringCanOpenTheSight) {
 }
 
 TEST_F(ShootingRange, AScopeSlowsTurningAndClosesWithTheWeapon) {
-  auto& rifle = dynamic_cast<Sniper&>(Take(210, 250));
+  auto& rifle = dynamic_cast<Sniper&>(Equip(210, 250));
   const auto turned = [&] {
     const float yaw = me->object().Angles().y;
     Devices::MouseBy({10, 0});
@@ -459,7 +459,7 @@ TEST_F(ShootingRange, AScopeSlowsTurningAndClosesWithTheWeapon) {
 }
 
 TEST_F(ShootingRange, TestWeaponsReplaceThePlayersOwn) {
-  const std::string name = Take(210).OriginName;
+  const std::string name = Equip(210).OriginName;
   ::Test::W = {"", name};
   me->InitializeWeapons({});
   ::Test::W.clear();
@@ -469,7 +469,7 @@ TEST_F(ShootingRange, TestWeaponsReplaceThePlayersOwn) {
 }
 
 TEST_F(ShootingRange, RecoilRecoversWithoutBlockingTheMouse) {
-  Take(210);
+  Equip(210);
   const Object& eyes = me->_PlayerCamera->object();
   const auto pitch = [&] { return Util::AngleCheck(eyes.Angles().x); };
   const glm::vec2 before(eyes.Angles());
@@ -482,7 +482,7 @@ TEST_F(ShootingRange, RecoilRecoversWithoutBlockingTheMouse) {
 }
 
 TEST_F(ShootingRange, RecoilDoesNotCarryOverToTheNextLife) {
-  Take(210);
+  Equip(210);
   const Object& eyes = me->_PlayerCamera->object();
   Tap(Key::MouseLeft);
   me->ReceiveOtherDeath(false, 0);
@@ -496,7 +496,7 @@ TEST_F(ShootingRange, AutoFireOnlyShootsAtNearbyEnemies) {
   me->_AutoFire->isAllowed = true;
   Game_Optione::AutoFireValue = 1;
   const auto shootsAt = [&](float distance) {
-    Weapon& gun = Take(110);
+    Weapon& gun = Equip(110);
     Place(distance);
     me->_PlayerCamera->RotateValue(3, 0);
     Wait(.3);
@@ -513,7 +513,7 @@ TEST_F(ShootingRange, AutoFireOnlyShootsAtNearbyEnemies) {
 }
 
 TEST_F(ShootingRange, TheMainWeaponOfTheDeadCanBePickedUp) {
-  Take(120);
+  Equip(120);
   dummy->SetPosition(me->object().Position() + glm::vec3(0, 0, 1));
   dummy->Status.Current.HP = 1;
   dummy->Damage({.hp = 100, .shooter = me});
@@ -530,11 +530,12 @@ TEST_F(ShootingRange, TheMainWeaponOfTheDeadCanBePickedUp) {
   EXPECT_FALSE(dummy->Inven->CurrentWeapon);
   me->Inven->ReceiveType(Inventory::TypeValue::A);
   me->Inven->ReceiveType(Inventory::TypeValue::B);
-  EXPECT_EQ(me->Inven->Weapons[Inventory::Main]->OriginName, "Petrel") << "the player's own weapon comes back with its set";
+  EXPECT_EQ(me->Inven->Weapons[Inventory::Main]->OriginName, "Petrel")
+      << "the player's own weapon comes back with its set";
 }
 
 TEST_F(ShootingRange, AReusedCharacterHoldsNoWeapon) {
-  Take(110);
+  Equip(110);
   me->Inven->PickUp("Breaker");
   Wait(1);
   me->Inven->Init();
@@ -570,7 +571,7 @@ TEST_F(ShootingRange, BarrelsDoNotPokeThroughWalls) {
 }
 
 TEST_F(ShootingRange, OnlyStandingPlayersInspectTheirWeapon) {
-  Take(110);
+  Equip(110);
   for (const bool runs : {true, false}) {
     Devices::Press(Key::W, runs);
     const bool looks = Until([&] { return me->AnimatorManager->GetCurrent() == AnimationType::Idle2; }, 11);
@@ -583,7 +584,7 @@ TEST_F(ShootingRange, OnlyStandingPlayersInspectTheirWeapon) {
 
 // Everything needed in a fight is created before it.
 TEST_F(ShootingRange, ShootingCreatesNoObjects) {
-  Take(110);
+  Equip(110);
   const auto empty = [] {
     Devices::Press(Key::MouseLeft, true);
     Wait(12);

@@ -31,7 +31,7 @@ struct Packs {
 // Whatever keeps the game from starting, the player is told, and the only button quits.
 struct Obstacle {
   const char* name;
-  Begin begin;
+  StartOptions begin;
   std::string says;
   const char* presses = "";  // button to press first
   const char* opens = "";    // in the browser, when the game quits
@@ -45,13 +45,13 @@ TEST_P(FailedStart, IsExplainedAndQuitsTheGame) {
   Packs packs;
   OnlineGame game(obstacle.begin);
   if (*obstacle.presses) game.Do(std::string("press ") + obstacle.presses);
-  EXPECT_TRUE(game.Reads(obstacle.says));
+  EXPECT_TRUE(game.ShowsText(obstacle.says));
   EXPECT_FALSE(Application::IsQuitting());
   game.Do("press [\"" + std::string(obstacle.ends) + "\"]");
   EXPECT_TRUE(game.Until([] { return Application::IsQuitting(); }, 5));
   EXPECT_EQ(Browser::Last(), obstacle.opens);
 }
-static Begin WithPack(const std::string& trouble) {
+static StartOptions WithPack(const std::string& trouble) {
   return {.set = {"packs=" + Packs::folder, "pack_trouble=extra:" + trouble}, .first = "[\"DOWNLOAD\"]"};
 }
 static const Obstacle obstacles[] = {
@@ -112,8 +112,8 @@ TEST(Start, RetriesTheManagerFile) {
 }
 TEST(Start, ShowsItsProgress) {
   OnlineGame game({.fault = "manager:silent", .first = ""});
-  EXPECT_TRUE(game.Reads("Loading"));
-  EXPECT_TRUE(game.Reads("check your internet connection")) << "during the retries";
+  EXPECT_TRUE(game.ShowsText("Loading"));
+  EXPECT_TRUE(game.ShowsText("check your internet connection")) << "during the retries";
   EXPECT_EQ(game.Message(), "");
   game.Do("key back");
   EXPECT_EQ(game.Message(), GetText(Texts::wantToQuit));
@@ -141,7 +141,7 @@ TEST(Start, WaitsForPermissionsAndThePhone) {
 TEST(Start, DownloadsPacksOnce) {
   Packs packs;
   OnlineGame game(WithPack("WaitingForWifi"));
-  EXPECT_TRUE(game.Reads("byte"));
+  EXPECT_TRUE(game.ShowsText("byte"));
   game.Do("press [\"DOWNLOAD\"]\nexpect LoginUI 10");
   EXPECT_EQ(AssetCache::Load<TextAsset>("extra/note")->text, "hello");
   game.ReturnToTitle();
@@ -153,10 +153,10 @@ TEST(Start, DownloadsPacksOnce) {
 
 TEST(Start, WaitsForTheStore) {
   Packs packs;
-  Begin begin = WithPack("NoAnswer");
+  StartOptions begin = WithPack("NoAnswer");
   begin.first = "DownloadUI";
   OnlineGame game(begin);
-  EXPECT_TRUE(game.Reads(GetText(Texts::downloadFailed)));
+  EXPECT_TRUE(game.ShowsText(GetText(Texts::downloadFailed)));
   Settings::Set("pack_trouble", "");
   game.Do("expect [\"DOWNLOAD\"] 10\npress [\"DOWNLOAD\"]\nexpect LoginUI 10");
 }

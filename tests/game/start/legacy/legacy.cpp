@@ -99,7 +99,7 @@ TEST(Legacy, IsAvailableInTheConsole) {
   EXPECT_EQ(Console::Run(table), "they are being read; ask again\nok");
   EXPECT_TRUE(game.Until([&] { return Console::Run(table) == "ok"; })) << "a missing table reads as empty";
   game.Do("old plugin\nexpect AccountWindow/yes 2\nwait 200\ntype AccountWindow/account sam\npress AccountWindow/yes");
-  EXPECT_TRUE(game.Reads("loginSuccedsam"));
+  EXPECT_TRUE(game.ShowsText("loginSuccedsam"));
 }
 
 TEST(Legacy, AProfileCardByNumberIsTheUsualOne) {

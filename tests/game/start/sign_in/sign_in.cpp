@@ -16,8 +16,8 @@
 #include "messages/sign_in.h"
 #include "online_game.h"
 
-static Routine Take(RoutineOf<Identity::Account> way, std::optional<Identity::Account>* account) {
-  *account = co_await way;
+static Routine Await(RoutineOf<Identity::Account> routine, std::optional<Identity::Account>* account) {
+  *account = co_await routine;
 }
 
 TEST(Login, LeadsIntoTheLobby) {
@@ -53,11 +53,11 @@ TEST(Login, ANewAccountChoosesANickname) {
   const std::pair<const char*, int> refused[] = {{"Veteran", 2007}, {"ab cd", 2015}, {"Somchai", 0}};
   for (auto [nickname, text] : refused) {
     game.Do(std::string("type inputfield ") + nickname + "\npress check");
-    EXPECT_TRUE(game.Reads(GetText(text ? text : 5023))) << nickname;
+    EXPECT_TRUE(game.ShowsText(GetText(text ? text : 5023))) << nickname;
   }
   game.servers.Break("savenickname:refuse");
   game.Do("press ConfitmButton");
-  EXPECT_TRUE(game.Reads(GetText(Texts::nicknameNotSaved)));
+  EXPECT_TRUE(game.ShowsText(GetText(Texts::nicknameNotSaved)));
   game.CloseMessage();
   game.servers.Break("savenickname:well");
   game.Do("press ConfitmButton\nexpect Tutorial_Manager/skip 20");
@@ -125,7 +125,7 @@ TEST(Login, RefusalsAreExplained) {
     if (!fault.empty()) ASSERT_TRUE(game.servers.Break(fault));
     game.SignIn(c.account, c.password);
     if (Console::Run("expect platform_login_start_button 1") == "ok") game.Start();
-    EXPECT_TRUE(game.Reads(c.text));
+    EXPECT_TRUE(game.ShowsText(c.text));
     game.Mend(fault);
     game.ReturnToTitle();
   }
@@ -134,19 +134,19 @@ TEST(Login, RefusalsAreExplained) {
 // Neither the log nor the screen ever shows a password or its hash.
 TEST(Login, SecretsAreNeverShownOrLogged) {
   OnlineGame game;
-  std::string told;
+  std::string shown;
   for (const char* fault :
        {"authentication:rubbish", "get_token:cut", "get_profile:refuse", "login:refuse", "getdbdata:silent"}) {
     game.servers.Break(fault);
     game.SignIn("ann", "Hunter2");
     if (Console::Run("expect platform_login_start_button 1") == "ok") game.Start();
-    game.Reads(GetText(Texts::noAnswer));
-    told += Console::Run("log") + Console::Run("tree");
+    game.ShowsText(GetText(Texts::noAnswer));
+    shown += Console::Run("log") + Console::Run("tree");
     game.Mend(fault);
     game.ReturnToTitle();
   }
   for (const char* secret : {"Hunter2", "[0-9a-f]{32}", "SaltyardSaltyard"})
-    EXPECT_FALSE(std::regex_search(told, std::regex(secret))) << secret << " in " << told;
+    EXPECT_FALSE(std::regex_search(shown, std::regex(secret))) << secret << " in " << shown;
 }
 
 // Tokens of the identity service are valid for thirty days.
@@ -166,9 +166,9 @@ TEST(Login, ATokenAllowsAutomaticSignInAndIsRenewedBeforeItExpires) {
   for (auto& c : cases) {
     SCOPED_TRACE(fmt::format("after {} days {}", c.days, c.fault));
     const std::string fault = c.fault;
-    const auto answer = [&](RoutineOf<Identity::Account> way) {
+    const auto answer = [&](RoutineOf<Identity::Account> routine) {
       std::optional<Identity::Account> account;
-      VarnIDScript::Instance()->Run(Take(std::move(way), &account));
+      VarnIDScript::Instance()->Run(Await(std::move(routine), &account));
       EXPECT_TRUE(game.Until([&] { return account.has_value(); }));
       return *account;
     };
@@ -188,11 +188,11 @@ TEST(Login, WaitingForAFullServerCanBeCancelled) {
   game.servers.Break("serverlist:full");
   game.SignIn("veteran");
   game.Start();
-  EXPECT_TRUE(game.Reads(GetText(Texts::serversBusy)));
+  EXPECT_TRUE(game.ShowsText(GetText(Texts::serversBusy)));
   game.Do("key back");
   EXPECT_EQ(game.Message(), GetText(Texts::wantToQuit));
   game.Do("press [\"" + GetText(Texts::no, true) + "\"]");
-  EXPECT_TRUE(game.Reads(GetText(Texts::serversBusy)));
+  EXPECT_TRUE(game.ShowsText(GetText(Texts::serversBusy)));
   game.servers.Break("serverlist:well");
   game.Do("expect Lobby_MainUI 20");
 }
@@ -211,7 +211,7 @@ TEST(Login, CanBeRetried) {
   game.servers.Break("senduserdata:refuse");
   game.SignIn("veteran");
   game.Start();
-  EXPECT_TRUE(game.Reads(GetText(Texts::noAnswer)));
+  EXPECT_TRUE(game.ShowsText(GetText(Texts::noAnswer)));
   game.CloseMessage();
   game.servers.Break("senduserdata:well");
   game.servers.Break("login:full");  // the client retries by itself

@@ -22,7 +22,7 @@ Packet AnyMessage(std::minstd_rand& random, const std::vector<uint16_t>& ids, Se
 }
 }  // namespace
 
-TEST(RudeMatch, CannotBreakTheClient) {
+TEST(FuzzedMatch, CannotBreakTheClient) {
   OnlineGame game;
   game.EnterLobby("veteran");
   const std::vector<uint16_t> ofTheMatch = [] {

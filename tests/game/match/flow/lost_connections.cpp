@@ -16,12 +16,12 @@
 struct ResultUI;
 
 namespace {
-struct Cut {
+struct Outage {
   int frame, seconds;
 };
 
 // A short duel with ann, whom the test controls. The connection is lost for a while.
-struct DuelWithALostConnection : testing::TestWithParam<Cut> {
+struct DuelWithALostConnection : testing::TestWithParam<Outage> {
   void Pass(int frames) {
     for (; frames > 0; --frames, ++now) {
       for (const char* server : {"match", "game"}) {
@@ -32,7 +32,7 @@ struct DuelWithALostConnection : testing::TestWithParam<Cut> {
     }
   }
   template <class Condition>
-  bool Come(Condition condition) {
+  bool PassUntil(Condition condition) {
     constexpr int longest = 100 * 60;
     for (int frames = 0; frames < longest && !condition(); ++frames) Pass(1);
     return condition();
@@ -60,7 +60,7 @@ TEST_P(DuelWithALostConnection, EndsCorrectly) {
   game.servers.Ask("ann", GameReadyReq{StatusType::Ready});
   game.Do("wait 70\npress startButton");
   Pass(1);
-  ASSERT_TRUE(Come([this] {
+  ASSERT_TRUE(PassUntil([this] {
     game.servers.Fight("ann", EnterReq{});
     return InGameSend::ReadyToSend && !InputBlock::All;
   })) << game.Message();
@@ -68,7 +68,7 @@ TEST_P(DuelWithALostConnection, EndsCorrectly) {
   for (auto& [id, member] : UserInfo::Room().room_userdata)
     if (member.nickname == "ann") ann = id;
   for (int kills = 1; kills <= 2; ++kills) {
-    ASSERT_TRUE(Come([&] {
+    ASSERT_TRUE(PassUntil([&] {
       const glm::vec3 at = Character::MyPlayer->object().Position();
       game.servers.Fight("ann", MoveReq{ann, at + Character::MyPlayer->object().Forward()});
       InGameSend::Fire({{.victim = ann, .damage = 100, .point = at, .hitBox = "Body"}}, "Longshore");
@@ -77,21 +77,21 @@ TEST_P(DuelWithALostConnection, EndsCorrectly) {
     }));
     Pass(310);
   }
-  ASSERT_TRUE(Come([&] {
+  ASSERT_TRUE(PassUntil([&] {
     game.servers.Fight("ann", FireReq{ann, "Longshore", {{.victim = me, .damage = 100}}});
     Pass(20);
     return DeathsOf(me) == 1;
   }));
   Pass(100);
   game.servers.EndMatch(1);
-  ASSERT_TRUE(Come([] { return UIManager::IsOpen<ResultUI>(); })) << game.Message();
+  ASSERT_TRUE(PassUntil([] { return UIManager::IsOpen<ResultUI>(); })) << game.Message();
   EXPECT_EQ(Character::MyPlayer->PlayData.KillCount, DeathsOf(ann));
   EXPECT_EQ(Character::MyPlayer->PlayData.DeadCount, DeathsOf(me));
   EXPECT_EQ(UserInfo::User().salary, money + 190) << "for two kills, doubled";
   Pass(30);
   game.Do("press ResultUI/exit");
   // After a minute without a reply the room may be gone, but then the player is in the lobby.
-  ASSERT_TRUE(Come([this] {
+  ASSERT_TRUE(PassUntil([this] {
     if (!game.Message().empty()) game.CloseMessage();
     return Console::Run("expect startButton 0") == "ok" || Console::Run("expect Lobby_WaitingRoomUI/create 0") == "ok";
   }));
@@ -106,6 +106,6 @@ TEST_P(DuelWithALostConnection, EndsCorrectly) {
 
 // While the match loads, is entered and fought, while the player is dead, and while it ends, is paid and left.
 INSTANTIATE_TEST_SUITE_P(WhileItIs, DuelWithALostConnection,
-                         testing::Values(Cut{100, 10}, Cut{220, 10}, Cut{240, 60}, Cut{880, 10}, Cut{1060, 10},
-                                         Cut{1100, 60}, Cut{1180, 10}),
-                         [](const auto& cut) { return "InFrame" + std::to_string(cut.param.frame); });
+                         testing::Values(Outage{100, 10}, Outage{220, 10}, Outage{240, 60}, Outage{880, 10},
+                                         Outage{1060, 10}, Outage{1100, 60}, Outage{1180, 10}),
+                         [](const auto& outage) { return "InFrame" + std::to_string(outage.param.frame); });

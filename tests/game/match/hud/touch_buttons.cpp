@@ -14,8 +14,8 @@ using enum eGameButtonType;
 
 namespace {
 // Arranges the touch buttons during practice, on screens of different shapes.
-struct Thumbs : testing::TestWithParam<std::pair<int, int>> {
-  Thumbs() {
+struct TouchButtons : testing::TestWithParam<std::pair<int, int>> {
+  TouchButtons() {
     game.EnterLobby("veteran");
     game.Do(
         "press rooms\nexpect practice 5\npress practice\nexpect startButton 5\nwait 30\npress startButton\n"
@@ -54,11 +54,11 @@ struct Thumbs : testing::TestWithParam<std::pair<int, int>> {
   Ref<ButtonSettingUI> editor;
 };
 }  // namespace
-INSTANTIATE_TEST_SUITE_P(Shapes, Thumbs,
+INSTANTIATE_TEST_SUITE_P(Shapes, TouchButtons,
                          testing::Values(std::pair(1920, 1080), std::pair(2400, 1080), std::pair(1440, 1080)),
                          [](const auto& one) { return fmt::format("{}x{}", one.param.first, one.param.second); });
 
-TEST_P(Thumbs, ArrangeTheButtons) {
+TEST_P(TouchButtons, CanBeArranged) {
   constexpr float pixel = 4;  // tolerance in units
   const glm::vec2 jump = InMatch(Jump), beside(20, 30), away(-400, 200);
   EXPECT_EQ(At(Jump), jump) << "both are at the default position";

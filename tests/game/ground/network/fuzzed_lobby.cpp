@@ -3,50 +3,50 @@
 #include <cstdlib>
 
 #include "engine/app/console.h"
+#include "fuzzing_server.h"
 #include "game/ground/network/game_net.h"
 #include "messages/identifiers.h"
 #include "online_game.h"
-#include "rude_server.h"
 
-// RUDE_SEQUENCES=1000 RUDE_FROM=5000 sends more sequences at each point, from that seed on; RUDE_LENGTH is the length
+// FUZZ_SEQUENCES=1000 FUZZ_FROM=5000 sends more sequences at each point, from that seed on; FUZZ_LENGTH is the length
 // of each in packets.
-static uint64_t Told(const char* name, uint64_t otherwise) {
+static uint64_t FromEnvironment(const char* name, uint64_t fallback) {
   const char* value = std::getenv(name);
-  return value ? std::strtoull(value, nullptr, 10) : otherwise;
+  return value ? std::strtoull(value, nullptr, 10) : fallback;
 }
 
 // Covers the way into the lobby, the lobby itself, and the change to another server: whenever something new has
 // arrived, a copy of the client receives random sequences of packets.
-TEST(RudeServer, CannotBreakTheClient) {
-  const uint64_t count = Told("RUDE_SEQUENCES", 1);
-  uint64_t next = Told("RUDE_FROM", 1);
-  const int length = int(Told("RUDE_LENGTH", 200));
-  RudeServer server;
+TEST(FuzzingServer, CannotBreakTheClient) {
+  const uint64_t count = FromEnvironment("FUZZ_SEQUENCES", 1);
+  uint64_t next = FromEnvironment("FUZZ_FROM", 1);
+  const int length = int(FromEnvironment("FUZZ_LENGTH", 200));
+  FuzzingServer server;
   std::string last = "nothing";
   NetContent::heard = [&](const Packet& packet) {
-    server.Remember(packet);
+    server.Record(packet);
     last = NameOf(packet.id);
   };
   OnlineGame game;
-  auto tell = [&] {
+  auto fuzz = [&] {
     for (const uint64_t end = next + count; next < end; ++next)
-      EXPECT_EQ(server.Tell(next, length), "") << "sequence " << next << ", after " << last;
+      EXPECT_EQ(server.Send(next, length), "") << "sequence " << next << ", after " << last;
   };
-  auto tellUntil = [&](const std::string& shown) {
+  auto fuzzUntil = [&](const std::string& shown) {
     size_t known = 0;
     EXPECT_TRUE(game.Until([&] {
-      if (std::exchange(known, server.Remembered()) != server.Remembered()) tell();
+      if (std::exchange(known, server.RecordedCount()) != server.RecordedCount()) fuzz();
       return Console::Run("expect " + shown + " 0") == "ok";
     })) << shown;
   };
 
   game.SignIn("newcomer");
   game.Start();
-  tellUntil("Popup_Create_Nickname");
+  fuzzUntil("Popup_Create_Nickname");
   game.ReturnToTitle();
   game.SignIn("veteran");
   game.Start();
-  tellUntil("ServerText");
+  fuzzUntil("ServerText");
   for (const auto& [way, screen] : {std::pair("press event", "Lobby_EventPageUI"),
                                     {"press event\nwait 30\npress supply_box", "open_box"},
                                     {"press battle_pass", "Lobby_BattlePass"},
@@ -60,18 +60,18 @@ TEST(RudeServer, CannotBreakTheClient) {
                                     {"press menu\nwait 20\npress ranking", "RankingUI"},
                                     {"press menu\nwait 20\npress emblems", "EmbleUI"}}) {
     game.Do(std::string("wait 30\n") + way);
-    tellUntil(screen);
-    tell();  // now that it is open
+    fuzzUntil(screen);
+    fuzz();  // now that it is open
     game.Do("wait 10\nkey back\nwait 60");
   }
   game.Do("press ServerText");
-  tellUntil("ServerSelectUI");
+  fuzzUntil("ServerSelectUI");
   game.Do("press ServerOBJ[1]\npress enter");
-  tellUntil("ChannelText");
+  fuzzUntil("ChannelText");
   game.Do("press ChannelText");
-  tellUntil("ChannelSelectUI");
+  fuzzUntil("ChannelSelectUI");
   game.Do("press ChannelSelectUI/enter\nexpect rooms 5\npress rooms");
-  tellUntil("Lobby_WaitingRoomUI/create");
+  fuzzUntil("Lobby_WaitingRoomUI/create");
   game.Do("wait 30\npress Lobby_WaitingRoomUI/create\npress Popup_CreateRoomUI/create");
-  tellUntil("Lobby_EnterRoomUI/startButton");
+  fuzzUntil("Lobby_EnterRoomUI/startButton");
 }

@@ -21,17 +21,17 @@ struct Lobby_WaitingRoomUI;
 using namespace engine;
 
 // Presses random controls in the lobby while server faults come and go.
-class RestlessPlayer {
+class RandomPlayer {
  public:
-  explicit RestlessPlayer(uint64_t seed) : random(seed) { game.EnterLobby("veteran"); }
+  explicit RandomPlayer(uint64_t seed) : random(seed) { game.EnterLobby("veteran"); }
 
   void Play(int presses) {
     for (int i = 0; i < presses; ++i) {
-      if (random() % 20 == 0) Trouble();
-      if (random() % 10 == 0) BeMetByAnn();
+      if (random() % 20 == 0) ChangeFault();
+      if (random() % 10 == 0) LetAnnAct();
       PressSomething();
       game.Do("wait " + std::to_string(random() % 4 ? 1 + random() % 10 : random() % 200));
-      if (!InLobby()) ComeBack();
+      if (!InLobby()) ReturnToLobby();
     }
   }
 
@@ -40,13 +40,13 @@ class RestlessPlayer {
   void Settle() {
     Mend();
     game.Do("wait 600");  // until closed connections are noticed
-    EXPECT_TRUE(game.Until([&] { return !IsWaiting() || SessionErrorChecker::IsUp(); }, 60)) << Tell();
+    EXPECT_TRUE(game.Until([&] { return !IsWaiting() || SessionErrorChecker::IsUp(); }, 60)) << Report();
     if (SessionErrorChecker::IsUp()) game.CloseMessage();
     game.Do("wait 1");
-    if (!InLobby()) ComeBack();
+    if (!InLobby()) ReturnToLobby();
     EXPECT_TRUE(game.Until([&] { return UserInfo::Room().room_id == game.servers.WhereIs("veteran").room; }, 30))
-        << Tell();
-    EXPECT_FALSE(Pressable().empty()) << Tell();
+        << Report();
+    EXPECT_FALSE(Pressable().empty()) << Report();
   }
 
  private:
@@ -56,9 +56,9 @@ class RestlessPlayer {
   static bool IsWaiting() { return LoadSceneManager::instance->isChanging || UIManager::IsOpen<Popup_LoadingUI>(); }
 
   // Ann has a room that the player may join, and acts as its host.
-  void BeMetByAnn() {
+  void LetAnnAct() {
     const uint16_t me = UserInfo::User().id;
-    const std::pair<const char*, std::function<void()>> deeds[] = {
+    const std::pair<const char*, std::function<void()>> actions[] = {
         {"opens a room",
          [&] { game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4, .intrude = true}); }},
         {"invites him",
@@ -69,39 +69,39 @@ class RestlessPlayer {
         {"starts a match", [&] { game.servers.Ask("ann", GameStartReq{}); }},
         {"leaves", [&] { game.servers.Ask("ann", LeaveRoomReq{}); }},
     };
-    auto& [what, act] = deeds[random() % 2 ? 0 : random() % std::size(deeds)];
-    Note(std::string("! ann ") + what);
+    auto& [what, act] = actions[random() % 2 ? 0 : random() % std::size(actions)];
+    Log(std::string("! ann ") + what);
     act();
     if (!UIManager::IsOpen<Lobby_WaitingRoomUI>()) return;
     game.Do("wait 10");
     for (const char* press : {"press WaitingRoomOBJ", "press Lobby_WaitingRoomUI/join"}) {
-      Note(press);
+      Log(press);
       Console::Run(press);
     }
   }
 
-  void Trouble() {
+  void ChangeFault() {
     static const char* const faults[] = {"game:slow",        "game:silent",   "game:cut",          "game:full",
                                          "game:refuse",      "session:cut",   "createroom:silent", "enterroom:silent",
                                          "leaveroom:silent", "session:refuse"};
     Mend();
     if (random() % 3 == 0) return;
-    if (random() % 8 == 0) return BeWithoutServers();
+    if (random() % 8 == 0) return LoseAllServers();
     fault = faults[random() % std::size(faults)];
-    Note("! " + fault);
+    Log("! " + fault);
     game.servers.Break(fault);
   }
-  void BeWithoutServers() {
+  void LoseAllServers() {
     constexpr int seconds = 15;
-    const char* const away[] = {"game:cut", "session:refuse", "manager:refuse", "identity:refuse"};
-    Note("! all servers are away");
-    for (const char* one : away) game.servers.Break(one);
+    const char* const faultsOfAll[] = {"game:cut", "session:refuse", "manager:refuse", "identity:refuse"};
+    Log("! all servers are away");
+    for (const char* one : faultsOfAll) game.servers.Break(one);
     for (int second = 0; second < seconds; ++second) {
       if (InLobby() || !game.Message().empty()) PressSomething();
       game.Do("wait 60");
     }
-    for (const char* one : away) game.Mend(one);
-    EXPECT_FALSE(Application::IsQuitting()) << Tell();
+    for (const char* one : faultsOfAll) game.Mend(one);
+    EXPECT_FALSE(Application::IsQuitting()) << Report();
   }
   void Mend() {
     if (!fault.empty()) game.Mend(fault);
@@ -123,13 +123,13 @@ class RestlessPlayer {
     const std::vector<std::string> all = Pressable();
     const bool back = random() % 15 == 0 || all.empty();
     const std::string what = back ? "key back" : "press " + all[random() % all.size()];
-    Note(what);
+    Log(what);
     Console::Run(what);
   }
 
   // Returns to the lobby from the title, or from a match.
-  void ComeBack() {
-    Note("comes back");
+  void ReturnToLobby() {
+    Log("comes back");
     Mend();
     for (int step = 0; step < 60 && !InLobby(); ++step) {
       if (IsWaiting()) {
@@ -145,11 +145,11 @@ class RestlessPlayer {
       }
       game.Do("wait 60");
     }
-    EXPECT_TRUE(InLobby()) << Tell();
+    EXPECT_TRUE(InLobby()) << Report();
   }
 
-  void Note(std::string what) { done.push_back(std::move(what)); }
-  std::string Tell() {
+  void Log(std::string what) { done.push_back(std::move(what)); }
+  std::string Report() {
     std::string all = "after";
     for (size_t i = done.size() > 25 ? done.size() - 25 : 0; i < done.size(); ++i) all += "\n  " + done[i];
     all += "\nroom " + std::to_string(UserInfo::Room().room_id) + ", for the servers " +
@@ -163,9 +163,9 @@ class RestlessPlayer {
   std::vector<std::string> done;
 };
 
-TEST(RestlessPlayer, CanAlwaysContinueAndAgreesWithTheServers) {
-  const char* told = std::getenv("RESTLESS_SEED");
-  RestlessPlayer player(told ? std::strtoull(told, nullptr, 10) : 1);
+TEST(RandomPlayer, CanAlwaysContinueAndAgreesWithTheServers) {
+  const char* seed = std::getenv("RANDOM_PLAYER_SEED");
+  RandomPlayer player(seed ? std::strtoull(seed, nullptr, 10) : 1);
   for (int round = 0; round < 3; ++round) {
     player.Play(50);
     player.Settle();

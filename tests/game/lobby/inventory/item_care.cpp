@@ -122,14 +122,14 @@ TEST_F(ItemCare, RepairsOneForSpAndAllForCash) {
   Wear("Old Breaker", 9);
   const int sp = User().salary, cash = User().cash;
   Screen().OpenReapir(SerialOf("Anvil"));
-  EXPECT_TRUE(game.Reads("150 SP"));
+  EXPECT_TRUE(game.ShowsText("150 SP"));
   EXPECT_EQ(Says("press InventoryRepairPopup/ok"), "The repair is complete.");
   EXPECT_EQ(User().salary, sp - 150);
   Screen().OpenReapir(SerialOf("Anvil"));
   EXPECT_EQ(Says(), "This weapon needs no repair.");
 
   game.Do("press repair_all");
-  EXPECT_TRUE(game.Reads("50 CP"));
+  EXPECT_TRUE(game.ShowsText("50 CP"));
   EXPECT_EQ(Says("press InventoryRepairPopup/ok"), "The repair is complete.");
   EXPECT_EQ(User().cash, cash - 50);
   SignInAgain();
@@ -139,7 +139,8 @@ TEST_F(ItemCare, RepairsOneForSpAndAllForCash) {
   game.Do("press inventory\nexpect InventoryUI 3");
   Wear("Old Breaker", 10);
   game.Do("press Item_Inentory[\"OLD BREAKER\"]\nwait 2\npress TextUI/Button[\"REPAIR\"]\nwait 2");
-  EXPECT_EQ(Says("press InventoryRepairPopup/ok"), "The repair is complete.") << "repaired from the message that reports it";
+  EXPECT_EQ(Says("press InventoryRepairPopup/ok"), "The repair is complete.")
+      << "repaired from the message that reports it";
   Wear("Tern", 1);
   UserInfo::Change().cash = 4;
   EXPECT_EQ(Says("press repair_all\nwait 2\npress InventoryRepairPopup/ok"),

@@ -34,7 +34,7 @@ void Keep(const ClanInfoNotice& notice) {
   Change().clan_id = notice.clan_id;
   Change().clan_name = notice.clan_name;
   Change().clan_in_grade = notice.clan_in_grade;
-  UserInfo::Clan() = {};  // the lobby asks for the rest
+  UserInfo::Clan() = {};  // the lobby requests the rest
   UserInfo::Clan().clan_name = notice.clan_name;
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "messages/account.h"
 
-// What a game server tells about the account goes into the player's record.
+// Store a game server's account data in the player's record.
 void Keep(const UserDataInDbNotice& notice);
 void Keep(const CharacterDataInDbNotice& notice);
 void Keep(const WareDataInDbNotice& notice);
@@ -12,6 +12,6 @@ void Keep(const EmblemCompleteListNotice& notice);
 void Keep(const TitleCompleteListNotice& notice);
 
 template <class Notice>
-void Take(const Notice& notice) {  // for tables of handlers
+void Take(const Notice& notice) {  // for handler tables
   Keep(notice);
 }

@@ -1,4 +1,4 @@
-// Into a channel: another one of this server, or the first one of another server.
+// Entering a channel: another one of this server, or the first one on another server.
 #include "game/ground/data/user_info.h"
 #include "game/ground/network/game_net.h"
 #include "game/lobby/channels/channel_select_ui.h"

@@ -9,7 +9,7 @@
 #include "game/lobby/channels/texts.h"
 #include "messages/channels.h"
 
-// Those for beginners and for clans are counted for themselves.
+// Channels for beginners and for clans are numbered separately.
 static int OwnNumber(int channel, CHANNEL_TYPE type) {
   if (type == CHANNEL_TYPE::CT_RANK_CHANNEL && channel > lastGeneralChannel) return channel - lastGeneralChannel;
   if (type == CHANNEL_TYPE::CT_CLAN_CHANNEL && channel > lastBeginnersChannel && !Util::IsClanGameServerType())
@@ -19,7 +19,7 @@ static int OwnNumber(int channel, CHANNEL_TYPE type) {
 
 std::string ServerName(int number, eGameServerType type) {
   if (type == eGameServerType::Clan) return GetText(Texts::clan) + " " + GetText(Texts::server);
-  return fmt::format("{} {}", GetText(Texts::server), number + 1);  // players count from 1
+  return fmt::format("{} {}", GetText(Texts::server), number + 1);  // displayed from 1
 }
 std::string ChannelName(int number, CHANNEL_TYPE type) {
   const int kind = type == CHANNEL_TYPE::CT_CLAN_CHANNEL   ? Texts::clan

@@ -30,7 +30,7 @@ void ChannelOBJ::OnClick_ChannelOBJ() { object().GetAbove<ChannelSelectUI>()->Ch
 void ChannelSelectUI::OnOpen(const std::vector<XQ_CHANNEL>& channels) {
   xq_channel = channels;
   int number = 0;
-  size_t beginners = 0;  // their channels stand first
+  size_t beginners = 0;  // their channels are listed first
   cObj.Fill(rows, row, channels, [&](ChannelOBJ& one, const XQ_CHANNEL& channel) {
     one.Init(channel, ++number);
     if (channel.channel_type == CHANNEL_TYPE::CT_RANK_CHANNEL) one.object().SetSibling(beginners++);
@@ -56,7 +56,7 @@ void ChannelSelectUI::OnClick_Enter() {
 }
 void ChannelSelectUI::OnClick_Refresh() { Run(Ask<ChannelListAck>(ChannelListReq{false})); }
 
-// ---- going there
+// ---- changing the channel
 
 Routine ChannelSelectUI::GoTo(int number) {
   Spinner spinner;

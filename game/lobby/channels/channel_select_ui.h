@@ -8,14 +8,14 @@
 
 struct ChannelOBJ : SelectRow {
   Ref<Label> channel_state, channel_name;
-  int channel_num = 0;  // its place in the server's list, from 1
+  int channel_num = 0;  // position in the server's list, from 1
 
   void Init(const XQ_CHANNEL& channel, int number);
   void OnClick_ChannelOBJ();
 };
 
-// The channels of this server, to go to another one. Whom the new one refuses goes back to the old, or wherever there
-// is room, because nobody can be without a channel.
+// Changes to another channel of this server. If it refuses the player, they return to the old one or to any with free
+// slots, because a player must always be in a channel.
 struct ChannelSelectUI : UIBase {
   Ref<Object> rows;
   Prototype<ChannelOBJ> row;
@@ -28,13 +28,13 @@ struct ChannelSelectUI : UIBase {
   Routine GoTo(int number);
 
  private:
-  int WhereElse(const std::set<int>& refused) const;  // 0: nowhere
+  int WhereElse(const std::set<int>& refused) const;  // 0 = none
   std::vector<XQ_CHANNEL> xq_channel;
   Rows<ChannelOBJ> cObj;
   int selectedChannel = 0;
 };
 
-// The lobby's button for it.
+// The lobby's button that opens it.
 struct ChannelBox : Component {
   void OnClick_OnChannelChangeBox();
 };

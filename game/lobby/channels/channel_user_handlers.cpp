@@ -1,4 +1,4 @@
-// Who is in the player's channel.
+// Players in the current channel.
 #include "game/ground/data/user_info.h"
 #include "game/ground/ui/message_boxes.h"
 #include "game/lobby/common/network_lobby.h"
@@ -7,8 +7,8 @@
 
 using UserInfo::Change, UserInfo::User;
 
-// Two lists share the number: everybody with his room, and those who could be invited. Both may be under way at once,
-// so the other one is meant when it alone ends with the bytes.
+// Two lists share this message ID: all users with their rooms, and users who can be invited. Both replies may be on
+// their way, so the one whose size matches the payload is taken.
 template <>
 UserListInChannelAck Read(const Packet& packet) {
   const bool invites = UIManager::IsOpen<Lobby_EnterRoomUI>() && UserInfo::Room().invite_button_click;
@@ -25,7 +25,7 @@ UserListInChannelAck Read(const Packet& packet) {
 static void Keep(XQ_CHANNELUSER user) {
   user.emblem_effect = std::max(0, user.emblem_effect);
   if (user.nickname == User().nick) {
-    if (std::exchange(Change().id, user.id) != user.id) ShowRoom();  // only now is it known who may start it
+    if (std::exchange(Change().id, user.id) != user.id) ShowRoom();  // who may start the match depends on this ID
     Change().color_codename = user.color_codename;
   }
   Change().xq_channeluser[user.id] = std::move(user);

@@ -29,7 +29,7 @@ RoutineOf<bool> FetchAccount() {
                                  WebItemWareDataAck::id,     ItemDataInDbNotice::id,  RecycleCoinNotice::id,
                                  CharacterDataInDbNotice::id};
   constexpr uint16_t others[] = {FacebookInfoNotice::id, EmblemCompleteListNotice::id, TitleCompleteListNotice::id};
-  // In any order.
+  // These arrive in any order.
   std::deque<Expected> first(std::begin(always), std::end(always)), rest(std::begin(others), std::end(others));
   const auto reply = co_await Ask<SendUserDataAck>(SendUserData_Req());
   if (!reply || !reply->accepted) co_return false;

@@ -2,12 +2,12 @@
 #include "game/ground/network/ask.h"
 #include "messages/sign_in.h"
 
-// What the way from the title into the lobby and the way to another game server have in common.
+// Shared by the sign-in from the title and the change to another game server.
 
-// Connects, and gives the server's answer. From an accepting one on, the player is there.
+// Connects and returns the server's reply. If it accepts, the player is on that server from then on.
 RoutineOf<std::optional<ConnectionAck>> EnterGameServer(std::string address, XQ_SERVER server, bool withKey);
 
-// Lets the server tell all about the account; false when it doesn't. Without a nickname it tells less.
+// Requests all account data; false if it doesn't arrive. Accounts without a nickname get less of it.
 RoutineOf<bool> FetchAccount();
 
-bool HasNickname();  // until somebody has chosen one, the account has one that nobody else could choose
+bool HasNickname();  // new accounts have a placeholder that no player could choose

@@ -5,7 +5,7 @@
 #include "game/ground/network/game_net.h"
 #include "game/ground/platform/java_plugin.h"
 
-// The servers know the client by these.
+// These identify the client to the servers.
 static const Setting loginNumber{"login_number", 1, 0, 65535, "first number of the sign-in"};
 static const Setting loginLongNumber{"login_long_number", 1, 0, 1e15, "second number of the sign-in"};
 static const Setting loginAccount{"login_account", "saltyard-in", "text of the sign-in, 11 characters"};

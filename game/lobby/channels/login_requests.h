@@ -1,8 +1,8 @@
 #pragma once
 #include "messages/sign_in.h"
 
-// What the client says of itself and of the player when it signs in.
+// What the client sends about itself and the player when signing in.
 PlatformLoginReq PlatformLogin_Req();
-PlatformLoginReq PlatformLogin_Again_Req();  // the shorter one that the session server may want first
+PlatformLoginReq PlatformLogin_Again_Req();  // shorter form that the session server may request first
 LoginReq Login_Req();
 SendUserDataReq SendUserData_Req();

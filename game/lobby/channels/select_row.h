@@ -2,17 +2,17 @@
 #include "engine/ui/widgets.h"
 #include "game/engine.h"
 
-// A server or a channel in the list of them.
+// A row in the list of servers or channels.
 struct SelectRow : Component {
   Ref<Label> user_count;
   Ref<Object> OffObj;  // covers a full one
-  Ref<Object> bgs[2];  // chosen or not
+  Ref<Object> bgs[2];  // not selected, selected
 
   void Mark(bool chosen);
 
  protected:
   struct Crowd {
-    int users, normal, busy, most;  // how many are there, and from how many on it is called so
+    int users, normal, busy, most;  // number of users, and the thresholds for normal, busy and full
   };
   void ShowCrowd(Crowd crowd, Label& state);
 };

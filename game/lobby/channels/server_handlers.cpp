@@ -1,5 +1,5 @@
-// What a game server tells when the player comes from another one. Most of it is known since the title; characters and
-// clan may have changed.
+// What a game server sends when the player changes to it. Most of it is known since the sign-in; characters and clan
+// may have changed.
 #include "game/ground/data/user_info.h"
 #include "game/ground/network/handlers.h"
 #include "game/ground/ui/ui_manager.h"

@@ -12,7 +12,7 @@ struct ServerOBJ : SelectRow {
   void OnClick_ServerOBJ();
 };
 
-// The game servers, to go to another one.
+// Changes to another game server.
 struct ServerSelectUI : UIBase {
   Ref<Object> rows;
   Prototype<ServerOBJ> row;
@@ -28,7 +28,7 @@ struct ServerSelectUI : UIBase {
   std::optional<XQ_SERVER> selectedServer;
 };
 
-// The lobby's button for it.
+// The lobby's button that opens it.
 struct ServerBox : Component {
   void OnClick_OnServerChangeBox();
 };

@@ -1,4 +1,4 @@
-// From one game server to another.
+// Changing to another game server.
 #include <algorithm>
 
 #include "game/ground/data/texts.h"
@@ -12,8 +12,8 @@
 
 using UserInfo::User;
 
-// Out of the channel, to the session server with the time that the old game server gave, and into the first free
-// channel of the new one, which tells everything about the account again. Gives the text that says why not, or 0.
+// Leaves the channel, signs in at the session server again with the old game server's timestamp, and enters the first
+// free channel of the new server, which sends all account data again. Returns the error's text ID, or 0 on success.
 static RoutineOf<int> WhyNotThere(XQ_SERVER server) {
   constexpr int freeSlots = 5;
   if (!co_await Ask<LeaveChannelAck>(LeaveChannelReq{})) co_return Texts::notConnected;
@@ -48,6 +48,7 @@ void Network_Lobby::GoToServer(const XQ_SERVER& server) { changingServer = Run(C
 Routine Network_Lobby::ChangeServer(XQ_SERVER server) {
   Spinner spinner;
   if (const int why = co_await WhyNotThere(server))
-    OpenTextUI(Texts::notice, why, TextUIType::Netwrok, SessionErrorChecker::BackToTitle);  // the old one is left
+    OpenTextUI(Texts::notice, why, TextUIType::Netwrok,
+               SessionErrorChecker::BackToTitle);  // the player has already left the old server
   else Send(MessengerExMessengerOpen{});
 }

@@ -1,4 +1,4 @@
-// What others write. It is kept during a match, too, to be read in the lobby.
+// Incoming chat messages. They are also stored during a match, to be read in the lobby.
 #include "game/ground/data/chatting_manager.h"
 #include "game/ground/network/handlers.h"
 #include "game/ground/scenes/util.h"

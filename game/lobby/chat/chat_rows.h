@@ -2,18 +2,18 @@
 #include "engine/ui/widgets.h"
 #include "game/ground/data/chatting_manager.h"
 
-// A line: who, in the colour of where it was written, and below it what.
+// A chat line: the sender, coloured by the kind of chat, and the message below.
 struct ChatRow : Component {
   Ref<Label> id, message;
 
   void Init(const ChatLine& line, ChatTab in);
-  void OnClick_Writer();  // opens the writer's card
+  void OnClick_Writer();  // opens the sender's profile
 
  private:
   std::string nick;
 };
 
-// Somebody with whom one whispers.
+// A player with whom there is a whisper conversation.
 struct WhisperObj : Component {
   Ref<Label> idText;
   Ref<Image> face;

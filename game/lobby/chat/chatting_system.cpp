@@ -20,7 +20,7 @@ COMPONENT(ChattingSystem, Component, input, chattingWindow, activeChattingBox, w
 
 static ChattingManager& Chat() { return ChattingManager::Instance(); }
 
-// ---- what it follows
+// ---- updates
 
 void ChattingSystem::Frame() {
   FollowPlayer();
@@ -42,17 +42,17 @@ void ChattingSystem::FollowPlayer() {
   if (tab != ChatTab::Whisper || !chattingWindow->IsActive()) Select(inRoom ? ChatTab::Room : ChatTab::All);
 }
 
-// On a computer Enter opens the window and begins to write.
+// On a PC, Enter opens the window and focuses the input field.
 void ChattingSystem::FollowKeys() {
   const bool typing = std::exchange(wasTyping, bool(InputField::Focused())) || wasTyping;
   if (!Util::IsPC() || typing || !Keys::Pressed(Key::Enter)) return;
   const bool isOpen = chattingWindow->IsActive();
-  if (!WhyNotPressed(isOpen ? input->object() : *activeChattingBox).empty()) return;  // something lies over it
+  if (!WhyNotPressed(isOpen ? input->object() : *activeChattingBox).empty()) return;  // something covers it
   if (isOpen) input->Focus(true);
   else OnClick_ChattingWindow(true);
 }
 
-// ---- what it shows
+// ---- content
 
 void ChattingSystem::Refresh() {
   changes = Chat().changes;
@@ -88,7 +88,7 @@ void ChattingSystem::ShowLines() {
   Run(ToNewest());
 }
 Routine ChattingSystem::ToNewest() {
-  co_await Seconds(.1);  // until the lines have their places
+  co_await Seconds(.1);  // until the lines are laid out
   scrollView->SetNormalizedPosition({0, 0});
 }
 
@@ -114,10 +114,10 @@ void ChattingSystem::Select(ChatTab to) {
   shown = ~size_t(0);
   Arrange();
   Refresh();
-  if (Util::IsPC()) input->Focus(true);  // there nobody has a finger for it
+  if (Util::IsPC()) input->Focus(true);  // saves a click; on a phone it would open the keyboard
 }
 
-// On a phone the keyboard covers the lower half: what is written and read moves above it.
+// On a phone the keyboard covers the lower half, so the text and the input field move above it.
 void ChattingSystem::Typing(bool on) {
   if (Util::IsPC()) return;
   typing = on;
@@ -141,10 +141,10 @@ void ChattingSystem::Arrange() {
 
 void ChattingSystem::CreateText() {
   const std::string& to = Chat().whisperName;
-  if (tab == ChatTab::Whisper && to.empty()) return;  // to nobody
+  if (tab == ChatTab::Whisper && to.empty()) return;  // no player selected
   const std::string text = MaskWords(std::string(Trim(input->text)));
   input->SetText("");
-  input->Focus(!text.empty());  // most write more than one line
+  input->Focus(!text.empty());  // players often write several lines
   if (text.empty()) return;
   Chat().Wrote(tab, to, text);
   if (tab == ChatTab::All) Send(ChatInChannelAllReq{text});
@@ -152,10 +152,10 @@ void ChattingSystem::CreateText() {
   if (tab == ChatTab::Room) Send(ChatInRoomAllReq{.text = text});
   if (tab != ChatTab::Whisper) return;
   Send(MessengerExWhisperReq{to, text});
-  TellIfGone(to);  // whispers have no answer
+  TellIfGone(to);  // whispers have no reply
 }
 
-// ---- with single people
+// ---- whispers
 
 void ChattingSystem::WhisperSlotOn(const std::string& nick) {
   SelectWhisperUser(nick);

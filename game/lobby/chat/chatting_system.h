@@ -3,8 +3,8 @@
 #include "game/ground/ui/rows.h"
 #include "game/lobby/chat/chat_rows.h"
 
-// The lobby's chat: the newest line beside the other buttons, and the window that it opens. It shows what the
-// ChattingManager has, and follows where the player is: nobody has to tell it anything.
+// The lobby's chat: the newest line beside the other buttons, and the window that it opens. It checks the
+// ChattingManager and the player's location in every frame, so it needs no notifications.
 struct ChattingSystem : Component {
   Ref<InputField> input;
   Ref<Object> chattingWindow, activeChattingBox, whisperdisabledChatAlarm, silence;
@@ -19,8 +19,8 @@ struct ChattingSystem : Component {
   void Frame() override;
   void OnClick_ChattingWindow(bool open);
   void OnClick_ChangeTab(int tab, bool on);
-  void CreateText();                            // sends what was typed
-  void WhisperSlotOn(const std::string& nick);  // opens the window to write to somebody
+  void CreateText();                            // sends the typed text
+  void WhisperSlotOn(const std::string& nick);  // opens the window to whisper to this player
   void SelectWhisperUser(const std::string& nick);
   void Typing(bool on);
 
@@ -32,11 +32,11 @@ struct ChattingSystem : Component {
   void ShowPartners();
   void Select(ChatTab to);
   void Arrange();
-  const ChatLines& Lines() const;  // of the chosen tab
+  const ChatLines& Lines() const;  // of the selected tab
   Routine ToNewest();
 
   ChatTab tab = ChatTab::All;
   Rows<WhisperObj> partners;
-  size_t shown = 0, changes = 0;  // counts, as when the window was filled last: of its lines, and of all changes
+  size_t shown = 0, changes = 0;  // at the last refresh: number of lines shown, and ChattingManager::changes
   bool typing = false, wasTyping = false;
 };

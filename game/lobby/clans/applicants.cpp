@@ -8,7 +8,7 @@
 COMPONENT(ClanApplyOBJ, ClanPersonOBJ, apply_member_date, OnClick_ApplyMember_Accept, OnClick_ApplyMember_Reject)
 COMPONENT(ClanApplicants, Component, applyContent, noApplicants, itemObj)
 
-static std::string DateText(int32_t date) {  // 20260714
+static std::string DateText(int32_t date) {  // such as 20260714
   std::string text = std::to_string(date);
   if (text.size() == 8) text.insert(6, ".").insert(4, ".");
   return text;
@@ -34,7 +34,7 @@ Routine ClanApplicants::List() {
   rows.Fill(applyContent, itemObj, *applicants);
   Show(noApplicants, applicants->empty());
 }
-// There is no reply to it: who still waits although he was accepted has found no place.
+// There is no reply to the request. If an accepted player is still in the list, the clan is full.
 Routine ClanApplicants::Answer(std::string applicant, bool yes) {
   Send(ClanJoinAcceptReq{applicant, !yes});
   co_await List();

@@ -9,7 +9,7 @@ struct ClanApplyOBJ : ClanPersonOBJ {
   void OnClick_ApplyMember_Reject();
 };
 
-// Who wants to join.
+// Players who want to join.
 struct ClanApplicants : Component {
   Ref<Object> applyContent, noApplicants;
   Prototype<ClanApplyOBJ> itemObj;
@@ -20,5 +20,5 @@ struct ClanApplicants : Component {
  private:
   Routine List();
   Rows<ClanApplyOBJ> rows;
-  std::optional<std::vector<ClanApplyItem>> applicants;  // none: the server hasn't said
+  std::optional<std::vector<ClanApplyItem>> applicants;  // nullopt until the server has replied
 };

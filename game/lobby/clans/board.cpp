@@ -27,7 +27,7 @@ void ClanBoard::Init() {
   Show(masterPage, IsClanMaster());
   masterPage->Init();
 }
-// First those who are here.
+// Online members first.
 void ClanBoard::ShowPeople() {
   constexpr size_t most = 7;
   auto members = ClanMates([](const ClanMemberItem& one, const ClanMemberItem& other) {

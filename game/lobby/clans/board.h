@@ -6,7 +6,7 @@
 
 struct ClanManagement;
 
-// Somebody of the clan, below its notice.
+// A clan member, listed below the clan's notice.
 struct ClanMateOBJ : Component {
   Ref<Image> face, rank;
   Ref<Label> nickname;
@@ -14,7 +14,7 @@ struct ClanMateOBJ : Component {
   void OnClick();
 };
 
-// What the clan's master has to say, and a few of its people. He himself changes it here.
+// The clan's notice and some of its members. The master edits the notice here.
 struct ClanBoard : Component {
   Ref<Object> normalPage, people;
   Ref<Label> uiClanNotice;

@@ -1,4 +1,4 @@
-// What befalls the player's clan and his place in it.
+// Changes to the player's clan and to their membership.
 #include "game/ground/data/clan_data.h"
 #include "game/ground/data/texts.h"
 #include "game/ground/network/ask.h"
@@ -25,7 +25,7 @@ void Forget() {
   ForgetClan();
   TellRoom(User().nick, "");
 }
-// A question about the old state must not be answered in the new one.
+// Resets the clan screen, because a question about the old state must not be answered in the new one.
 void ShowAnew() {
   if (auto screen = UIManager::GetOpen<LobbyClanUI>()) screen->OnOpen();
 }
@@ -42,7 +42,7 @@ void TakeGrade(const std::string& digit) {
   for (GradeInClan grade : {GradeInClan::GRADE_REGULAR, GradeInClan::GRADE_STEP, GradeInClan::GRADE_ADMIN})
     if (digit == std::to_string(int(grade))) UserInfo::Change().clan_in_grade = grade;
 }
-std::string Change(const ClanPopupNotice& notice) {  // and what it means to the player
+std::string Change(const ClanPopupNotice& notice) {  // returns the text for the player
   switch (notice.reason) {
     case ClanPopupNotice::Joined:
       UserInfo::Change().clan_in_grade = GradeInClan::GRADE_REGULAR;
@@ -84,7 +84,7 @@ void OnClosed(const ClanCloseNotice&) {
   ShowAnew();
 }
 
-// Both are true however late the answer comes.
+// Handled here rather than by the request, because they are true even if the reply comes too late for that.
 void OnFounded(const ClanCreateAck& reply) {
   OpenTextUI(Texts::clan, reply.founded ? Texts::clanFounded : Texts::clanNotFounded);
   if (!reply.founded) return;
@@ -110,14 +110,14 @@ void OnNewMember(const MessengerExAddClanMemberNotice& notice) {
 }
 
 void OnMemberOfRoom(const PlatformClanJoinNotice& notice) { TellRoom(notice.nickname, notice.clan); }
-void OnLeaver(const PlatformClanCloseNotice& notice) {  // in the room, or a mate
+void OnLeaver(const PlatformClanCloseNotice& notice) {  // a member of the room or of the clan
   TellRoom(notice.nickname, "");
   if (!Clan().clan_member.Remove(notice.nickname)) return;
   --Clan().clan_member_count;
   if (auto screen = UIManager::GetOpen<LobbyClanUI>()) screen->ShowMates();
 }
 
-// They come with each page of the members, before or after it.
+// They arrive with each page of the member list, before or after it.
 void OnRecords(const ClanUserListKdaNotice& notice) {
   for (const ClanMemberKDAItem& record : notice.members) Clan().clan_record[record.nickName] = record;
   if (auto screen = UIManager::GetOpen<LobbyClanUI>())

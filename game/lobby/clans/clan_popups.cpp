@@ -18,7 +18,7 @@ COMPONENT(Popup_Clan_Invite, UIBase, clan_name, initial, clan_member_count, clan
 // ---- joining
 
 static bool MayJoin(const std::optional<ClanJoinAck>& reply) {
-  if (!reply) return false;  // the player has read that there is no answer
+  if (!reply) return false;  // the player has already been told that there was no reply
   using enum ClanJoinAck::Result;
   TellResult(Texts::clan, reply->result,
              {{RankTooLow, Texts::rankTooLowToJoin},
@@ -27,7 +27,7 @@ static bool MayJoin(const std::optional<ClanJoinAck>& reply) {
               {TooManyRequests, Texts::tooManyRequests}});
   return reply->result == Sent;
 }
-// Whoever is taken in at once reads that instead: the news comes behind the answer.
+// If the clan accepts the player at once, that notice directly follows the reply and is shown instead.
 Routine AskToJoin(std::string clan) {
   const auto reply = co_await Ask<ClanJoinAck>(ClanJoinReq{.clan = clan});
   if (!MayJoin(reply)) co_return;
@@ -35,7 +35,7 @@ Routine AskToJoin(std::string clan) {
   UIManager::CloseUI<Popup_SelectClanInfoUI>();
 }
 
-// ---- a clan that looks for people
+// ---- a recruiting clan
 
 Routine ShowClanInfo(std::string clan, std::string master) {
   const auto about = co_await Ask<ClanIntroduceAck>(ClanIntroduceReq{clan});

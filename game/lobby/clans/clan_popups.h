@@ -5,7 +5,7 @@
 
 struct ClanJoinKindOBJ;
 
-// A clan that looks for people, before one asks to join.
+// A recruiting clan's introduction, from which the player can ask to join.
 struct Popup_SelectClanInfoUI : UIBase {
   struct ClanInfo_Text {
     Ref<Label> clan_name, initial, clan_master_name, clan_reg_date, clan_member_count, all_point, all_rank,
@@ -20,7 +20,7 @@ struct Popup_SelectClanInfoUI : UIBase {
 };
 Routine ShowClanInfo(std::string clan, std::string master);
 
-// Somebody wants this player in his clan.
+// An invitation to join a clan.
 struct Popup_Clan_Invite : UIBase {
   Ref<Label> clan_name, initial, clan_member_count, clan_reg_date, total_clan_rank, total_clan_game, total_clan_point,
       invite_user;
@@ -33,5 +33,5 @@ struct Popup_Clan_Invite : UIBase {
   std::string clan;
 };
 
-// Asks a clan to take the player in, and tells him what becomes of it.
+// Asks a clan to accept the player, and shows the result.
 Routine AskToJoin(std::string clan);

@@ -4,10 +4,10 @@
 #include "game/engine.h"
 #include "messages/clans.h"
 
-// How to found a clan.
+// The page for founding a clan.
 struct ClanFounding : Component {
   Ref<InputField> createClanName;
-  Ref<Label> newInitial, newName;  // as it would be seen
+  Ref<Label> newInitial, newName;  // preview
   std::array<Ref<Toggle>, 2> joinKindTaps;
   std::array<Ref<Toggle>, 5> limitGradeTaps;
 

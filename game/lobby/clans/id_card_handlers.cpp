@@ -1,5 +1,5 @@
-// The card that a server sends by itself, of whom the player has last looked at in a list of his clan. It opens when
-// all of its parts are there.
+// Profiles that the server sends unasked, for the player last pressed in a clan list. A profile opens when all of its
+// parts have arrived.
 #include <set>
 
 #include "game/ground/network/handlers.h"
@@ -14,7 +14,7 @@ namespace {
 struct Coming {
   Profile card;
   std::set<uint16_t> parts;
-  int32_t items = 0;  // their serials are our own: these cards have none
+  int32_t items = 0;  // also used as the items' serials, which these messages lack
 };
 Coming coming;
 
@@ -78,7 +78,7 @@ void Take(const Part& part) {
   if (coming.parts.size() == whole) UIManager::ShowUI<Popup_UserProfileUI>(std::exchange(coming, {}).card);
 }
 
-// Somebody on the same server, all at once. His ratio of kills comes without their number.
+// A player on the same server, in one message. It has the ratio of kills to deaths but not their numbers.
 void ShowMember(const CharacterInfoCAck& member) {
   constexpr int32_t all = 100;
   ClanUserIdCardArmsNotice clothes;

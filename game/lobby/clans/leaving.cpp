@@ -12,7 +12,7 @@ Routine DisbandClan() {
 }
 Routine LeaveClan() {
   if (!co_await Confirm(Texts::leaveClan, Texts::wantToLeaveClan, Texts::yes, Texts::no)) co_return;
-  if (IsClanMaster()) {  // with whom the clan ends, unless somebody has come meanwhile
+  if (IsClanMaster()) {  // the clan ends with its master, unless somebody has joined in the meantime
     const auto now = co_await Ask<OwnClanNotice>(ClanInfoReq{});
     if (now && now->clan_member_count > 1) OpenTextUI(Texts::clan, Texts::masterCannotLeave);
     if (now && now->clan_member_count <= 1) co_await Ask<ClanCloseAck>(ClanCloseReq{});

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/engine.h"
 
-// Each asks the player first.
+// Both ask for confirmation first.
 Routine LeaveClan();
 Routine DisbandClan();

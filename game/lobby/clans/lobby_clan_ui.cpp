@@ -47,7 +47,7 @@ void LobbyClanUI::OnClick_ClanTap(int tab, bool on) {
   if (!on) return;
   ShowMates();
   ShowOnly(clanModules, tab);
-  Show(infoPage, tab == Info || tab == Members || tab == Ranking);  // the others need its place
+  Show(infoPage, tab == Info || tab == Members || tab == Ranking);  // the other pages need its space
 }
 void LobbyClanUI::OnClick_QuitClan() { Run(LeaveClan()); }
 

@@ -7,8 +7,8 @@ struct ClanBoard;
 struct ClanRecordPage;
 struct ClanSearch;
 
-// Without a clan: which ones look for people, and how to found one. With a clan: its life. Each page is a component of
-// its own, which asks for what it shows when it is opened.
+// The clan screen. Without a clan it lists recruiting clans and founds new ones; with a clan it has pages about it.
+// Each page is a component that requests its own data when it opens.
 struct LobbyClanUI : UIBase {
   struct CLANUIINFO {
     Ref<Label> clanName, initial, clanMaster, clanMemberCnt, clanTotalGames, clanWinCnt, clanLoseCnt, clanClanPoint,
@@ -31,8 +31,8 @@ struct LobbyClanUI : UIBase {
   void OnClick_JoinTap(int tab, bool on);
   void OnClick_ClanTap(int tab, bool on);
   void OnClick_QuitClan();
-  void ShowClan();   // its record has changed
-  void ShowMates();  // somebody has come or gone
+  void ShowClan();   // after the clan's record has changed
+  void ShowMates();  // after a member has joined or left
 
  private:
   Routine LearnClan();

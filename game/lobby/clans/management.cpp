@@ -27,7 +27,7 @@ void ClanManagement::OnClick_ManageTap(int tab, bool on) {
 }
 void ClanManagement::Onclick_DeleteClan() { Run(DisbandClan()); }
 
-// ---- what the clan says
+// ---- notice and recruiting text
 
 static bool IsTooLong(const std::string& text) {
   constexpr size_t most = 80;

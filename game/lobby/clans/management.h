@@ -4,13 +4,13 @@
 #include "game/engine.h"
 #include "messages/clans.h"
 
-// What the master changes of his clan: its notice, its words for people who look for one, and who may join.
+// Settings that only the clan's master can change: notice, recruiting text, and who may join.
 struct ClanManagement : Component {
   std::array<Ref<Object>, 2> manageModules;
   Ref<InputField> clanNotice, clanAnnouncement;
   Ref<Label> uiLimitGrade, uiJoinKind;
 
-  void Init();  // the clan's record has changed
+  void Init();  // after the clan's record has changed
   void OnClick_ManageTap(int tab, bool on);
   void OnClick_Clan_Topic_Update_Req();
   void OnClick_Clan_Recruit_Update();
@@ -20,10 +20,10 @@ struct ClanManagement : Component {
   void Onclick_DeleteClan();
 
  private:
-  void ShowSaved();  // who may join
+  void ShowSaved();  // resets the choice of who may join
   void ShowChosen();
   Routine SaveNotice(std::string notice);
   Routine SaveRecruiting(std::string text);
   Routine SaveJoinSettings(uint16_t limitGrade, ClanJoinKind joinKind);
-  int limitGrade = 0, joinKind = 0;  // as chosen, not saved yet
+  int limitGrade = 0, joinKind = 0;  // chosen but not saved yet
 };

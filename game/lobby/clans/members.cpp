@@ -87,7 +87,7 @@ void ClanGrades::OnClick_ClanMember_GradeUpdate() {
     return OpenTextUI(Texts::clan, Texts::onlyOfficersBecomeMaster);
   if (selected.gradeInClan == GRADE_ADMIN) return OpenTextUI(Texts::clan, Texts::masterStaysMaster);
   object().GetAbove<LobbyClanUI>()->Run(
-      ChangeGrade(selected, grade));  // a master who makes another one leaves this page
+      ChangeGrade(selected, grade));  // not on this page, which closes if the player makes somebody else master
 }
 Routine ClanGrades::ChangeGrade(ClanMemberItem member, GradeInClan grade) {
   const auto reply = co_await Ask<ClanChangeMemberGradeAck>(

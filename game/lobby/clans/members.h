@@ -4,13 +4,13 @@
 #include "game/ground/ui/rows.h"
 #include "messages/records.h"
 
-// Somebody in a list of the clan.
+// A row in a list of clan members or applicants.
 struct ClanPersonOBJ : PlayerCard {
-  static inline std::string lastSeen;  // whose row was pressed last
+  static inline std::string lastSeen;  // nickname in the row pressed last
   Ref<Image> face;
 
   void Init(const std::string& nickname, int rank, int country);
-  virtual void OnClick_Object();  // opens the member's card
+  virtual void OnClick_Object();  // opens the player's profile
 };
 
 struct ClanMemberOBJ : ClanPersonOBJ {
@@ -23,7 +23,7 @@ struct ClanMemberOBJ : ClanPersonOBJ {
   void OnClick_Object() override;
 };
 
-// All of them, the highest first.
+// All members, highest grade first.
 struct ClanMembers : Component {
   Ref<Object> memberContent;
   Prototype<ClanMemberOBJ> itemObj;
@@ -34,17 +34,17 @@ struct ClanMembers : Component {
   Rows<ClanMemberOBJ> rows;
 };
 
-// Where the master gives them their grades.
+// The page where the master changes the members' grades.
 struct ClanGrades : ClanMembers {
-  std::array<Ref<Toggle>, 4> gradingTaps;  // the last one is none
+  std::array<Ref<Toggle>, 4> gradingTaps;  // the last one removes the member
 
   void Enabled() override;
-  void Select(const ClanMemberItem& member);  // again: nobody
+  void Select(const ClanMemberItem& member);  // the selected member again = none
   void OnClick_GradingTap(int choice, bool on);
   void OnClick_ClanMember_GradeUpdate();
 
  private:
   Routine ChangeGrade(ClanMemberItem member, GradeInClan grade);
-  ClanMemberItem selected;  // without a name: nobody
+  ClanMemberItem selected;  // no name = none
   int grading = 0;
 };

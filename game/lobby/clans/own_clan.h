@@ -4,16 +4,16 @@
 #include "game/engine.h"
 #include "messages/records.h"
 
-// What the player has to do with his clan, whatever is shown.
+// The player's own clan: data that any screen can use, and how it is displayed.
 bool IsClanMaster();
 std::string ClanGradeName(GradeInClan grade);
 Colour ClanGradeColour(GradeInClan grade);
 Colour PresenceColour(bool isHere);
-std::string LimitGradeName(int limitGrade);            // 0 to 4: the rank from which on one may join
-std::string WinsText(uint32_t wins, uint32_t losses);  // 12 won 3 lost
-std::string PlaceText(uint32_t place);                 // 0: none yet
+std::string LimitGradeName(int limitGrade);            // 0 to 4: the lowest rank that may join
+std::string WinsText(uint32_t wins, uint32_t losses);  // "12 won 3 lost"
+std::string PlaceText(uint32_t place);                 // 0 = not ranked yet
 
-RoutineOf<bool> LearnClanMates();  // who they are; false: there was no answer
+RoutineOf<bool> LearnClanMates();  // updates the list of members; false if that failed
 using IsBeforeMate = bool (*)(const ClanMemberItem&, const ClanMemberItem&);
-std::vector<ClanMemberItem> ClanMates(IsBeforeMate isBefore);  // as far as they are known
+std::vector<ClanMemberItem> ClanMates(IsBeforeMate isBefore);  // those known so far
 void ForgetClan();

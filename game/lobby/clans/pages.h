@@ -4,9 +4,9 @@
 #include "game/ground/network/ask.h"
 #include "messages/find.h"
 
-// All entries of a list that the server gives page by page, each once, by the field that names it. None if it has not
-// answered. Every list counts its own pages. One that brings nothing new is the last, whatever the server goes on to
-// send; so is one with fewer than `whole` entries, and one after which there are `most`.
+// Requests a list page by page and returns each entry once, identified by its field `name`; nullopt if the server
+// doesn't reply. The server may go on sending pages, so the list ends with a page that has nothing new or fewer than
+// `whole` entries, or once there are `most` entries.
 //
 //   const auto clans = co_await AllPages<ClanRankReq>(&ClanRankAck::clans, &ClanRankingItem::clanName);
 template <class Request, class Reply, class Entry, class Name>

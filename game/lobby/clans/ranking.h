@@ -3,19 +3,19 @@
 #include "game/ground/ui/rows.h"
 #include "messages/clans.h"
 
-// A clan and its place.
+// A clan and its rank.
 struct ClanRankingOBJ : Component {
   Ref<Label> ranking_clan_ranking, ranking_clan_name, initial, ranking_clan_member_count, ranking_clan_rank_point,
       ranking_clan_record;
 
   void Init(const ClanRankingItem& shown);
-  void OnClick_Object();  // shows how the clan introduces itself
+  void OnClick_Object();  // shows the clan's introduction
 
  private:
   std::string master;
 };
 
-// The best clans, and above them the own one.
+// The best clans, with the player's own clan above them.
 struct ClanRanking : Component {
   Ref<ClanRankingOBJ> rankingInfo;
   Ref<Object> rankingContent, noRanking;

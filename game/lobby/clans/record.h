@@ -3,10 +3,10 @@
 #include "game/engine.h"
 #include "messages/clans.h"
 
-// What the clan has done in its matches, and who was best at what.
+// The clan's match record and its best players.
 struct ClanRecordPage : Component {
   Ref<Label> recordRanking, recordTotalGames, recordWinCnt, recordLoseCnt, recordKD, recordAR;
-  std::array<Ref<Label>, 4> bestNames, bestCounts;  // see ClanTopRecordUserNotice
+  std::array<Ref<Label>, 4> bestNames, bestCounts;  // in the order of ClanTopRecordUserNotice
   std::array<Ref<Image>, 4> bestFaces;
 
   void Enabled() override { Clan_FightRecord_Req(); }

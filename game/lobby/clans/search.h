@@ -4,25 +4,25 @@
 #include "game/ground/ui/ui_base.h"
 #include "messages/clans.h"
 
-// Whether a clan takes in whoever asks.
+// Whether a clan accepts everybody or approves its members.
 struct ClanJoinKindOBJ : Component {
   Ref<Label> clan_join_kind;
-  std::array<Ref<Object>, 2> signs;  // by ClanJoinKind
+  std::array<Ref<Object>, 2> signs;  // indexed by ClanJoinKind
   void Init(ClanJoinKind kind);
 };
 
-// A clan that looks for people.
+// A recruiting clan.
 struct ClanRecruitOBJ : Component {
   Ref<Label> clan_name, initial, clan_master_name, clan_member_count, clan_limit_grade;
   Ref<ClanJoinKindOBJ> joining;
   Ref<Image> master_face;
 
   void Init(const ClanRecuitItem& shown);
-  void OnClick_Object();  // shows how the clan introduces itself
+  void OnClick_Object();  // shows the clan's introduction
   void OnClick_ClanJoin_Req();
 };
 
-// All of them, or those whose name has what the player types.
+// All recruiting clans, or those whose name contains the search text.
 struct ClanSearch : Component {
   Ref<Object> joinContent, noClans;
   Ref<InputField> searchClanName;

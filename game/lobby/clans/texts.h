@@ -1,13 +1,13 @@
 #pragma once
 
-// What the screens about clans say.
+// Text IDs of the clan screens.
 namespace Texts {
 // Members and their grades.
 constexpr int clanMaster = 1504, clanOfficer = 1554, clanMember = 1555, clanApplicant = 1560,
               onlyOfficersBecomeMaster = 1311, masterStaysMaster = 1312, gradeChanged = 1313, gradeNotChanged = 1314,
               memberRemoved = 1318, applicantAccepted = 1561, applicantRefused = 1562, chooseMember = 1964;
 
-// Its notice, its words for people who look for a clan, and who may join.
+// Notice, recruiting text, and who may join.
 constexpr int noClanNotice = 1563, noticeTooLong = 1564, recruitingSaved = 1565, recruitingNotSaved = 1566,
               clanNoticeSaved = 1567, clanNoticeNotSaved = 1568, openToAll = 1507, onApproval = 1518, lowestRank = 1559,
               onlyMasterMay = 1596, settingsNotSaved = 1597, settingsSaved = 1598;
@@ -22,17 +22,17 @@ constexpr int needMoneyToFound = 1574, inClanAlready = 1575, enterClanName = 157
               wrongClanNameLength = 1582, wrongClanName = 1583, clanNameTaken = 1584, clanFounded = 1585,
               clanNotFounded = 1586;
 
-// Leaving and closing.
+// Leaving and disbanding.
 constexpr int leaveClan = 1551, wantToLeaveClan = 1317, disbandClan = 1538, wantToDisbandClan = 1316,
               masterCannotLeave = 1587, clanNotLeft = 1588, clanNotDisbanded = 1589;
 
-// What befalls a member.
+// Changes to a membership.
 constexpr int wasDisbanded = 1590, youAreMember = 1591, youWereRemoved = 1592, disbandedByMaster = 1593,
               yourNewGrade = 1594, youLeftClan = 1595;
 
 // Invitations.
 constexpr int clanInvitationSent = 2325, clanInvitationRefused = 1963, cannotBeInvited = 3410, cannotInviteNow = 3411;
 
-// Behind a number.
+// Shown after a number.
 constexpr int gamesPlayed = 1529, gamesWon = 1530, gamesLost = 1531;
 }  // namespace Texts

@@ -31,7 +31,7 @@ UIBase* TopPopup() {
   return top;
 }
 
-// The back key closes what the player has opened last, and on the home screen it asks whether to quit.
+// The back key closes what the player opened last; on the home screen it asks whether to quit.
 struct BackKey : Component {
   void Frame() override;
 };

@@ -1,5 +1,5 @@
 #pragma once
 #include "game/ground/ui/ui_base.h"
 
-// The popup that lies above all others in the lobby, or none. A line that goes by itself doesn't count.
+// The topmost open popup of the lobby, or null. Notices that close by themselves don't count.
 UIBase* TopPopup();

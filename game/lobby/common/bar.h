@@ -1,15 +1,15 @@
 #pragma once
 #include "game/ground/ui/ui_manager.h"
 
-// What screens and handlers ask of the lobby's bar, without knowing it.
+// The lobby bar's operations for screens and handlers, which don't need to include LobbyTopUI.
 
-// Closes a screen of the lobby the way the back button does.
+// Closes a lobby screen the way the back button does.
 void StepBack(UIBase& screen);
 
-// For what goes on whichever screens are closed meanwhile: it belongs to the bar, which is always there.
+// Runs a routine on the bar, which is always there: closing other screens doesn't stop it.
 Running RunInLobby(Routine story);
 
-// The player has chosen that screen, and now there is something to show; true once.
+// True once, if the player has chosen this screen and is waiting for it to open.
 bool IsAwaited(const ScreenName& screen);
 template <class T>
 bool IsAwaited() {

@@ -19,7 +19,8 @@ COMPONENT(LobbyCharacter, Component)
 namespace {
 constexpr glm::vec3 towardsThePlayer{0, 180, 0};
 
-// By page: where the character stands, and on which part of the screen it can be turned, in units of 1920 x 1080.
+// Per page: the character's position and scale, and the centre and half size of the screen area where it can be
+// dragged, in units of 1920 x 1080.
 struct Stand {
   float side, height, scale;
   glm::vec2 touched, reach;
@@ -31,13 +32,13 @@ const Stand& StandOf(LobbyCharacter::Page page) {
       {1.1f, .6f, .75f, {1583, 540}, {300, 350}},   // Shop
       {1.2f, .6f, .75f, {1640, 540}, {300, 350}},   // Inventory
       {-1.03f, .8f, .64f, {376, 480}, {300, 340}},  // Profile
-      {1.07f, .32f, .9f, {1560, 500}, {300, 350}},  // Weapons: what is in his hands is large
+      {1.07f, .32f, .9f, {1560, 500}, {300, 350}},  // Weapons: large, to show the weapon
       {1.35f, 0, 1, {1586, 540}, {300, 500}},       // Settings
-      {-.73f, .56f, .66f, {552, 540}, {400, 400}},  // Described: on the left side of a popup
+      {-.73f, .56f, .66f, {552, 540}, {400, 400}},  // Described: on the left of a popup
   };
   return all[int(page)];
 }
-// Large and from both sides, while nobody turns him.
+// Pages that show the character large; it turns slowly to both sides unless dragged.
 bool IsShownOff(LobbyCharacter::Page page) {
   return page == LobbyCharacter::Page::Inventory || page == LobbyCharacter::Page::Weapons;
 }
@@ -46,7 +47,7 @@ LobbyCharacter::Page PageOfScreen() {
   return shown ? shown->character : LobbyCharacter::Page::None;
 }
 
-// The finger or the mouse on the character's part of the screen; x in units of 1920.
+// The first finger or the mouse button; position in units of 1920 x 1080.
 struct Drag {
   bool down = false, began = false;
   glm::vec2 at{0};
@@ -129,17 +130,18 @@ void LobbyCharacter::CharacterObjSetting(Page to, bool isMyProfile) {
   const bool mine = &placed == characterObj.get();
   turned = &placed;
   Show(characterObj, to != Page::None && mine);
-  Show(characterObjBottom, to != Page::None && to != Page::Profile && to != Page::Weapons);  // where his feet are seen
+  Show(characterObjBottom,
+       to != Page::None && to != Page::Profile && to != Page::Weapons);  // where its feet are visible
   if (to == Page::None) return;
   const Stand& stand = StandOf(to);
   const glm::vec2 picture = Screen::Size();
-  const float wider = picture.x / picture.y / (1920.f / 1080);  // there it stands further to the side
-  constexpr float middle = 1.25f;                               // of the picture
+  const float wider = picture.x / picture.y / (1920.f / 1080);  // moves it further to the side on wide screens
+  constexpr float middle = 1.25f;                               // height of the view's centre
   const float fits = IsShownOff(to) ? std::min(1.f, (1 + 2 * wider) / 3) : 1;
   for (Object* o : {&placed, characterObjBottom.get()}) {
     o->SetPosition({stand.side * wider, middle + (stand.height - middle) * fits, 0});
     o->SetLocalScale(glm::vec3(stand.scale * fits));
-    const bool inYard = to == Page::MainLobby || to == Page::Settings;  // which the other pages cover
+    const bool inYard = to == Page::MainLobby || to == Page::Settings;  // other pages cover the yard
     o->SetLayer(uint8_t(inYard ? Layer::Default : Layer::UI), true);
   }
 }

@@ -2,23 +2,24 @@
 #include "engine/core/steps.h"
 #include "game/ground/data/singleton.h"
 
-// The player's character in the lobby: it stands in the yard, follows to other screens and turns under the finger.
+// The player's character in the lobby. It stands in the yard, is also shown on other screens, and can be turned by
+// dragging.
 struct LobbyCharacter : MonoSingleTon<LobbyCharacter> {
   enum class Page { None, MainLobby, Shop, Inventory, Profile, Weapons, Settings, Described };
-  Ref<Object> characterObj, characterObjBottom;  // and what marks its place on the ground
-  Ref<Object> profileCharObj;                    // somebody else's, for the profile card
-  std::string name;                              // what the player's own is called
+  Ref<Object> characterObj, characterObjBottom;  // and the marker on the ground below it
+  Ref<Object> profileCharObj;                    // another player's, for the profile screen
+  std::string name;                              // of the player's own character
 
-  static Steps MakeCharacter();  // before the home opens
+  static Steps MakeCharacter();  // call it before the home screen opens
   void ViewCharacter(bool destroyCheck);
-  void CreateCharacter(const std::string& name);  // unless it is there
+  void CreateCharacter(const std::string& name);  // no-op if it exists
   void SpawnCharacter(const std::string& name, bool destroyCheck);
   void SpawnProfile(const std::string& name, const std::string& weaponCode, const std::vector<std::string>& itemcodes);
   void DestroyProfileObj();
   void CharacterObjSetting(Page page, bool isMyProfile);
   Page CharacterPage() const { return page; }
   void CharacterObjOnOff(bool on);
-  void Frame() override;  // turns it under the finger
+  void Frame() override;  // turns the character
 
  private:
   Page page = Page::MainLobby;

@@ -1,4 +1,4 @@
-// Where the buttons of the lobby's top bar lead, and the way back.
+// Navigation: the targets of the lobby bar's buttons, and the way back.
 #include <algorithm>
 
 #include "game/ground/data/user_info.h"
@@ -30,16 +30,16 @@ struct Popup_ExchangeEvent;
 
 static void PlaceCharacter(LobbyCharacter::Page page) { LobbyCharacter::Instance()->CharacterObjSetting(page, true); }
 
-// ---- what it looks like
+// ---- layout
 
 void LobbyTopUI::ScreenOpens(const ScreenName& type, bool isOpenAlready) {
   const LobbyScreen* screen = FindLobbyScreen(type);
   if (!screen || !object().IsActive()) return;
   if (type == ScreenOf<Lobby_EnterRoomUI>() && !isOpenAlready) CloseMenuScreens();
-  if (!isOpenAlready) return WayBack::Shown() == type ? LayoutFor(*screen) : void();  // a popup leaves all as it is
+  if (!isOpenAlready) return WayBack::Shown() == type ? LayoutFor(*screen) : void();  // popups don't change the layout
   if (screen->character != LobbyCharacter::Page::None) PlaceCharacter(screen->character);
 }
-// Below a room they could not be opened again.
+// Screens left open below a room could not be opened again from inside it.
 void LobbyTopUI::CloseMenuScreens() {
   for (const LobbyScreen& screen : LobbyScreens()) {
     if (!screen.inMenu || !UIManager::IsOpen(screen.screen)) continue;
@@ -50,7 +50,8 @@ void LobbyTopUI::CloseMenuScreens() {
 void LobbyTopUI::LayoutFor(const LobbyScreen& screen) {
   const bool home = screen.screen == ScreenOf<Lobby_MainUI>();
   Show(propertyBox, screen.money);
-  if (screen.money && !home) UserInfo::Change().newSp = UserInfo::Change().newPoints = 0;  // he is about to spend it
+  if (screen.money && !home)
+    UserInfo::Change().newSp = UserInfo::Change().newPoints = 0;  // show the full balance where it can be spent
   Show(defultChattingBox, screen.chat);
   defultChattingBox->SetLocalPosition({home ? 0 : -720, defultChattingBox->LocalPosition().y, 0});
   if (!screen.chat) chattingObj->OnClick_ChattingWindow(false);
@@ -72,7 +73,7 @@ void LobbyTopUI::NameWayBack() {
 
 void LobbyTopUI::BeforeMoveTap(TapNumber tab) { Send(EnterForceSettingReq{uint8_t(tab)}); }
 
-// What is open stays, behind the spinner, until the new screen is there: that may take an answer of the server.
+// The other screens stay open behind the spinner until the new one opens, which may take a reply from the server.
 Routine LobbyTopUI::CloseOthers(ScreenName chosen) {
   const bool isOpen = co_await Opened(chosen);
   awaited = {};
@@ -86,7 +87,7 @@ Routine LobbyTopUI::CloseOthers(ScreenName chosen) {
     WayBack::Forget(other.screen);
   }
 }
-// What all buttons of the menu do first. False: the screen is open already.
+// The first step of every menu button. Returns false if the screen is already open.
 bool LobbyTopUI::Choose(const ScreenName& type) {
   if (UIManager::IsOpen(type)) return false;
   awaited = type;
@@ -128,7 +129,7 @@ static Routine OpenSeason() {
 }
 void LobbyTopUI::OnClick_WarHorseEvent() { Run(OpenSeason()); }
 void LobbyTopUI::OnClick_MailBox() {
-  if (Choose(ScreenOf<LobbyMailUI>())) Send(PlatformMailInfoReq{});  // the list opens it
+  if (Choose(ScreenOf<LobbyMailUI>())) Send(PlatformMailInfoReq{});  // its reply opens the screen
 }
 
 void LobbyTopUI::OnClick_GotoWaitingRoom() { Run(Ask<RoomListAck>(RoomListReq{})); }
@@ -139,14 +140,14 @@ void LobbyTopUI::OnClick_Inventory() {
 }
 Routine LobbyTopUI::OpenInventory() {
   co_await Seconds(.2);
-  Run(CloseOthers(ScreenOf<InventoryUI>()));  // also when it is open already, below the shop
+  Run(CloseOthers(ScreenOf<InventoryUI>()));  // also if it is already open below the shop
   BeforeMoveTap(TapNumber::Inventory);
   UIManager::ShowUI(ScreenOf<InventoryUI>());
   if (UIManager::IsOpen<Lobby_EnterRoomUI>()) Send(GameReadyReq{StatusType::Inventory});
   OnClick_Menu(true);
 }
 
-// ---- the way back
+// ---- going back
 
 void LobbyTopUI::OnClick_Back() { Run(GoBack()); }
 Routine LobbyTopUI::GoBack() {
@@ -154,9 +155,9 @@ Routine LobbyTopUI::GoBack() {
   co_await Seconds(.25);
   WayBack::ForgetClosed();
   const ScreenName leaving = WayBack::Shown();
-  if (leaving == ScreenOf<Lobby_EnterRoomUI>()) {  // closes when the server has answered
+  if (leaving == ScreenOf<Lobby_EnterRoomUI>()) {  // closes on the server's reply
     if (co_await Ask<LeaveRoomAck>(LeaveRoomReq{})) co_return;
-    Send(LeaveRoomReq{});  // nobody is kept in a room: either the answer got lost, or the question
+    Send(LeaveRoomReq{});  // never keep the player in a room: either the request or the reply got lost
     UIManager::CloseUI(leaving);
     co_return;
   }

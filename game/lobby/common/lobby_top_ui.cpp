@@ -35,7 +35,7 @@ void LobbyTopUI::Frame() {
 }
 void LobbyTopUI::OnClick_Menu(bool forced) { sideMenu->Open(!forced && !sideMenu->IsOpen()); }
 
-// ---- money and marks
+// ---- money and notification marks
 
 void LobbyTopUI::UpdateMoney() {
   const LobbyUserData& user = UserInfo::User();

@@ -3,14 +3,14 @@
 #include "game/ground/ui/ui_manager.h"
 #include "game/lobby/common/shop_way.h"
 
-// What the player does instead of waiting in the room; the others see it.
+// What a player does while away from the room screen; shown to the others in the room.
 ENUM(TapNumber, uint8_t, Inventory = 4, Replay, GameRoomShop, Capsule, Emblem, None)
 
 struct ChattingSystem;
 struct LobbyScreen;
 struct SideMenu;
 
-// The bar over all screens of the lobby: money, menu, the way back, notices.
+// The bar above all lobby screens: money, menu, back button and notices.
 struct LobbyTopUI : UIBase {
   Ref<Object> bottomMenu, buttomRightMenu, propertyBox, menuBox, exitBtn, corner, defultChattingBox;
   Ref<SideMenu> sideMenu;
@@ -21,27 +21,27 @@ struct LobbyTopUI : UIBase {
   void OnOpen() override;
   void Frame() override;
 
-  void OnClick_Menu(bool forced);  // opens or closes the menu at the side; forced: closes it
+  void OnClick_Menu(bool forced);  // toggles the side menu; forced = only closes it
 
-  // Where its buttons lead. A screen of the menu takes the place of the one before.
+  // Targets of the bar's buttons. A menu screen replaces the previous one.
   void OpenScreen(ScreenName screen) override;
   void OnClick_Shop();
   void OnClick_Event();
   void OnClick_Inventory();
   void OnClick_BattlePass();
   void OnClick_Discount();
-  void OnClick_WarHorseEvent();  // the event of the season
+  void OnClick_WarHorseEvent();  // the season's event
   void OnClick_MailBox();
   void OnClick_GotoWaitingRoom();
   void OnClick_Back();
-  void LeaveEnterRoom();  // the room has closed and left the way back
+  void LeaveEnterRoom();  // called after the room screen has closed
 
-  // Money and marks, as the player's record has them.
+  // Money and notification marks, from the player's record.
   Ref<Label> uiGold, uiClanCoin, uiCash, remainMailText, remainMailText2;
   Ref<Object> topFriendAlarmObj, menuAlarm, attendanceNoticeObj, passNoticeObj;
 
-  bool IsIdle() const;                     // the player looks at the home, and at nothing over it
-  bool IsAwaited(const ScreenName& type);  // the player has chosen it, and now there is something to show; true once
+  bool IsIdle() const;                     // only the home screen is showing
+  bool IsAwaited(const ScreenName& type);  // true once, if the player has chosen this screen and is waiting for it
 
   // Notices.
   Ref<Object> noticePoint;
@@ -49,7 +49,7 @@ struct LobbyTopUI : UIBase {
 
   void OnClick_Recharging(eCashItemType wanted) { OpenShop(wanted); }
   void OpenShop(ShopWay way);
-  ShopWay shopWay = eShopType::Capsule;  // what the shop opens with
+  ShopWay shopWay = eShopType::Capsule;  // page that the shop opens with
 
  private:
   void ScreenOpens(const ScreenName& type, bool isOpenAlready);
@@ -67,5 +67,5 @@ struct LobbyTopUI : UIBase {
 
   ScreenName awaited;
   Running inven;
-  std::array<int, 3> money = {-1, -1, -1};  // as shown
+  std::array<int, 3> money = {-1, -1, -1};  // currently displayed
 };

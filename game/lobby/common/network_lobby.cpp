@@ -14,9 +14,9 @@ void Network_Lobby::Frame() {
   NoticeHangUp();
 }
 
-// Who sits in a room and waits for the others asks for nothing, and would never learn that he is alone.
+// A player waiting in a room sends no requests and would never notice a closed connection.
 void Network_Lobby::NoticeHangUp() {
-  constexpr double timeout = 5;  // servers hang up when they send players elsewhere, too
+  constexpr double timeout = 5;  // seconds; the server also closes the connection when it sends players elsewhere
   const bool alone =
       GameNet::Instance()->TCP.IsClosedByServer() && !IsChangingServer() && !UIManager::IsOpen<Popup_LoadingUI>();
   if (!alone) heardUntil = Time::now;

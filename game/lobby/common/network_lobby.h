@@ -2,7 +2,7 @@
 #include "game/ground/network/handlers.h"
 #include "messages/records.h"
 
-// Takes what the game server says while the player is in the lobby.
+// Handles the game server's messages while the player is in the lobby.
 struct Network_Lobby : Component {
   void Frame() override;
   void GoToServer(const XQ_SERVER& server);

@@ -7,7 +7,8 @@
 #include "messages/mail.h"
 #include "messages/offers.h"
 
-// With a day begin a new reward and new missions, whatever the player looks at. The first one is that of his coming.
+// Requests the new daily rewards and missions when the date changes, whichever screen is open. The first request is
+// sent on entering the lobby.
 struct NewDay : Component {
   void Frame() override;
 
@@ -18,7 +19,7 @@ struct NewDay : Component {
 };
 COMPONENT(NewDay, Component)
 
-// Whoever sets the device's clock doesn't change the servers' day. It may have happened during a match.
+// Changing the device's clock, perhaps during a match, doesn't change the servers' date, so that is fetched again.
 void NewDay::FollowClock() {
   constexpr double jump = 10;  // seconds
   const double began = double(Clock::Date()) - Time::realNow;
@@ -29,7 +30,7 @@ void NewDay::FollowClock() {
 
 void NewDay::Frame() {
   FollowClock();
-  constexpr int serverIsLate = 10;  // seconds, at most
+  constexpr int serverIsLate = 10;  // max delay of the server's clock in seconds
   const int today = Calendar::DateOf(Calendar::Now() - serverIsLate);
   if (today == std::exchange(day, today)) return;
   Send(AttendanceInfoReq{});

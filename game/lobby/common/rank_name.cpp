@@ -5,7 +5,7 @@
 #include "game/ground/data/language.h"
 #include "game/lobby/common/texts.h"
 
-// The first five ranks have names of their own; then each name stands for five, told apart by their grade.
+// The first five ranks have their own names. After that, five ranks share a name and differ by grade.
 std::string RankName(int rank) {
   constexpr int single = 5;
   if (rank < single) return GetText(Texts::firstRank + std::max(0, rank));

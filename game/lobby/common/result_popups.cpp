@@ -15,7 +15,7 @@ bool IsBackFromMatch() {
   return UIManager::IsOpen<Lobby_EnterRoomUI>() || UIManager::IsOpen<Popup_RankUPUI>() || (bar && bar->IsIdle());
 }
 
-// Opens the second popup once the first is closed, if the player is still in this lobby and where he came back to.
+// Opens the second popup after the first has closed, if the player is still where they came back to.
 static std::function<void()> waiting;
 
 static void Later(std::function<void()> next) {

@@ -2,10 +2,10 @@
 #include "engine/ui/widgets.h"
 #include "game/ground/ui/ui_base.h"
 
-// What a match has brought, shown when the player is back: a new rank, supply keys. One after the other.
+// Popups after a match, one at a time: a new rank, supply keys.
 void ResultSetting_Rank(int before, int after);
 void ResultSetting_SupplyKey(int keys);
-// To the room or, after a quick match, to the home; and he has done nothing there yet.
+// True if the player is back in the room, or at home after a quick match, and hasn't opened anything yet.
 bool IsBackFromMatch();
 
 struct Popup_RankUPUI : UIBase {

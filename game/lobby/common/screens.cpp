@@ -56,7 +56,7 @@ void WayBack::ForgetClosed() {
 }
 
 void SaveUnclosed(Component& page, std::function<void()> save) {
-  Application::paused.Add(&page, [save](bool on) {  // he may not come back
+  Application::paused.Add(&page, [save](bool on) {  // the player may not come back
     if (on) save();
   });
   Application::quitting.Add(&page, save);

@@ -3,30 +3,29 @@
 #include "game/lobby/common/lobby_top_ui.h"
 #include "game/lobby/common/texts.h"
 
-// How the lobby stands around one of its screens. A new screen is one more row of the table.
+// How the lobby looks around a screen. A new screen needs one more row in LobbyScreens().
 struct LobbyScreen {
   ScreenName screen;
-  LobbyCharacter::Page character = LobbyCharacter::Page::None;  // where the player's own stands
-  bool showsCharacter = true;                                   // else it comes when the screen itself says so
-  bool money = false, chat = false;                             // shown beside it
-  int wayBack = Texts::back;                                    // text of the button that leads away from it
-  bool alone = false;  // without the bar, in whose place it has things of its own
+  LobbyCharacter::Page character = LobbyCharacter::Page::None;  // position of the player's character
+  bool showsCharacter = true;                                   // false = the screen shows it itself when needed
+  bool money = false, chat = false;                             // parts of the bar that stay visible
+  int wayBack = Texts::back;                                    // text ID of the button that leaves it
+  bool alone = false;  // hides the bar's corner and back button; the screen has its own
 
-  bool inMenu = false;                 // of which one is open at a time
-  TapNumber tab = TapNumber::None;     // what the server is told before
+  bool inMenu = false;                 // only one of these is open at a time
+  TapNumber tab = TapNumber::None;     // reported to the server before opening
   std::vector<ScreenName> below = {};  // menu screens that may stay open below this one
 };
 
 const std::vector<LobbyScreen>& LobbyScreens();
 const LobbyScreen* FindLobbyScreen(const ScreenName& type);
 
-// The lobby's screens in the order in which they were opened: UIManager::nowUI.
+// The open lobby screens in the order in which they were opened, as stored in UIManager::nowUI.
 struct WayBack {
-  static ScreenName Shown();  // the last one, else the home
+  static ScreenName Shown();  // the last one, or the home screen
   static void Forget(const ScreenName& type);
-  static void ForgetClosed();  // the last ones, as far as they are closed
+  static void ForgetClosed();  // removes closed screens from the end
 };
 
-// For a page whose choices are saved when it closes: nobody closes it when the player goes away, the game ends or a
-// match begins.
+// Saves a page's choices even if it is never closed: also when the app is paused or quits, or a match begins.
 void SaveUnclosed(Component& page, std::function<void()> save);

@@ -1,15 +1,15 @@
 #pragma once
 #include "game/ground/data/sort_lobby_ui_item.h"
 
-// The shop's pages, in the order of the buttons at its edge, and the kinds of goods on the last two.
+// The shop's pages, in the order of their buttons, and the categories of the Item and Money pages.
 ENUM(eShopType, int, None, Capsule, Character, Weapon, Item, Money)
 ENUM(eItemItemType, int, None, Item, Package, Cash)
 ENUM(eCashItemType, int, None, SP, CASH, Package, Temp4, CapsuleCoin, SupplyCoin)
 
-// Into the shop: to a page, or to one kind of its goods.
+// Where to open the shop: at a page, or at one category of a page.
 struct ShopWay {
   eShopType page;
-  int filter = 0;  // 0: what the page begins with
+  int filter = 0;  // 0 = the page's default
 
   ShopWay(eShopType type) : page(type) {}
   ShopWay(weaponType type) : page(eShopType::Weapon), filter(int(type)) {}

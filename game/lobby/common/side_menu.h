@@ -1,7 +1,7 @@
 #pragma once
 #include "game/engine.h"
 
-// The lobby's menu, which comes in from the side and goes away there.
+// The lobby's menu, which slides in and out at the side.
 struct SideMenu : Component {
   void Open(bool open);
   bool IsOpen() const { return isOpen; }

@@ -6,7 +6,7 @@ static const Setting socialPage{"social_page", "https://saltyard.example/communi
                                 "the players' community, from the lobby's menu"};
 static const Setting noticePage{"notice_page", "https://saltyard.example/news", "the news, from there too"};
 
-// The publisher's pages, over the lobby.
+// Opens the publisher's web pages over the lobby.
 struct WebPages : Component {
   void OnClick_FaceBook() { Open(socialPage.Text()); }
   void OnClick_Notices() { Open(noticePage.Text()); }

@@ -44,7 +44,7 @@ void AttendanceItem::ExchangeEventInit(const XQ_EVENTATTENDANCE_INFO& day, bool&
   eventAttendanceInfo = day;
   const bool waits = Waits(day);
   Mark(day.attend_id <= day.attend_count, waits && !std::exchange(todayIsMarked, todayIsMarked || waits));
-  receiveButton->SetInteractable(waits);  // whichever is pressed, it is today's that comes
+  receiveButton->SetInteractable(waits);  // pressing any of them claims today's reward
   const std::string id = std::to_string(day.item_id);
   itemName = InTable(CSVList::XMasAttendanceItem, "ITEMID", id, "ITEM_NAME");
   nameText->SetText(InTwoLines(InTable(CSVList::XMasAttendanceItem, "ITEMID", id, "IMAGE_NAME")));

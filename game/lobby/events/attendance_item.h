@@ -4,10 +4,10 @@
 #include "messages/events.h"
 #include "messages/offers.h"
 
-// A day of a calendar with its reward: taken, waiting for the player, or still to come.
+// A day in a calendar, with a reward that was received, can be claimed, or is still to come.
 struct AttendanceItem : UIBase {
   Ref<Label> nameText;
-  Maybe<Label> receiveDayText;  // the day, as a number or as a picture
+  Maybe<Label> receiveDayText;  // the day as a number, or as a picture
   Maybe<Image> dayImage;
   Ref<Image> itemImage;
   Ref<Object> receiveOK, todayItem;
@@ -16,10 +16,10 @@ struct AttendanceItem : UIBase {
   XQ_EVENTATTENDANCE_INFO eventAttendanceInfo;
   std::string itemName;
 
-  void Init(const XQ_ATTENDANCE_INFO& day, int attendCount, bool attendToday);  // of the month
+  void Init(const XQ_ATTENDANCE_INFO& day, int attendCount, bool attendToday);  // in the monthly calendar
   void OnClick_Receive();
   static bool Waits(const XQ_EVENTATTENDANCE_INFO& day);
-  void ExchangeEventInit(const XQ_EVENTATTENDANCE_INFO& day, bool& todayIsMarked);  // of the season
+  void ExchangeEventInit(const XQ_EVENTATTENDANCE_INFO& day, bool& todayIsMarked);  // in the seasonal event
   void OnClick_ReceiveXMas();
   void ReceiveSetting();
 

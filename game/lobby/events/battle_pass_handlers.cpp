@@ -22,11 +22,11 @@ static void OnSpPass(const PlatformSpBattlePassInfoAck& reply) {
   ShowPass();
 }
 
-// Done, or told why not.
+// Returns whether the request succeeded; otherwise shows an error.
 static bool IsDone(BattlePassResult result) {
   if (result == BattlePassResult::Done) return true;
   OpenTextUI(Texts::notice, Texts::battlePassRefused);
-  Send(PlatformBattlePassInfoReq{});  // what is shown may be old
+  Send(PlatformBattlePassInfoReq{});  // the displayed data may be outdated
   return false;
 }
 static void Buy(BattlePassResult result) {

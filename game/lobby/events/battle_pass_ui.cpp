@@ -127,7 +127,7 @@ void Lobby_BattlePass::OnClick_BuyBattlePass(int passNum) {
 }
 void Lobby_BattlePass::BuyBattlePass_ACK() {
   const int bought = std::exchange(nowBuyBattlePass, 0);
-  Send(PlatformBattlePassInfoReq{});  // the answer names no tier: it may be one that was paid for earlier
+  Send(PlatformBattlePassInfoReq{});  // the reply doesn't name the tier: it may be one that was paid for earlier
   if (!bought) return;
   for (BattlePassInfo& info : BattlePass::OfPlayer().battlePassInfo)
     if (info.type == bought) info.m_nIsPay = 1;

@@ -4,10 +4,10 @@
 #include "game/lobby/events/battle_pass.h"
 #include "game/lobby/events/strip.h"
 
-// A reward on the way through the ranks.
+// A reward of the battle pass.
 struct BattlePassItem : UIBase {
   std::array<Ref<Object>, 2> textImageObjs, bgImageObjs;  // free, with the pass
-  std::array<Ref<Object>, 3> buttonObjs;                  // for each BattlePass::State
+  std::array<Ref<Object>, 3> buttonObjs;                  // indexed by BattlePass::State
   Ref<Image> itemImage, rankImage;
   Ref<Label> itemNameT;
   BattlePass::Reward reward;
@@ -18,7 +18,7 @@ struct BattlePassItem : UIBase {
   static Asset<Picture> PictureOf(const BattlePass::Reward& reward);
 };
 
-// What each rank brings, on a page for each tier, whose tab slides out when it is chosen.
+// The battle pass, with a page for each tier. The tab of the selected page slides out.
 struct Lobby_BattlePass : UIBase {
   struct ButtonOption {
     Ref<Object> buttonRectT, selectImageObj, select_Pages, alarmObj;
@@ -32,7 +32,7 @@ struct Lobby_BattlePass : UIBase {
   std::array<ButtonOption, BattlePass::tiers> select_Buttons;
   std::array<BestReward, BattlePass::tiers> bestRewardItems;
   std::array<Ref<Strip>, BattlePass::tiers> rows;
-  std::array<Ref<Object>, BattlePass::tiers> rewards;  // in them
+  std::array<Ref<Object>, BattlePass::tiers> rewards;  // parents of the rewards in `rows`
   std::array<Ref<Label>, BattlePass::tiers> buyText;
   Prototype<BattlePassItem> itemObject;
   Ref<Image> myRank;
@@ -41,7 +41,7 @@ struct Lobby_BattlePass : UIBase {
   void OnCreate() override;
   void OnOpen() override;
   void Disabled() override;
-  void ShowStates();  // of what is claimed and bought
+  void ShowStates();  // updates what has been claimed and bought
   void OnClick_PassRank_Slot(int slotNum);
   void OnClick_SlotMove(bool isRight);
 
@@ -57,7 +57,7 @@ struct Lobby_BattlePass : UIBase {
   Routine Slide(Ref<Object> tab, float to);
   Running sliding;
   int nowSelectNum = 0;
-  int nowBuyBattlePass = 0;  // 0: none is being bought
+  int nowBuyBattlePass = 0;  // 0 = none
   std::optional<BattlePass::Reward> claimed;
   std::vector<Ref<BattlePassItem>> battlePassItemList;
 };

@@ -28,7 +28,7 @@ std::vector<Event_Item> ByGroup(const std::vector<DiscountItem>& items) {
   return groups;
 }
 
-// By its CID, in the shops that can have offers.
+// Searches the tables that can have offers.
 static std::optional<CsvTable::Row> FindRow(int cid) {
   for (CSVList table : {CSVList::CashShopList, CSVList::ItemShopList})
     if (auto row = CSVManager::Instance().Find(table, "CID", std::to_string(cid))) return row;
@@ -55,7 +55,7 @@ void AskForOffers() {
 
 Routine GreetWithOffers() {
   const bool isFirstVisit = !Preferences::Has(optOut.check);
-  if (isFirstVisit) optOut.Keep(true);  // he shall look around first
+  if (isFirstVisit) optOut.Keep(true);  // let new players look around first
   const Expected offers(PlatformDiscountItemListAck::id);
   AskForOffers();
   co_await Until([&] { return bool(offers); });

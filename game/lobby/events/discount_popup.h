@@ -3,16 +3,17 @@
 #include "game/ground/ui/ui_manager.h"
 #include "messages/offers.h"
 
-// One thing at a lower price, perhaps for several lengths of time.
+// A discounted item, perhaps with several durations.
 struct Event_Item {
   int cid = 0, discount = 0, group = 0;
   std::vector<int> prices;
-  std::vector<int> state;  // not 0: it is the player's
+  std::vector<int> state;  // not 0 = the player owns it
 };
-std::vector<Event_Item> ByGroup(const std::vector<DiscountItem>& items);  // in the order in which groups first appear
+std::vector<Event_Item> ByGroup(const std::vector<DiscountItem>& items);  // in order of first appearance
 
-void AskForOffers();        // of today, and which monthly packages run
-Routine GreetWithOffers();  // whoever comes again, unless he owns them all or wants to see none today
+void AskForOffers();  // requests today's offers, and whether monthly packages are active
+Routine
+GreetWithOffers();  // opens the offers for returning players, unless they own all of them or have opted out for today
 
 // Today's three offers.
 struct Popup_Event : UIBase {
@@ -23,7 +24,7 @@ struct Popup_Event : UIBase {
   std::vector<Event_Item> itemIdList;
 
   void OnOpen() override;
-  static bool CheckOpen();  // the player hasn't asked to be left alone today
+  static bool CheckOpen();  // false if the player has opted out for today
   void SetData();
   void OnClick_Check();
   void OnClick_Confirm();

@@ -29,7 +29,7 @@ static void OnAttendanceCheck(const AttendanceCheckAck& reply) {
     return Send(AttendanceInfoReq{});  // the page may have been open for too long
   }
   UserInfo::Change().attendanceWaits = false;
-  Send(PlatformMailCheckReq{});  // it comes as mail
+  Send(PlatformMailCheckReq{});  // the reward arrives by mail
   if (auto page = Page()) page->Get_Item(reply.attendCount);
 }
 static void OnAttendanceReward(const AttendanceRewardItemNotice& notice) {
@@ -78,7 +78,7 @@ static void OnMissionReward(const PlatformIngameMissionRewardAck& reply) {
               {OutOfOrder, Texts::notClaimed},
               {NotFinished, Texts::notFinished},
               {Taken, Texts::notClaimableNow}});
-  Send(PlatformCheckIngameMissionRewardInfoReq{});  // as they are now
+  Send(PlatformCheckIngameMissionRewardInfoReq{});  // refreshes the list
 }
 static void OnBonus(const DailyMissionRewardAck& reply) {
   if (reply.result < DailyMissionRewardAck::Received) OpenTextUI(Texts::notice, Texts::bonusNotClaimed);

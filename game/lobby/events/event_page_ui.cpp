@@ -65,7 +65,7 @@ void Lobby_EventPageUI::ShowRemaining(int attendCount) {
   nowRewardDay = std::max<int64_t>(0, attendanceReward_size - attendCount);
   eventRemainingWork->SetText(fmt::format("{} {}", nowRewardDay, GetText(Texts::daysToGo)));
 }
-// Today is in sight.
+// Scrolls to today.
 Routine Lobby_EventPageUI::AttendancePageSetting() {
   co_await NextFrame();
   attendanceScroll->Set(nowRewardDay <= 4 ? 0 : nowRewardDay <= 16 ? .1673237f : 1);
@@ -115,7 +115,7 @@ void Item_DailtMission::TouchButton() {
   Run(Ask<PlatformIngameMissionRewardAck>(PlatformIngameMissionRewardReq{shown.type}));
 }
 
-// The list comes in three parts, each asked for when the one before has come.
+// The data arrives in three parts. The handler of each part requests the next one.
 Routine Lobby_EventPageUI::OpenMissions() {
   if (co_await Ask<PlatformIngameMissionRewardItemInfoNotice>(PlatformCheckIngameMissionRewardInfoReq{}))
     PageSetting(Missions);

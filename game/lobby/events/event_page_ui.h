@@ -5,12 +5,12 @@
 #include "game/lobby/events/daily_missions.h"
 #include "game/lobby/events/supply_box_page.h"
 
-// One of the missions of today.
+// One of today's missions.
 struct Item_DailtMission : Component {
   Ref<Label> MissionText, rewardName, ProgressCount, ButtonText;
   Ref<Image> MissionProgress, rewardImage;
   Ref<Object> clearButton, taken;
-  std::array<Ref<Object>, 3> kinds;  // pictures of what it counts
+  std::array<Ref<Object>, 3> kinds;  // icons for what the mission counts
 
   void Set(const IngameMission& mission);
   void TouchButton();
@@ -19,7 +19,7 @@ struct Item_DailtMission : Component {
   IngameMission shown;
 };
 
-// The reasons to come back: a reward for every day, the supply box, missions and coupons.
+// Daily rewards, the supply box, missions and coupons.
 struct Lobby_EventPageUI : UIBase {
   enum Page { Attendance, SupplyBox, Missions, Coupon };
   std::array<Ref<Object>, 4> pages, selects;
@@ -32,14 +32,14 @@ struct Lobby_EventPageUI : UIBase {
   void OnClick_PageSelect(int num);
   void PageSetting(int num);
 
-  std::array<Ref<Object>, 1> content;  // the days
+  std::array<Ref<Object>, 1> content;  // parent of the days
   Prototype<AttendanceItem> attendanceItem;
   Ref<Label> eventRemainingWork;
   Ref<ScrollBar> attendanceScroll;
   void Get_Attendance_Info(const AttendanceInfoAck& month);
   void ReceiveAttendance(const AttendanceItem& day);
-  void Get_Item(int attendCount);         // the day's reward is the player's
-  void Get_Reward(uint32_t increaseday);  // the same, where the server says for how long
+  void Get_Item(int attendCount);         // the day's reward was granted
+  void Get_Reward(uint32_t increaseday);  // the same, with its duration in days
 
   Ref<SupplyBoxPage> supplyBox;
 
@@ -59,6 +59,6 @@ struct Lobby_EventPageUI : UIBase {
   Routine OpenMissions();
   Rows<AttendanceItem> attendanceObjList;
   int64_t attendanceReward_size = 0, nowRewardDay = 0;
-  XQ_ATTENDANCE_INFO chosen;  // the day last taken
+  XQ_ATTENDANCE_INFO chosen;  // the day claimed last
   std::string selectAttendanceItem;
 };

@@ -13,7 +13,7 @@ static void OnDiscounts(const PlatformDiscountItemListAck& reply) {
   if (popup->object().IsActive()) popup->SetData();
 }
 
-// ---- the event of the season
+// ---- the seasonal event
 
 static Ref<Popup_ExchangeEvent> Season() { return UIManager::GetUI<Popup_ExchangeEvent>(true); }
 
@@ -24,7 +24,7 @@ static void OnDays(const PlatformEventAttendenceInfoAck& reply) {
 static void OnDay(const PlatformEventAttendenceRewardAck& reply) {
   if (reply.result != PlatformEventAttendenceRewardAck::Received) {
     OpenTextUI(Texts::notice, Texts::notClaimed);
-    return Send(PlatformEventAttendenceInfoReq{});  // it may have been claimed elsewhere
+    return Send(PlatformEventAttendenceInfoReq{});  // it may have been claimed on another device
   }
   Season()->Event_Attendence_Reward_ACK(reply.item);
   Send(PlatformMailCheckReq{});

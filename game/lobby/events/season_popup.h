@@ -5,7 +5,7 @@
 #include "game/lobby/events/attendance_item.h"
 #include "game/lobby/events/texts.h"
 
-// Something to have for event coins.
+// An item that costs event coins.
 struct EVENTEXCHANGEITEM_INFO : Component {
   Ref<Label> title, price;
   Ref<Image> picture;
@@ -17,10 +17,10 @@ struct EVENTEXCHANGEITEM_INFO : Component {
   void OnClick_Buy();
 };
 
-// The event of the season: a reward for every day, and things for the coins that it brings.
+// The seasonal event: a reward for every day, and items in exchange for event coins.
 struct Popup_ExchangeEvent : UIBase {
   std::array<Ref<Object>, 2> pages, selects;
-  std::array<Ref<Object>, 1> content;  // the days
+  std::array<Ref<Object>, 1> content;  // parent of the days
   Prototype<AttendanceItem> attendanceItem;
   std::vector<Ref<Image>> coinTextImg;
   Ref<Object> goods;
@@ -32,15 +32,15 @@ struct Popup_ExchangeEvent : UIBase {
   void OnClick_PageChange(int pageNum);
   void OnClick_Close();
 
-  static inline std::vector<XQ_EVENTATTENDANCE_INFO> days;  // as the server has told them
-  static bool DayWaits();                                   // for the player
+  static inline std::vector<XQ_EVENTATTENDANCE_INFO> days;  // as last sent by the server
+  static bool DayWaits();                                   // the player can claim a reward today
   void AttendanceInit();
   void ReceiveToday();
   void Event_Attendence_Reward_ACK(int item);
 
   void Exchange_Object_Info_ACK(int coins);
   void Buy(EVENTEXCHANGEITEM_INFO& offer);
-  void ShowExchanged();  // what he wanted is his
+  void ShowExchanged();  // after a successful exchange
   void ExchageComplete(const std::vector<int32_t>& items);
 
  private:
@@ -49,7 +49,7 @@ struct Popup_ExchangeEvent : UIBase {
   Ref<EVENTEXCHANGEITEM_INFO> wanted;
 };
 
-// So many of something gained.
+// Shows how many of an item the player has gained.
 struct Popup_EventItemGet : UIBase {
   Ref<Label> itemText;
   int TextLanguageNum = Texts::eventCoins;

@@ -3,13 +3,13 @@
 #include "engine/ui/widgets.h"
 #include "game/engine.h"
 
-// Beside a ScrollView that holds a single row of cells: arrows move it, too, a cell at a time.
+// For a ScrollView with a single row of cells: also moves it by one cell at a time, for its arrow buttons.
 struct Strip : Component, PointerTarget {
-  void Step(int cells);  // on, or back
+  void Step(int cells);  // positive = forward, negative = back
   void Reset();
 
   bool Answers(Act act) const override { return act == Act::DragBegin; }
-  void Pointer(Act, const Touched&) override { moving.Stop(); }  // the finger has it now
+  void Pointer(Act, const Touched&) override { moving.Stop(); }  // the player is dragging it
 
  private:
   Object& Row() const { return *object().Get<ScrollView>()->content; }

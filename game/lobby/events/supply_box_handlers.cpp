@@ -1,4 +1,4 @@
-// What the servers tell of the supply box.
+// Server messages about the supply box.
 #include "game/ground/data/user_info.h"
 #include "game/ground/network/game_net.h"
 #include "game/ground/network/handlers.h"

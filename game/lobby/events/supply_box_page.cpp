@@ -18,7 +18,7 @@ COMPONENT(Popup_SupplyBoxMessageUI, UIBase, messageText)
 
 // ---- the page
 
-// Goes on while the player looks at another page.
+// Continues while the player looks at another page.
 void SupplyBoxPage::RunOnAnyPage(Routine story) {
   asking = object().GetAbove<Lobby_EventPageUI>()->Run(std::move(story));
 }
@@ -29,7 +29,7 @@ Routine SupplyBoxPage::Open() {
   const Expected box(SupplyBoxItemAck::id), prizes(SupplyBoxFullItemAck::id);
   Send(SupplyBoxEnterReq{GameNet::eventserial});
   if (!co_await InTime([&] { return box && prizes; })) co_return;
-  if (supplybox_item_info.empty() || itemListPopup->All().empty()) co_return;  // the player has read why
+  if (supplybox_item_info.empty() || itemListPopup->All().empty()) co_return;  // the player has already been told why
   Hide(itemListPopup);
   object().GetAbove<Lobby_EventPageUI>()->PageSetting(Lobby_EventPageUI::SupplyBox);
 }
@@ -45,7 +45,7 @@ void SupplyBoxPage::Frame() {
 }
 void SupplyBoxPage::OnClick_SlotMove(bool isleft) { slot->Step(isleft ? 1 : -1); }
 
-// ---- what the server tells
+// ---- updates from the server
 
 void SupplyBoxPage::Get_SupplyBox_Item_Info(const std::vector<XQ_SUPPLYBOX_ITEM_INFO>& items) {
   supplybox_item_info = items;
@@ -60,7 +60,7 @@ void SupplyBoxPage::ItemRefreshUI(int item_id, int left) {
   if (auto* prize = FindBy(prizes, &XQ_SUPPLYBOX_FULL_ITEM_INFO::item_id, item_id)) prize->item_count = left;
   Get_SupplyBox_Full_Item_Info(prizes);
 }
-// With the worth of each thing and how many are left of it, which the list of all prizes knows.
+// The grade of each item and how many are left come from the list of all prizes.
 void SupplyBoxPage::ShowBox() {
   std::vector<XQ_SUPPLYBOX_FULL_ITEM_INFO> shown;
   for (auto& item : supplybox_item_info)
@@ -69,7 +69,7 @@ void SupplyBoxPage::ShowBox() {
   sItemList.Fill(boxContent, supplyBoxItem, shown);
 }
 
-// ---- what the player does
+// ---- the player's actions
 
 void SupplyBoxPage::OnClick_OpenSupplyBox() {
   if (!UserInfo::User().CanOpenSupplyBox())
@@ -81,7 +81,7 @@ Routine SupplyBoxPage::OpenBox() {
   Send(SupplyBoxUseReq{GameNet::eventserial});
   co_await InTime([&] { return prize || (opened && IsRefusal(opened.As<SupplyBoxUseAck>()->result)); });
   if (!prize) co_return;
-  PlayLobbySound("supply_box");  // the bar, the lid after half a second, light
+  PlayLobbySound("supply_box");  // the lid opens half a second into the sound
   constexpr float opens = .5f;
   for (float time = 0; time < opens; time += float(Time::frame)) {
     const float part = time / opens;
@@ -116,7 +116,7 @@ void SupplyBoxPage::OnClick_Buy_SupplyBox_Coin() {
   UIManager::GetUI<LobbyTopUI>(true)->OpenShop(eCashItemType::SupplyCoin);
 }
 
-// ---- everything that boxes can hold
+// ---- the list of everything that boxes can contain
 
 void SupplyBoxPage::OnClick_ItemListPopup(bool on) {
   Show(itemListPopup, on);

@@ -4,12 +4,12 @@
 #include "game/lobby/events/strip.h"
 #include "game/lobby/events/supply_box_prizes.h"
 
-// The page of the supply box, in parts/events/supply_box.
+// The supply box page. Its template is parts/events/supply_box.
 struct SupplyBoxPage : Component {
-  void Enter();  // its tab is chosen; the page is shown when there is something to see
+  void Enter();  // its tab was selected; the page is shown once its data has arrived
   void Leave();  // the event page closes
 
-  // The box, whose things lie in a strip.
+  // The box, with its items in a strip.
   Ref<Object> box, boxContent;
   Ref<Strip> slot;
   Prototype<SupplyBoxItem> supplyBoxItem;
@@ -19,17 +19,17 @@ struct SupplyBoxPage : Component {
   void OnClick_Buy_SupplyBox_Coin();
   void OnClick_SlotMove(bool isleft);
 
-  // Everything that boxes can hold.
+  // The list of everything that boxes can contain.
   Ref<SupplyBoxPrizes> itemListPopup;
   void OnClick_ItemListPopup(bool on);
   void OnClick_PercentageButton();
-  bool AnswerBackKey();  // closes it; false: it wasn't open
+  bool AnswerBackKey();  // closes that list; false if it wasn't open
 
-  // What the server tells.
+  // Updates from the server.
   void Get_SupplyBox_Item_Info(const std::vector<XQ_SUPPLYBOX_ITEM_INFO>& items);
   void Get_SupplyBox_Full_Item_Info(const std::vector<XQ_SUPPLYBOX_FULL_ITEM_INFO>& prizes);
   void ItemRefreshUI(int item_id, int left);
-  void Receive_OpenSupplyBox(std::function<void()> show);  // the prize, once the lid is open
+  void Receive_OpenSupplyBox(std::function<void()> show);  // shows the prize once the box has opened
 
   void Frame() override;
 
@@ -42,12 +42,12 @@ struct SupplyBoxPage : Component {
   Routine Refresh();
   std::vector<XQ_SUPPLYBOX_ITEM_INFO> supplybox_item_info;
   Rows<SupplyBoxItem> sItemList;
-  std::array<uint32_t, 2> goods = {~0u, ~0u};  // as shown
+  std::array<uint32_t, 2> goods = {~0u, ~0u};  // currently displayed
   std::function<void()> prize;
-  Running asking;  // nothing else can be asked for meanwhile
+  Running asking;  // blocks other requests
 };
 
-struct Popup_SupplyBoxMessageUI : UIBase {  // why the box stays shut
+struct Popup_SupplyBoxMessageUI : UIBase {  // says why the box can't be opened
   enum Why { TooFewKeys, NoCoin, TooLittleSp };
   Ref<Label> messageText;
   void OnOpen(Why why);

@@ -38,7 +38,7 @@ Routine SupplyBoxItem::Fade(Ref<Image> flash) {
   Hide(flash);
 }
 
-// ---- all of them
+// ---- all prizes
 
 void SupplyBoxPrizes::Fill(const std::vector<XQ_SUPPLYBOX_FULL_ITEM_INFO>& prizes) {
   supplybox_full_item_info = prizes;

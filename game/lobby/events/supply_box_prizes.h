@@ -5,11 +5,11 @@
 #include "game/lobby/shop/odds_pages.h"
 #include "messages/supply_box.h"
 
-struct SupplyBoxItem : Component {  // a prize of the season
+struct SupplyBoxItem : Component {  // one of the season's prizes
   Ref<Label> nameText, quantityLeftText;
   Ref<Image> itemImage;
   std::array<Ref<Object>, 3> BoxBG;        // common, rare, top
-  std::array<Ref<Image>, 3> refreshImage;  // the same the other way round: flashes when it is new in the box
+  std::array<Ref<Image>, 3> refreshImage;  // top, rare, common; flashes when the item is new in the box
 
   void Init(const XQ_SUPPLYBOX_FULL_ITEM_INFO& prize);
   void Flash();
@@ -19,7 +19,7 @@ struct SupplyBoxItem : Component {  // a prize of the season
   size_t type = 0;
 };
 
-// Everything that the season's boxes can hold, by its worth.
+// Everything that the season's boxes can contain, by grade.
 struct SupplyBoxPrizes : Component {
   std::array<Ref<Object>, 3> Type_ItemList, itemListSelectBtn, listContents;
   std::array<Ref<Label>, 3> itemListBoxText;
@@ -33,7 +33,7 @@ struct SupplyBoxPrizes : Component {
   std::array<Rows<SupplyBoxItem>, 3> sfullItemList;
 };
 
-struct Popup_PercentagePage : UIBase {  // how likely each prize of the season is
+struct Popup_PercentagePage : UIBase {  // chances of the season's prizes
   std::array<Ref<OddsList>, 3> lists;
   void OnOpen(const std::vector<XQ_SUPPLYBOX_FULL_ITEM_INFO>& prizes);
 };

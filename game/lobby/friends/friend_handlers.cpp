@@ -1,4 +1,4 @@
-// What others do about a friendship, and when they come and go.
+// Friend list and friend requests, and friends signing in and out.
 #include "game/ground/data/chatting_manager.h"
 #include "game/ground/data/user_info.h"
 #include "game/ground/network/game_net.h"
@@ -25,7 +25,7 @@ void ShowFriends() {
   if (auto card = UIManager::GetOpen<Popup_UserProfileUI>()) card->ViewFriendButton();
 }
 
-template <class Record>  // however he is told of
+template <class Record>  // any message's friend record
 XQ_Friend FriendOf(const Record& from) {
   return {.nickname = from.nickname,
           .rank = from.rank,
@@ -51,7 +51,7 @@ void OnFriends(const MessengerExFriendListNotice& notice) {
     XQ_Friend& one = Change().xq_friend[from.nickname] = FriendAt(from);
     one.nCode = from.nCode;
     one.friend_clanid = from.clan;
-    Change().xq_request_friend.Remove(from.nickname);  // both may have asked
+    Change().xq_request_friend.Remove(from.nickname);  // both players may have sent a request
   }
   ShowFriends();
 }
@@ -66,7 +66,7 @@ void Comes(const std::string& nickname, bool isThere) {
   XQ_Friend* one = Change().xq_friend.Find(nickname);
   if (!one || (one->state != 0) == isThere) return;
   one->state = isThere;
-  one->room_id = 0;  // where he is now, the next list will tell
+  one->room_id = 0;  // unknown until the next friend list
   ShowFriends();
   if (!isThere) return;
   PlayLobbySound("friend_online");
@@ -100,14 +100,14 @@ void OnRequests(const MessengerGetRequestUserFriendListAck& reply) {
   }
   if (auto friends = UIManager::GetOpen<LobbyFriendsUI>()) friends->RequestFriendList_Ack();
 }
-// He is asked at once where he does nothing else, and finds the request in the list of friends anyway.
+// Opens a popup only if the player is idle; the request is in the friend list anyway.
 void OnAsked(const MessengerExAcceptFriendReq& request) {
   PlayLobbySound("message");
   Send(MessengerGetRequestUserFriendListReq{});
   if (auto bar = UIManager::GetOpen<LobbyTopUI>(); bar && bar->IsIdle())
     UIManager::OpenUI<Popup_Friend_Invite>(request.nickname);
 }
-void OnProposed(const MessengerExProposeFriendAck& reply) {  // the player is told in words
+void OnProposed(const MessengerExProposeFriendAck& reply) {  // the text for the player is sent separately
   auto friends = UIManager::GetOpen<LobbyFriendsUI>();
   if (friends && reply.result == MessengerExProposeFriendAck::Sent) friends->FriendList_Req();
 }

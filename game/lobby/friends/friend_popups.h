@@ -2,9 +2,9 @@
 #include "engine/ui/widgets.h"
 #include "game/ground/ui/ui_base.h"
 
-void AnswerRequest(const std::string& nickname, bool accept);  // of somebody who asks
+void AnswerRequest(const std::string& nickname, bool accept);  // replies to a friend request
 
-// Asks before a friend is removed.
+// Asks for confirmation before a friend is removed.
 struct Popup_Friend_Delete : UIBase {
   Ref<Label> deleteText;
 
@@ -15,7 +15,7 @@ struct Popup_Friend_Delete : UIBase {
   std::string parent;
 };
 
-// Somebody wants to be a friend.
+// An incoming friend request.
 struct Popup_Friend_Invite : UIBase {
   Ref<Label> invite_text;
   Ref<Image> face;

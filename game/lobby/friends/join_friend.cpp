@@ -23,9 +23,9 @@ static uint16_t RoomInThisChannel(const std::string& nickname) {
   return 0;
 }
 
-// The list of friends was right when it came, so it is asked for again. Its room numbers end at 255; those of the own
-// channel's list are whole. Nobody leaves his own room for nothing. None: the player has read that something went
-// wrong.
+// Returns the friend's room, 0 if there is none to join, or nullopt if an error has already been shown. Requests the
+// friend list again, because locations in it get outdated. Its room numbers end at 255, so the channel's user list is
+// used where possible. The player's own room is only left if there is another one to join.
 static RoutineOf<std::optional<uint16_t>> GoWhereHeIs(std::string nickname) {
   if (!co_await Ask<MessengerExFriendListNotice>(MessengerExMessengerOpen{})) co_return {};
   const XQ_Friend* known = User().xq_friend.Find(nickname);
@@ -44,7 +44,7 @@ static RoutineOf<std::optional<uint16_t>> GoWhereHeIs(std::string nickname) {
     if (!server) co_return 0;
     World::FindComponent<Network_Lobby>()->GoToServer(*server);
     co_await Until([] { return !Network_Lobby::IsChangingServer(); });
-    if (UIManager::IsOpen<TextUI>()) co_return {};  // it says why that went wrong
+    if (UIManager::IsOpen<TextUI>()) co_return {};  // it shows the error
     co_await Until([] { return !UIManager::IsOpen<ServerSelectUI>(); });
   }
   if (there.channel_id != User().my_channel) co_await UIManager::GetUI<ChannelSelectUI>(true)->GoTo(there.channel_id);
@@ -56,7 +56,8 @@ static Routine Join(std::string nickname) {
   const std::optional<uint16_t> found = co_await GoWhereHeIs(nickname);
   if (!found) co_return;
   const uint16_t room = *found;
-  if (room && room == UserInfo::Room().room_id) UIManager::GetUI<LobbyTopUI>(true)->OnClick_Back();  // he is there
+  if (room && room == UserInfo::Room().room_id)
+    UIManager::GetUI<LobbyTopUI>(true)->OnClick_Back();  // already in the same room
   else if (room) UIManager::GetUI<Lobby_WaitingRoomUI>(true)->InviteGoRoomInfo(room, "");
   else OpenTextUI(Texts::notice, UIUtil::GetLanguageText(Texts::nowhereToJoin, {nickname}));
 }

@@ -1,5 +1,5 @@
 #pragma once
 #include <string>
 
-// Into the room where a friend is, also in another channel or on another server.
+// Joins the room where a friend is, also in another channel or on another server.
 void JoinFriend(const std::string& nickname);

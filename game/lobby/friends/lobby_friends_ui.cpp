@@ -29,7 +29,7 @@ using UserInfo::User;
 
 // ---- a row
 
-// As far as the list of friends knows it: it is told who comes and goes, but not where he goes.
+// As of the last friend list: servers report friends who sign in and out, but not where they are.
 static std::string WhereIs(const XQ_Friend& who) {
   if (!who.state) return GetText(Texts::offline);
   if (who.server_id != User().my_server) return ServerName(who.server_id, eGameServerType::Normal);
@@ -89,7 +89,7 @@ void LobbyFriendsUI::OnOpen() {
   ToggleTab(1, true);
   Send(MessengerGetRequestUserFriendListReq{});
 }
-// Nobody tells where friends go.
+// Servers don't report where friends are, so the list is requested regularly.
 void LobbyFriendsUI::Frame() {
   constexpr double pause = 10;
   if (!tab1->isOn || Time::now < askedAt + pause) return;

@@ -6,7 +6,7 @@
 
 enum class FriListType { Friends, SocialFri, Request };
 
-// A friend, here or in the social network, or somebody who wants to be one.
+// A friend, a friend from the social network, or a player who has sent a friend request.
 struct FriendsInfoOBJ : PlayerCard {
   Ref<Image> face;
   Ref<Label> Uclan, where;
@@ -20,7 +20,7 @@ struct FriendsInfoOBJ : PlayerCard {
   void RequestFriends(bool accept);
 
  private:
-  std::string fName, uid;  // uid: of the social network
+  std::string fName, uid;  // uid = in the social network
 };
 
 struct FriendsList : recycleScrollView {
@@ -32,13 +32,13 @@ struct FriendsList : recycleScrollView {
   FriListType type = FriListType::Friends;
 };
 
-// Everybody one knows, and who asks to be a friend.
+// Lists of friends, friends from the social network, and friend requests.
 struct LobbyFriendsUI : UIBase {
-  Ref<Toggle> tab1, tab2, tab3;  // friends, those of the social network, requests
-  Ref<Object> alarmObj;          // a request that has not been looked at
+  Ref<Toggle> tab1, tab2, tab3;  // friends, social network, requests
+  Ref<Object> alarmObj;          // for new requests
   Ref<InputField> searchInputField;
   Ref<FriendsList> XQUContent, FBContent, friRequest;
-  std::array<Ref<Object>, 3> nobody;  // in place of an empty list
+  std::array<Ref<Object>, 3> nobody;  // shown instead of an empty list
   Ref<Object> Bfacebook;              // signs in to the social network
 
   void OnCreate() override;
@@ -49,12 +49,12 @@ struct LobbyFriendsUI : UIBase {
   void SearchAndRequest();
   void shareBtn();
 
-  void FriendList_Req() { askedAt = 0; }  // asks for it anew, where it is shown
-  void RefreshFriendList();               // the player's record has changed
-  void RequestFriendList_Ack();           // the same for the requests
+  void FriendList_Req() { askedAt = 0; }  // requests the friend list again while it is shown
+  void RefreshFriendList();               // after the player's record has changed
+  void RequestFriendList_Ack();           // the same for friend requests
 
  private:
   void ShowSocialFriends();
   void ShowTab(Toggle& tab, FriendsList& list, Object& none, std::vector<XQ_Friend> people, FriListType type);
-  double askedAt = 0;  // for the friends
+  double askedAt = 0;  // time of the last request for the friend list
 };

@@ -16,11 +16,11 @@
 COMPONENT(MailItemObj, Component, uiSender, uiMail, uiExpire, uiPicture, taken, btn, OnClick_Receive)
 COMPONENT(LobbyMailUI, UIBase, itemViewTr, uiNoMail, itemObj, btn, OnClick_ReceiveAll)
 
-static constexpr double leaves = .4;  // seconds that a thing is seen to go into the inventory
+static constexpr double leaves = .4;  // seconds for which a received mail stays visible
 
 // ---- a mail
 
-static std::optional<int> DaysUntil(const std::string& date) {  // none: it is not readable
+static std::optional<int> DaysUntil(const std::string& date) {  // nullopt if unreadable
   std::tm day{};
   if (!strptime(date.substr(0, 10).c_str(), "%Y-%m-%d", &day)) return std::nullopt;
   return int((timegm(&day) - Calendar::Now()) / (24 * 60 * 60));
@@ -56,7 +56,7 @@ Routine MailItemObj::Leave() {
 // ---- the mailbox
 
 void LobbyMailUI::OnOpen() {
-  if (receivingAll) ShowMails();  // it goes on while the player is elsewhere
+  if (receivingAll) ShowMails();  // continues while other screens are open
 }
 void LobbyMailUI::Mail_Info_Ack(const std::vector<XQ_MAILBOX>& mails) {
   if (receivingAll) return;
@@ -91,16 +91,16 @@ Routine LobbyMailUI::ReceiveOne(XQ_MAILBOX mail) {
   Request(mail);
   if (co_await Answer<PlatformMailReciveAck>()) co_return;
   unanswered.clear();
-  Send(PlatformMailInfoReq{});  // perhaps only the answer got lost
+  Send(PlatformMailInfoReq{});  // perhaps only the reply got lost
 }
 void LobbyMailUI::OnClick_ReceiveAll() {
   if (receivingAll || mailList.empty()) return;
   Allow(false);
   receivingAll = RunInLobby(ReceiveAll(mailList));
 }
-// Nobody has to wait for it.
+// Runs in the background, so the player can leave the screen.
 Routine LobbyMailUI::ReceiveAll(std::vector<XQ_MAILBOX> all) {
-  constexpr double pause = .1;  // for the server's sake
+  constexpr double pause = .1;  // seconds; avoids flooding the server
   for (const XQ_MAILBOX& mail : all) {
     Request(mail);
     co_await Seconds(pause);

@@ -6,9 +6,9 @@
 #include "game/ground/ui/ui_manager.h"
 #include "messages/mail.h"
 
-// What was sent to the player, who takes one thing after the other or all at once.
+// An item in the mailbox. The player receives one at a time or all at once.
 struct MailItemObj : Component {
-  Ref<Label> uiSender, uiMail, uiExpire;  // in uiExpire lie two icons: time enough, and last chance
+  Ref<Label> uiSender, uiMail, uiExpire;  // uiExpire has two icons as children: enough time, last chance
   Ref<Image> uiPicture;
   Ref<Object> taken;
   Ref<Button> btn;
@@ -16,7 +16,7 @@ struct MailItemObj : Component {
 
   void Init(const XQ_MAILBOX& mail);
   void OnClick_Receive();
-  Routine Leave();  // received: it is marked for a moment, and goes
+  Routine Leave();  // marks a received mail for a moment, then hides it
 };
 
 struct LobbyMailUI : UIBase {
@@ -40,7 +40,7 @@ struct LobbyMailUI : UIBase {
 
   std::vector<XQ_MAILBOX> mailList;
   Rows<MailItemObj> rows;
-  std::deque<int32_t> unanswered;  // mails, by their numbers
+  std::deque<int32_t> unanswered;  // sequence numbers of mails without a reply
   Running receivingAll, showing;
-  double leavingUntil = 0;  // received letters are seen to go
+  double leavingUntil = 0;  // received mails stay visible until then
 };

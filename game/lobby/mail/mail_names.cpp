@@ -23,19 +23,19 @@ static std::string FromTables(int title, const std::string& id) {
   if (const std::string days = find({CashShopList}, "DURATION"); !days.empty()) return name + "( " + days + " )";
   return name.empty() ? find({Weapon}, "NAME", "ITEMCODE2") : name;
 }
-// The message may say it more exactly: "Petrel (7 Days)".
+// The message may be more specific: "Petrel (7 Days)".
 std::string NameOf(const XQ_MAILBOX& mail) {
   if (!mail.message.empty() && PictureOfGift(mail.message)) return mail.message;
   return FromTables(ReadNumber<int>(mail.title).value_or(0), std::to_string(mail.item_id));
 }
 
 Asset<Picture> PictureOfGift(std::string name) {
-  name = name.substr(0, name.find(" ("));  // the days
+  name = name.substr(0, name.find(" ("));  // without the days
   if (const size_t times = name.rfind(" x"); times != name.npos && ReadNumber<int>(name.substr(times + 2)))
     name.resize(times);
   if (auto picture = UIBase::GetGoodsImage(name)) return picture;
   const size_t number = name.find(' ');
   if (number == name.npos || !ReadNumber<int>(name.substr(0, number))) return nullptr;
-  const std::string what = name.substr(number);  // of money there is one picture for any amount
+  const std::string what = name.substr(number);  // one picture for all amounts of a currency
   return UIBase::GetShopImage("Item", what == " SP" ? "5000 SP" : "1" + what.substr(0, what.rfind('s')), true);
 }

@@ -4,6 +4,6 @@
 #include "game/ground/ui/ui_base.h"
 #include "messages/mail.h"
 
-// What a mail brings. Its title says in which tables that stands.
+// The name of what a mail contains. The mail's title decides which tables are searched.
 std::string NameOf(const XQ_MAILBOX& mail);
-Asset<Picture> PictureOfGift(std::string name);  // as "Petrel (7 Days)", "Supply Key x2", "500 SP"
+Asset<Picture> PictureOfGift(std::string name);  // accepts "Petrel (7 Days)", "Supply Key x2", "500 SP"

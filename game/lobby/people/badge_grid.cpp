@@ -55,14 +55,14 @@ void Emblem_RecycleScrollView::ScrollToChosen() {
   if (all <= seen) return;
   const float down = all / 2 - PlaceOf(IndexOfChosen().value_or(0)).y;
   UseScrollerView->SetNormalizedPosition({0, 1 - std::clamp((down - seen / 2) / (all - seen), 0.f, 1.f)});
-  UpdateToDo();  // a list that opens tells nobody where it begins
+  UpdateToDo();  // opening the list sends no scroll event
 }
 
 static std::string Without(std::string name, std::string_view word) {
   for (size_t at; (at = name.find(word)) != name.npos;) name.erase(at, word.size());
   return name;
 }
-// Below the chosen one, if there is one, and never beyond the edges.
+// Shows the name below the chosen one and within the edges; hides it if none is chosen.
 void Emblem_RecycleScrollView::ShowName(changeTextBox& box, float width) {
   const std::optional<int> index = IndexOfChosen();
   Show(&box, bool(index));

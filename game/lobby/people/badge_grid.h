@@ -16,9 +16,9 @@ struct Item_Emblem : recycleCcrollItem {
   EmblemType type = EmblemType::Emblem;
 };
 
-// All there are, the player's own first.
+// All emblems, with the player's own first.
 struct Emblem_RecycleScrollView : recycleScrollView {
-  Ref<Object> contents;  // moves with the cells: the name of the chosen one lies on it
+  Ref<Object> contents;  // scrolls with the cells; contains the name of the chosen one
 
   explicit Emblem_RecycleScrollView(EmblemType type = EmblemType::Emblem) : badges(type) {}
   void Build();

@@ -30,9 +30,9 @@ void Popup_Emblem_TItle_RewardUI::OnOpen(EmblemType type, int id) {
   (isEmblem ? Emblem_ImageObj : Title_ImageObj)->SetSprite(badges.Image(id));
 }
 
-// ---- what arrives
+// ---- handlers
 
-// Not over the loading screen, nor over a new rank, keys or another badge.
+// Waits until the loading screen and other reward popups are closed.
 static Routine Announce(EmblemType type, int id) {
   co_await Until([] {
     return !UIManager::IsOpen<LoadingUI>() && !UIManager::IsOpen<Popup_RankUPUI>() &&
@@ -45,7 +45,7 @@ static void Acquire(EmblemType type, int id, int timeleft) {
   const bool isNew = !badges.Has(id);
   badges.Grant(id, timeleft);
   if (!isNew) return;
-  if (Tutorial::IsTutorial()) {  // which goes on with it
+  if (Tutorial::IsTutorial()) {  // it continues with these
     Preferences::SetInt(type == Emblem ? "EmblemIndex" : "TitleIndex", id);
     Preferences::SetInt("EandT", 1);
   }

@@ -3,7 +3,7 @@
 #include "game/ground/ui/ui_base.h"
 #include "game/lobby/people/badges.h"
 
-// An emblem or a title that the player has just won.
+// Announces a newly won emblem or title.
 struct Popup_Emblem_TItle_RewardUI : UIBase {
   Ref<Label> title_text, item_name_text, item_result_text;
   Ref<Image> Emblem_ImageObj, Title_ImageObj;

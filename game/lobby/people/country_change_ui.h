@@ -2,7 +2,7 @@
 #include "game/ground/ui/option_widgets.h"
 #include "game/ground/ui/ui_base.h"
 
-// The country whose flag the others see. However this ends, the player's own card is there again.
+// Selects the country whose flag others see. The player's own profile is shown again afterwards.
 struct Popup_Country_Change : UIBase {
   Ref<OptionButtons> Country_set;
   void OnOpen() override;

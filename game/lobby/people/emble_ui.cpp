@@ -60,7 +60,7 @@ void EmbleUI::TabmenuClick(int tab) {
   Show(TitleView, tab == 1);
   if (tab == 0) last = {Emblem, Badges(Emblem).Chosen()};
 }
-// What is worn comes off when it is touched a second time.
+// Touching the chosen one again removes it.
 void EmbleUI::Touch(EmblemType type, int id, bool isHas) {
   const std::pair touched{type, id};
   const bool again = std::exchange(last, touched) == touched;

@@ -3,7 +3,7 @@
 #include "game/ground/ui/ui_base.h"
 #include "game/lobby/people/badge_grid.h"
 
-// The collection of emblems and titles, from which the player chooses what others see beside his name.
+// The collection of emblems and titles, where the player chooses those shown beside their name.
 struct EmbleUI : UIBase {
   Ref<OptionButtons> TitleMenu;
   Ref<Label> TopText, PlayerName, Stat_speed, Stat_Point, Stat_Head, Stat_UpperBody, Stat_LowerBody;
@@ -32,5 +32,5 @@ struct EmbleUI : UIBase {
   void Touch(EmblemType type, int id, bool isHas);
   void ShowChoice();
   void ShowStats(bool on);
-  std::pair<EmblemType, int> last = {};  // touched
+  std::pair<EmblemType, int> last = {};  // last one touched
 };

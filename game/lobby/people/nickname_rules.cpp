@@ -20,7 +20,7 @@ std::string Capitals(std::string_view text) {
   return capitals;
 }
 
-// The first reserved word that the name contains.
+// The first reserved word that the name contains, or "".
 std::string ReservedIn(std::string_view nickname) {
   auto list = AssetCache::Load<TextAsset>("CSV/ReservedNames");
   std::istringstream words(list ? list->text : "");

@@ -2,5 +2,5 @@
 #include <string>
 #include <string_view>
 
-// Why nobody may be called so, in the player's language; empty when the name is a good one.
+// Why a nickname isn't allowed, in the player's language; empty if it is allowed.
 std::string WhatIsWrongWith(std::string_view nickname);

@@ -1,5 +1,6 @@
-// How a player's card comes: in six parts, in any order, of which only one says whose they are. So one player is asked
-// for at a time, and of parts that come twice the later one counts: the other belongs to an answer given up before.
+// Loading a profile. It arrives in six parts in any order, and only one of them names the player. So only one profile
+// is requested at a time. If a part arrives twice, the later one counts: the other belongs to an earlier request that
+// timed out.
 #include "game/lobby/people/profile.h"
 
 #include <set>
@@ -27,14 +28,14 @@ struct Question {
   }
 
   static inline Question* open = nullptr;
-  static inline bool partsMissing = false;  // of the last answer: they may still come
+  static inline bool partsMissing = false;  // of the last reply; they may still arrive
 
   const std::string nickname;
   const bool mayMix = partsMissing;
   Profile answer;
-  std::set<uint16_t> parts;  // messages that have come
+  std::set<uint16_t> parts;  // IDs of the messages received
   double lastPartAt = 0;
-  bool isUnknown = false;  // there is no such player
+  bool isUnknown = false;  // no such player
 };
 
 template <class Part, Part Profile::*part>

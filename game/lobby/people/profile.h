@@ -3,7 +3,7 @@
 
 #include "messages/profile.h"
 
-// All that is told of a player.
+// Everything that the server sends about a player.
 struct Profile {
   UserProfileInfoNotice info;
   UserProfileCharacterInfoNotice character;
@@ -14,9 +14,9 @@ struct Profile {
   struct PerDeath {
     float kills = 0, assists = 0;
   };
-  std::optional<PerDeath> inClan;  // where the server has counted that itself
+  std::optional<PerDeath> inClan;  // null unless the server sent it
 };
 
-void ShowProfile(const std::string& nickname);    // anybody's card, once it has come
-void SearchProfile(const std::string& nickname);  // the same for a name that somebody typed
-void TellIfGone(const std::string& nickname);  // in case that nobody is called so any longer; no spinner turns for it
+void ShowProfile(const std::string& nickname);    // opens the player's profile once it has arrived
+void SearchProfile(const std::string& nickname);  // the same for a typed name, which may not exist
+void TellIfGone(const std::string& nickname);     // shows a message if the player no longer exists; without a spinner

@@ -64,7 +64,7 @@ void RankingUI::OnClick_Tab(int index, bool on) {
   waiting = Run(InTime([this] { return isShown; }));
 }
 void RankingUI::SendRankingList(const PlatformMyRankingListAck& mine) {
-  if (mine.type != type) return;  // of a tab that the player has left
+  if (mine.type != type) return;  // the player has changed the tab
   myRanking = mine;
   Send(PlatformRankingListReq{type});
 }
@@ -85,9 +85,9 @@ void RankingUI::CreateItemObj(const Entry& mine, const std::vector<Entry>& entri
   Show(nobody, entries.empty());
 }
 
-// ---- what arrives
+// ---- handlers
 
-// Both begin with 16 bits and the type, which says how the rest is laid out.
+// Both begin with 16 bits and the type, which determines the layout of the rest.
 template <class Message>
 static Message ReadRanking(const Packet& packet) {
   Message message;

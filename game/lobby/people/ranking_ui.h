@@ -5,10 +5,10 @@
 #include "messages/profile.h"
 
 struct RankingItemObj : Component {
-  std::vector<Ref<Object>> bg;  // ordinary, first, second, third, one's own
+  std::vector<Ref<Object>> bg;  // normal, first, second, third, the player's own
   Ref<Label> uiRank, uiCodeName, uiClanName, uiPoint, uiKDp, uiWin, uiLose, uiWinRate, uiKDc, uiHeadShot, uiAssist;
   Ref<Image> countryImg, rankImg, face;
-  std::vector<Ref<Object>> typeToggle;  // the columns of each ranking
+  std::vector<Ref<Object>> typeToggle;  // columns of each ranking
 
   template <class Entry>
   void Init(const Entry& item, bool isMine);
@@ -20,7 +20,7 @@ struct RankingItemObj : Component {
   void ShowColumns(const RankedByFights& item);
 };
 
-// The best players, and where one stands oneself: a tab for each ranking.
+// The best players and the player's own position, with a tab for each ranking.
 struct RankingUI : UIBase {
   std::vector<Ref<Toggle>> Tabs;
   std::vector<Ref<Object>> Modules, scrollViewTr, myRankingTr;
@@ -29,7 +29,7 @@ struct RankingUI : UIBase {
 
   void OnOpen() override;
   void OnClick_Tab(int index, bool on);
-  void SendRankingList(const PlatformMyRankingListAck& mine);  // once the own place is known
+  void SendRankingList(const PlatformMyRankingListAck& mine);  // after the player's own position has arrived
   void InitTab(const PlatformRankingListAck& list);
 
  private:

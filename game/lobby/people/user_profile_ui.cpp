@@ -30,7 +30,7 @@ COMPONENT(Popup_UserProfileUI, UIBase, userNickText, userClanText, userProfileNi
 
 namespace {
 
-// How often something was so, in hundredths. A record that contradicts itself stays readable.
+// A share in percent, capped so that inconsistent records stay readable.
 double Percent(double part, double all) {
   return part > 0 && all > 0 ? std::min(std::trunc(part * 100 / all), 255.) : 0;
 }
@@ -44,7 +44,7 @@ std::string Decimals(double number) {
 
 std::string Named(CSVList table, const std::string& code) { return InTable(table, "ITEMCODE", code, "NAME"); }
 const XQ_ITEM* Find(const Profile& who, int64_t serial) {
-  const auto& items = who.items.items;  // of two with one number, the later one
+  const auto& items = who.items.items;  // if two items have the same serial, the later one counts
   const auto found =
       std::find_if(items.rbegin(), items.rend(), [&](const XQ_ITEM& item) { return item.iasn == serial; });
   return serial && found != items.rend() ? &*found : nullptr;
@@ -85,7 +85,7 @@ void Popup_UserProfileUI::ShowRecord(const UserProfileInfoNotice& record) {
       Decimals(Percent(record.headchest_hit, record.hit)) + "%",
       Decimals(Percent(record.total_survival_round, record.total_round)) + "%",
       std::to_string(record.headshot_kill),
-      "0",  // of the own side: nobody counts them
+      "0",  // team kills, which nobody counts
       std::to_string(record.lose),
       std::to_string(record.assist_count),
   };

@@ -10,16 +10,16 @@ struct EquipItemObj : Component {
   Ref<Image> picture;
 };
 
-// The card of a player, one's own included.
+// A player's profile; also the player's own.
 struct Popup_UserProfileUI : UIBase {
-  struct WeaponSlotText {  // a weapon set
+  struct WeaponSlotText {  // widgets of a weapon set
     Ref<Label> mainWeaponText, subWeaponText, meleeWeaponText;
     Ref<Image> mainWeaponImage, subWeaponImage, meleeWeaponImage;
   };
   Ref<Label> userNickText, userClanText, userProfileNick, userCharacterText;
   Ref<Image> userClassImage, userEmblemImage, userTitleImage, countryImage;
-  std::vector<Ref<Object>> InfoBox;  // the pages
-  Ref<Toggle> norToggle;             // of the first one
+  std::vector<Ref<Object>> InfoBox;  // pages
+  Ref<Toggle> norToggle;             // selects the first page
   Ref<Object> clanToggleObj, equipItemContent, noClothes, ChangeCountryButton, friend_invite_button, clan_invite_button;
   std::array<Ref<Label>, 10> userIntergration;
   std::array<Ref<Label>, 8> userClanInformation;
@@ -31,7 +31,7 @@ struct Popup_UserProfileUI : UIBase {
   void OnClose() override;
   void OnValue_ChangeTabToggle(int page, bool on);
   void Touch_Change_Country();
-  void ViewFriendButton();  // for whoever is none yet
+  void ViewFriendButton();  // only shown for players who aren't friends yet
   void OnClick_Friend_Invite();
   void OnClick_Clan_Invite();
 

@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-// What clothes do for who wears them. All but the speed is in percent.
+// Bonuses from worn clothes, in percent except for the speed.
 struct Bonuses {
   float speed = 0, points = 0, head = 0, upperBody = 0, lowerBody = 0;
   static Bonuses Of(const std::vector<std::string>& costumes);

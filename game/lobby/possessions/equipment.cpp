@@ -68,7 +68,7 @@ void Equipment::CountWeaponSets() {
 }
 
 void Equipment::PutDownWhatIsGone() {
-  if (User().xq_item.IsEmpty()) return;  // the list has not come
+  if (User().xq_item.IsEmpty()) return;  // the item list hasn't arrived yet
   for (XQ_WARE& set : Change().xq_ware)
     for (auto place : XQ_WARE::places)
       if (const XQ_ITEM* weapon = User().xq_item.Find(set.iware[place]); !weapon || weapon->duration < 0)
@@ -101,7 +101,7 @@ std::optional<Equipment::Refusal> Equipment::Arm(int serial, size_t set, bool fo
 
 // ---- clothes
 
-// Some trousers reach down to the ground: no shoes go with them.
+// Some trousers reach the ground and exclude shoes.
 static bool LeavesNoRoomForShoes(int serial) {
   constexpr std::string_view all[] = {"ranger pants",        "xq ranger pants", "pig king pants",
                                       "2019 pig king pants", "safari pants",    "safari explorer pouch"};

@@ -5,28 +5,28 @@
 #include "game/ground/data/user_info.h"
 #include "messages/account.h"
 
-// What the player carries and wears: the rules, in his record alone. Nothing here shows or sends anything.
+// Rules for the player's weapons and clothes. They only use the player's record; nothing here shows or sends anything.
 namespace Equipment {
 
-int SetWith(int serial, int preferred = -1);  // the last that has it, but rather that one; -1: none
+int SetWith(int serial,
+            int preferred = -1);  // weapon set that contains the item: the preferred one or else the last; -1 = none
 
-// The set that the player fights with. Servers don't tell which one it was, so the device remembers it for each
-// account.
+// The weapon set used in matches. Servers don't report it, so the device stores it for each account.
 void ChooseSet(int set);
 void TakeUpLastSet();
 
-const XQ_ITEM* InPlaceOf(const std::string& weapon);  // what the set that is shown has there
+const XQ_ITEM* InPlaceOf(const std::string& weapon);  // the shown set's item in that weapon's slot
 
-void CountWeaponSets();  // two more belong to an item, and go with it
+void CountWeaponSets();  // the third and fourth set come with an item and expire with it
 void PutDownWhatIsGone();
 
 struct Refusal {
   Text title, text;
 };
-// Puts a weapon into a set or, if it is there, takes it out.
+// Puts a weapon into a set, or takes it out if it is already there.
 std::optional<Refusal> Arm(int serial, size_t set, bool forSnipers);
 
 bool Wears(int serial);         // the main character
-std::vector<WornItems> Worn();  // by each of the player's characters, to be saved
-void Wear(int serial);          // puts a piece on, in place of what was there, or takes it off
+std::vector<WornItems> Worn();  // by all of the player's characters, for saving
+void Wear(int serial);          // puts an item on, replacing the one in its place, or takes it off
 }  // namespace Equipment

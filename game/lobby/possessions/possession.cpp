@@ -16,7 +16,7 @@ Possession Possession::Of(const XQ_WEBITEM_DATA& item) {
   return {ItemType::WebItem, int(item.item_code), std::to_string(item.item_code)};
 }
 
-// What the shop calls it, else the table of its kind.
+// The shop's name for it, or else the one in the table of its type.
 std::string Possession::Name() const {
   const auto look = [&](CSVList table, const char* key, const char* column) {
     return InTable(table, key, code, column);

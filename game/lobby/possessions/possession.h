@@ -7,18 +7,18 @@
 
 ENUM(ItemType, int, Non, All, Weapon, Equipitems, Chatacter, WebItem)
 
-// One thing that the player owns, as lists and popups show it.
+// Something that the player owns, as lists and popups show it.
 struct Possession {
   ItemType type = ItemType::Non;
-  int serial = 0;    // of an item for the account: its code
-  std::string code;  // as the tables know it
+  int serial = 0;    // item code for a WebItem
+  std::string code;  // key in the tables
 
   static Possession Of(const XQ_ITEM& item);  // a weapon or a costume
   static Possession Of(const XQ_CHARACTER& character);
   static Possession Of(const XQ_WEBITEM_DATA& item);
 
-  std::string Name() const;  // "" when no table knows it
+  std::string Name() const;  // "" if no table has it
   Asset<Picture> Shown() const;
 };
 
-int ResalePrice(const XQ_ITEM& weapon);  // SP; 0: nobody buys it
+int ResalePrice(const XQ_ITEM& weapon);  // in SP; 0 = can't be sold

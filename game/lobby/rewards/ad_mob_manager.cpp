@@ -40,7 +40,7 @@ Routine AdMobManager::View() {
   if (co_await IsPaid()) UIManager::ShowUI<Popup_RewardResultMessageUI>()->Init_BattlePassReward(what, what, false);
   else OpenTextUI(Texts::notice, Texts::noRewardNow);
 }
-// Servers pay for a few films a day, and say nothing to the others: that is no lost connection.
+// Servers only reward a few ads a day and don't reply to the others, so a missing reply doesn't mean a lost connection.
 RoutineOf<bool> AdMobManager::IsPaid() {
   constexpr double patience = 5;
   const Spinner spinner;
@@ -50,7 +50,7 @@ RoutineOf<bool> AdMobManager::IsPaid() {
   co_await Until([&] { return UserInfo::User().salary > before || Time::now > latest; });
   co_return UserInfo::User().salary > before;
 }
-// Whoever shows it may forget to say that it is over.
+// The ad provider may never report the end of an ad.
 RoutineOf<bool> AdMobManager::Watch() {
   constexpr double longest = 180;
   const double latest = Time::realNow + longest;

@@ -2,10 +2,10 @@
 #include "engine/ui/widgets.h"
 #include "game/engine.h"
 
-// The button for a film that is rewarded. One is always made ready; the server gives what it was for.
+// The button for a rewarded ad. The next ad is always preloaded; the server grants the reward.
 struct AdMobManager : Component {
   Ref<Label> state, reward;
-  Ref<Object> adBG;  // covers the screen meanwhile
+  Ref<Object> adBG;  // covers the screen during the ad
 
   void Enabled() override;
   void OnBtnViewAdClicked();
@@ -15,7 +15,7 @@ struct AdMobManager : Component {
   Routine View();
   RoutineOf<bool> Watch();
   RoutineOf<bool> IsPaid();
-  std::string what;  // it brings, as the shop calls it
+  std::string what;  // name of the reward in the shop
   bool isLoaded = false;
   Running loading;
 };

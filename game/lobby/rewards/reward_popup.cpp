@@ -46,7 +46,7 @@ void Popup_RewardResultMessageUI::Init_WebItem(const XQ_WEBITEM_DATA& item, uint
   Show(SupplyBox, Received);
   const std::string code = std::to_string(item.item_code);
   const std::string rating = InTable(CSVList::SupplyBox, "CID", code, "RATING");
-  const bool shortest = rating == "R" && increaseday == 1;  // less than its row promises
+  const bool shortest = rating == "R" && increaseday == 1;  // shorter than the table says
   ShowGrade(rating == "U" ? Best : rating == "N" || shortest ? Normal : rating == "R" ? Rare : Plain);
   const std::string name = shortest ? InTable(CSVList::SupplyBox, "CID", code, "IMAGE_LOAD_NAME") + "(1)"
                                     : InTable(CSVList::SupplyBox, "CID", code, "NAME");

@@ -3,18 +3,19 @@
 #include "game/ground/ui/ui_base.h"
 #include "messages/records.h"
 
-// What the player has just got. Opened first, then filled: UIManager::ShowUI<Popup_RewardResultMessageUI>()->Init(...)
+// Shows what the player has received. Open it first, then fill it:
+// UIManager::ShowUI<Popup_RewardResultMessageUI>()->Init(...)
 struct Popup_RewardResultMessageUI : UIBase {
   std::vector<Ref<Object>> title, rewardText, ItemBG;
   Ref<Image> itemImage;
   Ref<Label> itemText;
 
-  // Of a day in the calendar. How long one has it is unsigned, the number of the thing is not.
-  void Init(const std::string& itemName, uint32_t increaseday);  // the picture is there
+  // A day's reward from the calendar. uint32_t = duration in days, int = item ID.
+  void Init(const std::string& itemName, uint32_t increaseday);  // keeps the picture
   void Init(const std::string& itemName, int itemID);
-  void Init(const XQ_ITEM& item, uint32_t increaseday);  // out of the supply box
+  void Init(const XQ_ITEM& item, uint32_t increaseday);  // from the supply box
   void Init_WebItem(const XQ_WEBITEM_DATA& item, uint32_t increaseday, bool isCount);
-  // Like those of the calendar and the missions, it comes by mail.
+  // These rewards usually arrive by mail, like those of the calendar and the missions.
   void Init_BattlePassReward(const std::string& loadImageName, const std::string& itemName, bool byMail = true);
   void Init_Season(Asset<Picture> picture, const std::string& itemName, bool isExchanged);  // also by mail
   void Init_OpenRandomBox(const std::string& itemCode, int timeleft);

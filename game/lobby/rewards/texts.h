@@ -1,6 +1,6 @@
 #pragma once
 
-// What a reward is and how long it lasts.
+// Text IDs of rewards.
 namespace Texts {
 constexpr int permanent = 1119, noRewardNow = 3052;
 }  // namespace Texts

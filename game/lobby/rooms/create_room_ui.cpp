@@ -15,7 +15,7 @@ void Popup_CreateRoomUI::OnOpen() {
   const bool clans = Util::IsClanChannelType();
   Show(normal, !clans);
   Show(clan, clans);
-  // Before the switches, which heed it.
+  // Set before the toggles, whose callbacks use it.
   mode = clans ? EGameModeType::MODETYPE_CLAN : EGameModeType::MODETYPE_SINGLE;
   count = clans ? 16 : 12;
   room_name->SetText(GetText(Texts::firstRoomName + Random::Below(5)));
@@ -45,7 +45,7 @@ void Popup_CreateRoomUI::OnClick_AutoFireOnOff() {
   if (Util::IsForBeginners() && !autoFire->isOn) OpenTextUI(Texts::notice, Texts::autoFireStaysOn);
   Settle();
 }
-// Observers need all sixteen places, and nobody can come later.
+// Observers need all sixteen slots, and nobody can join late.
 void Popup_CreateRoomUI::OnClick_OBserver(bool on) {
   if (on) {
     (clan->IsActive() ? clanCounts : counts).back()->Set(true);

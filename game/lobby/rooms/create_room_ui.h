@@ -3,13 +3,13 @@
 #include "game/ground/ui/ui_base.h"
 #include "messages/modes.h"
 
-// The settings of a new room. What is possible depends on the channel and on the other settings.
+// The settings of a new room. The available options depend on the channel and on the other settings.
 struct Popup_CreateRoomUI : UIBase {
   Ref<InputField> room_name, room_Password;
-  Ref<Object> normal, clan;  // for either kind of channel
+  Ref<Object> normal, clan;  // one for each kind of channel
   std::vector<Ref<Toggle>> modes, clanModes, counts, clanCounts;
   Ref<Toggle> isPrivate, autoFire, intrude, teamSwap, observers, inGameView;
-  Ref<Label> about;  // what the mode is about, or what the player lacks for it
+  Ref<Label> about;  // describes the mode, or says what the player lacks for it
 
   void OnOpen() override;
   void OnClick_GameType(int to, bool on);

@@ -24,7 +24,7 @@ COMPONENT(Lobby_EnterRoomUI, UIBase, slotList, teamBG, seats, ObserverBack, room
           OnClick_ClanTeamChange)
 
 namespace {
-constexpr double timeout = 10;  // seconds, for an answer that unlocks a button
+constexpr double timeout = 10;  // seconds; for a reply that unlocks a button
 
 using UserInfo::Room;
 uint16_t MyId() { return UserInfo::User().id; }
@@ -32,7 +32,7 @@ bool AmCaptain() { return Util::IsCaptain(MyId()); }
 bool IsTraining() { return Room().room_type == EGameModeType::MODETYPE_TRAINING; }
 }  // namespace
 
-// ---- coming and going
+// ---- opening and closing
 
 void Lobby_EnterRoomUI::OnCreate() {
   TLanguageManager::changed.Add(this, [this] { ShowRoom(); });
@@ -43,7 +43,7 @@ void Lobby_EnterRoomUI::OnOpen() {
   if (XQ_GAMEROOM_USERINFO* me = Room().success_played_game ? Room().Find(MyId()) : nullptr) {
     Send(EndClientLoadingReq{});
     Room().success_played_game = false;
-    me->ready = StatusOnReturn(*me);  // the others hear of it, we don't
+    me->ready = StatusOnReturn(*me);  // the server only notifies the others
   }
   changingTeams.Stop();
   teamChangeButton->SetInteractable(true);
@@ -69,7 +69,7 @@ void Lobby_EnterRoomUI::OnClose() {
   bar->LeaveEnterRoom();
 }
 
-// ---- what it shows
+// ---- display
 
 void Lobby_EnterRoomUI::ShowRoom() {
   roomName->SetText(IsTraining() ? GetText(Texts::practiceRoom) : Room().room_name);
@@ -89,7 +89,8 @@ void Lobby_EnterRoomUI::ShowMembers() {
   PlaceSeats();
   ShowActions();
 }
-// Four in a row, each team's side by side, as high as there is room for. Few stand in the middle, one or two larger.
+// Four slots in a row, those of a team side by side, as high as fits. A few players are centred; one or two get larger
+// slots.
 void Lobby_EnterRoomUI::PlaceSeats() {
   constexpr float gap = 20, teamNames = 56, observers = 44;
   size_t count = 1;
@@ -112,7 +113,7 @@ void Lobby_EnterRoomUI::PlaceSeats() {
     if (pos == firstObserver) ObserverBack->SetAnchoredPosition({0, below - y});
   }
 }
-// One of the large buttons at a time: the thing to do next.
+// Shows one of the large buttons at a time: the next step.
 void Lobby_EnterRoomUI::ShowActions() {
   const XQ_GAMEROOM_USERINFO* me = Room().Find(MyId());
   const bool captain = AmCaptain(), start = captain || Room().room_status != Room_Info::Waiting,
@@ -158,7 +159,7 @@ void Lobby_EnterRoomUI::GameServer_GameStart_Req() {
 }
 static bool MapLoads() { return LoadSceneManager::instance->isChanging; }
 Routine Lobby_EnterRoomUI::Start() {
-  Spinner spinner;  // nothing can be pressed between the answer and the map
+  Spinner spinner;  // blocks input between the reply and the loading of the map
   const auto reply = co_await Ask<GameStartAck>(GameStartReq{});
   if (reply && reply->started) co_await InTime(MapLoads);
 }
@@ -219,7 +220,7 @@ void Lobby_EnterRoomUI::OnClick_ClanTeamChange() {
   changingTeams = Run(ChangeTeams());
   ShowActions();
 }
-// The captain sees the new teams for a while before he can start or change them again.
+// Blocks the start button and further changes for a while, so that the captain sees the new teams.
 Routine Lobby_EnterRoomUI::ChangeTeams() {
   teamChangeButton->SetInteractable(false);
   co_await Ask<PlatformClanTeamAllChangeNotice>(PlatformClanTeamAllChangeReq{});

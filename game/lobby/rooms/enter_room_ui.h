@@ -2,11 +2,11 @@
 #include "game/lobby/rooms/player_slot.h"
 #include "game/lobby/rooms/room_settings.h"
 
-// The room, where players gather before a match. What it shows is what the room's record says; whoever changes that
-// calls ShowRoom or ShowMembers.
+// The room, where players gather before a match. It shows the room's record; code that changes the record calls
+// ShowRoom or ShowMembers.
 struct Lobby_EnterRoomUI : UIBase {
   std::vector<Ref<PlayerSlotData>> slotList;  // by position: odd ones are blue, even ones red
-  std::vector<Ref<Object>> teamBG;            // only where there are teams
+  std::vector<Ref<Object>> teamBG;            // only shown in team modes
   Ref<Object> seats, ObserverBack;
   Ref<Label> roomName, startText;
   Ref<GameRoom_Mode> gameRoomMode;
@@ -15,17 +15,17 @@ struct Lobby_EnterRoomUI : UIBase {
 
   void OnCreate() override;
   void OnOpen() override;
-  void OnClose() override;  // the player has left the room
+  void OnClose() override;  // when the player has left the room
   void ShowRoom();
   void ShowMembers();
-  void ShownAgain() override { ShowMembers(); }  // the player may wear another badge now
-  void InvitePopup_ACK();                        // the users of the channel have come
+  void ShownAgain() override { ShowMembers(); }  // the player may have chosen another badge
+  void InvitePopup_ACK();                        // the channel's users have arrived
 
   // Ready and start.
   void OnClick_Ready();
   void GameServer_GameStart_Req();
   void GameRoomStatus_Notice(Room_Info::Status status);
-  void HoldStart();  // for a second: something has changed
+  void HoldStart();  // blocks the start button for a second after a change
   void KeepToPlayableMaps();
   void ReadyAnswered() { readyAskedAt = 0; }
 
@@ -45,10 +45,10 @@ struct Lobby_EnterRoomUI : UIBase {
   Routine JoinLate();
   Routine ChangeTeams();
   uint16_t selectuser_id = 0;
-  double readyAskedAt = 0;  // 0: answered
+  double readyAskedAt = 0;  // 0 = replied
   Running holding, changingTeams;
 };
 
-// If the player is in one.
+// No-ops if the player isn't in a room.
 void ShowRoom();
 void ShowMembers();

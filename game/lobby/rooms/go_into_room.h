@@ -6,17 +6,18 @@
 
 struct Lobby_EnterRoomUI;
 
-// The server lets the player into a room first and tells then who is there. Until the room is open, nothing can be
-// pressed.
+// Enters a room. The server first lets the player in and then sends the members; the spinner blocks input until the
+// room is open.
 template <class Reply, class Request>
 Routine IntoRoom(Request request) {
   Spinner spinner;
   const auto reply = co_await Ask<Reply>(request);
   const bool refused = reply && !UserInfo::Room().room_id;
   if (refused || (reply && co_await Opened<Lobby_EnterRoomUI>())) co_return;
-  Send(LeaveRoomReq{});  // the server may have him there, although he never heard so
+  Send(LeaveRoomReq{});  // the server may have let the player in, but its reply got lost
 }
 template <class Reply, class Request>
 void GoInto(const Request& request) {
-  World::FindComponent<Network_Lobby>()->Run(IntoRoom<Reply>(request));  // the screens that ask may close meanwhile
+  World::FindComponent<Network_Lobby>()->Run(
+      IntoRoom<Reply>(request));  // the requesting screen may close in the meantime
 }

@@ -3,7 +3,8 @@
 #include "game/engine.h"
 #include "messages/rooms.h"
 
-// An invitation that comes while the player is at home, in a corner of the lobby's bar. It lapses by itself.
+// An invitation that arrives while the player is on the home screen, in a corner of the lobby's bar. It expires by
+// itself.
 struct InvitationCard : Component {
   Ref<Label> inviteHostName;
   Ref<Image> inviteTimeGauge;

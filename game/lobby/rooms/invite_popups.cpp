@@ -27,7 +27,7 @@ void Popup_InviteUI::OnOpen() {
 void Popup_InviteUI::OnClose() {
   if (!object().IsActive()) return;
   UserInfo::Room().invite_button_click = false;
-  Send(UserListInChannelReq{UserInfo::User().my_channel, true});  // again with everybody's room
+  Send(UserListInChannelReq{UserInfo::User().my_channel, true});  // again, with everybody's room
   inputField->SetText("");
   UIBase::OnClose();
 }

@@ -4,7 +4,7 @@
 #include "game/ground/ui/ui_base.h"
 #include "messages/rooms.h"
 
-// Somebody in the channel who could be invited.
+// A user of the channel who can be invited.
 struct InviteOBJ : Component {
   Ref<Image> face, emblemImage;
   Ref<Label> nickText;
@@ -13,7 +13,7 @@ struct InviteOBJ : Component {
   void OnClick_SelectUser();
 };
 
-// A member of a room invites others, with a word to them.
+// Invites a player to the room, with a message.
 struct Popup_InviteUI : UIBase {
   Ref<InputField> inputField;
   Ref<Object> contentTrans, nobody;
@@ -30,7 +30,7 @@ struct Popup_InviteUI : UIBase {
   uint16_t selectUser = 0;
 };
 
-// An invitation that has come. It lapses by itself.
+// A received invitation. It expires by itself.
 struct Popup_InviteMessageUI : UIBase {
   static constexpr float timeMax = 5;
   Ref<Image> mapImage, timeGauge;

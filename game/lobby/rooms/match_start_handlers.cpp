@@ -1,4 +1,4 @@
-// From a room into its match, and what the match has brought.
+// Starting or joining the room's match, and its results.
 #include "game/ground/data/csv_manager.h"
 #include "game/ground/data/user_info.h"
 #include "game/ground/network/ask.h"
@@ -22,7 +22,7 @@ using enum EGameModeType;
 namespace {
 using UserInfo::Room;
 
-// ---- the captain's start, or joining a match that runs
+// ---- starting a match, or joining a running one
 
 bool OneObserves() {
   for (auto& [id, member] : Room().room_userdata)
@@ -45,7 +45,8 @@ void OnGameStart(const GameStartAck& reply) {
               {MODETYPE_CLAN_LADDER, Texts::tryAgain}});
 }
 void OnIntrusionMode(const IntrusionModeAck& reply) {
-  if (reply.result == IntrusionModeAck::Joined) return Room().room_userdata.Clear();  // the match tells them all anew
+  if (reply.result == IntrusionModeAck::Joined)
+    return Room().room_userdata.Clear();  // the match sends all members again
   if (reply.result == IntrusionModeAck::TooLate) OpenTextUI(Texts::notice, Texts::tooLateToJoin);
 }
 void OnGameRoomStatus(const GameRoomStatusNotice& notice) {
@@ -53,12 +54,12 @@ void OnGameRoomStatus(const GameRoomStatusNotice& notice) {
     room->GameRoomStatus_Notice(notice.status);
 }
 
-// ---- what the match needs to know
+// ---- data for the match
 
 void OnMember(const UserDbInfoNotice& notice) {
   XQ_GAMEROOM_USERINFO& member = Room().room_userdata[notice.member.id];
   Update(member, notice);
-  // Who came by quick match has seen no list of members, which says it outright.
+  // After a quick match there was no list of members, which would contain this ID.
   if (const auto force = CSVManager::Instance().Find(CSVList::Force, "UNIQUEID", std::to_string(member.country)))
     member.force_define_id = uint16_t(force->Int("DEFINEID"));
   const auto& worn = member.character_equip_itemcode;
@@ -84,13 +85,14 @@ void OnUserReady(const UserReadyNotice& notice) {
   GameNet::Instance()->dedicate_port = notice.port;
 }
 
-// What the player has asked for is answered first, as a sale: in the match nobody would hear it. He may also have left.
+// Waits for outstanding replies, such as that to a purchase, because nobody would handle them during the match. False
+// if the player has left the room in the meantime.
 RoutineOf<bool> GoesAlong() {
   constexpr double patience = 2;
   if (Expected::IsAnyAwaited()) {
     Spinner spinner;
     const double until = Time::now + patience;
-    for (int quiet = 0; quiet < 2 && Time::now < until; co_await NextFrame())  // one answer may lead to a question
+    for (int quiet = 0; quiet < 2 && Time::now < until; co_await NextFrame())  // a reply may lead to another request
       quiet = Expected::IsAnyAwaited() ? 0 : quiet + 1;
   }
   const bool isGivenUp = !Room().isquick_match && !Room().room_id;

@@ -2,7 +2,7 @@
 #include "engine/ui/widgets.h"
 #include "game/engine.h"
 
-// The lobby's largest button: into a match of anybody's. Among clans it is locked.
+// The lobby's quick match button. It is locked on clan servers and in clan channels.
 struct QuickMatch : Component {
   Ref<Button> quickMatchButton;
   Ref<Object> quickMatchLock;
@@ -10,4 +10,4 @@ struct QuickMatch : Component {
   void Frame() override;
   void OnClick_QuickJoin();
 };
-void QuickJoin();  // the server agrees
+void QuickJoin();  // after the server has agreed

@@ -1,4 +1,4 @@
-// Into a room and out of it.
+// Entering and leaving rooms.
 #include "game/ground/data/game_optione.h"
 #include "game/ground/data/texts.h"
 #include "game/ground/data/tutorial.h"
@@ -24,7 +24,7 @@ namespace {
 using UserInfo::Room;
 Ref<Lobby_WaitingRoomUI> List() { return UIManager::GetUI<Lobby_WaitingRoomUI>(true); }
 
-// ---- into a room
+// ---- entering a room
 
 void OnCreateRoom(const CreateRoomAck& reply) {
   if (reply.result != CreateRoomAck::Created || reply.room == 0)
@@ -62,7 +62,7 @@ void OnQuickMatchCheck(const PlatformQuickMatchCheckAck& reply) {
   else OpenTextUI(Texts::cannotPlay, Texts::noQuickMatch);
 }
 void OnGameRoomId(const GameRoomIdNotice& notice) {
-  if (!Room().isquick_match && !Room().room_id) return;  // he looks for none, or has given up
+  if (!Room().isquick_match && !Room().room_id) return;  // not searching for a match, or cancelled
   Room().quickmatch_captin_nick = notice.room ? notice.captain : "";
   if (notice.room) Room().room_id = notice.room;
 }
@@ -73,7 +73,7 @@ void OnMemberList(const UserListInRoomAck& reply) {
   for (XQ_GAMEROOM_USERINFO member : reply.members) {
     RememberFace(member);
     member.emblem_effect = std::max(0, member.emblem_effect);
-    if (const XQ_GAMEROOM_USERINFO* known = before.Find(member.id))  // clothes are told in matches alone
+    if (const XQ_GAMEROOM_USERINFO* known = before.Find(member.id))  // clothes are only sent during matches
       member.character_equip_itemcode = known->character_equip_itemcode;
     room.room_userdata[member.id] = std::move(member);
   }
@@ -96,19 +96,19 @@ void OnMemberList(const UserListInRoomAck& reply) {
   List()->RoomListObjOff();
 }
 
-// ---- out of it
+// ---- leaving a room
 
 void LeaveRoom() {
   if (auto room = UIManager::GetOpen<Lobby_EnterRoomUI>()) room->OnClose();
-  else Room().Init();  // a quick match was given up, or a match goes on
+  else Room().Init();  // a quick match was cancelled, or a match is still running
 }
 void OnLeaveRoom(const LeaveRoomAck&) { LeaveRoom(); }
 void OnRemoved(const ForcedLeaveRoomAck&) {
-  if (!Room().room_id) return;  // he has left it himself
+  if (!Room().room_id) return;  // the player has already left
   LeaveRoom();
   if (UIManager::IsOpen<Lobby_MainUI>()) return void(UIManager::OpenUI<Popup_ForcedExitMessageUI>());
-  Room().isKicked = true;                                  // the lobby's home tells it when it opens
-  LoadSceneManager& scenes = *LoadSceneManager::instance;  // a map that is loading leads there by itself
+  Room().isKicked = true;                                  // the home screen reports it when it opens
+  LoadSceneManager& scenes = *LoadSceneManager::instance;  // leads to the lobby anyway if a map is loading
   if (scenes.currentScene != eSceneType::Lobby) scenes.LoadScene(eSceneType::Lobby);
 }
 

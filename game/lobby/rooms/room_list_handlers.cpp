@@ -1,4 +1,4 @@
-// The rooms of the player's channel, whether their list is shown or not.
+// The rooms of the player's channel. They are updated even while their list is hidden.
 #include "game/ground/data/user_info.h"
 #include "game/ground/network/handlers.h"
 #include "game/ground/scenes/load_scene_manager.h"
@@ -29,7 +29,7 @@ static void OnChangeRoomStatus(const ChangeRoomStatusNotice& notice) {
   List()->MoveToEnd(notice.room);
   GameRoomData& mine = UserInfo::Room();
   if (!notice.room || notice.room != mine.room_id) return;
-  mine.room_status = notice.status;  // nobody else tells the members that a start was called off
+  mine.room_status = notice.status;  // the only notice to the room's members that a start was cancelled
   ShowRoom();
 }
 static void OnChangeIntrude(const ChangeIntrudeNotice& notice) {

@@ -23,7 +23,7 @@ void Lobby_WaitingRoomUI::OnCreate() {
 }
 void Lobby_WaitingRoomUI::OnOpen() {
   refuse->SetQuietly(Game_Optione::rejectInvitationValue != 0);
-  if (UserInfo::Room().room_id) Run(Ask<UserListInRoomAck>(UserListInRoomReq{}));  // from a match back into the room
+  if (UserInfo::Room().room_id) Run(Ask<UserListInRoomAck>(UserListInRoomReq{}));  // back from a match
 }
 void Lobby_WaitingRoomUI::OnClose() {
   RoomListObjOff();
@@ -39,7 +39,7 @@ void Lobby_WaitingRoomUI::Frame() {
   join->SetInteractable(!none);
 }
 
-// ---- what the server says of rooms
+// ---- updates from the server
 
 WaitingRoomOBJ* Lobby_WaitingRoomUI::Find(uint16_t room) const {
   for (const Ref<WaitingRoomOBJ>& row : roomList)
@@ -81,7 +81,7 @@ void Lobby_WaitingRoomUI::ListIsComplete() {
   else GoRoom(*room, invitedWith);
 }
 
-// ---- joining one
+// ---- joining a room
 
 void Lobby_WaitingRoomUI::Select(uint16_t room) {
   chosen = room;
@@ -115,7 +115,7 @@ void Lobby_WaitingRoomUI::InviteGoRoomInfo(uint16_t room, std::string password) 
 Routine Lobby_WaitingRoomUI::FollowInvitation(uint16_t room, std::string password) {
   invitedTo = room;
   invitedWith = std::move(password);
-  if (!co_await Ask<RoomListAck>(RoomListReq{})) invitedTo = 0;  // the next list is for looking
+  if (!co_await Ask<RoomListAck>(RoomListReq{})) invitedTo = 0;  // otherwise the next list would be taken for this one
 }
 void Lobby_WaitingRoomUI::OnClick_GoPracticeRoom() {
   UserInfo::Room().max_user_count = 1;
@@ -124,7 +124,7 @@ void Lobby_WaitingRoomUI::OnClick_GoPracticeRoom() {
 }
 void Lobby_WaitingRoomUI::reject(bool invitations) { Game_Optione::rejectInvitationValue = invitations; }
 
-// ---- the order
+// ---- sorting
 
 void Lobby_WaitingRoomUI::PutLast(WaitingRoomOBJ& row) {
   row.object().SetLast();
@@ -157,7 +157,7 @@ void Lobby_WaitingRoomUI::OnClick_Filter_Intrusion(int value, bool on) {
 }
 
 template <class Priority>
-void Lobby_WaitingRoomUI::Sort(Priority priority) {  // 1: to the top, -1: to the end
+void Lobby_WaitingRoomUI::Sort(Priority priority) {  // priority: 1 = to the top, -1 = to the end
   for (Ref<WaitingRoomOBJ>& row : roomList) {
     const int to = row->info.room_id ? priority(row->info) : 0;
     if (to > 0) row->object().SetSibling(0);
@@ -167,7 +167,7 @@ void Lobby_WaitingRoomUI::Sort(Priority priority) {  // 1: to the top, -1: to th
 void Lobby_WaitingRoomUI::OnClick_SortStatus() {
   using enum Room_Info::Status;
   constexpr Room_Info::Status orders[][2] = {
-      {Waiting, Playing}, {Loading, Playing}, {Playing, Waiting}};  // what comes first, and last
+      {Waiting, Playing}, {Loading, Playing}, {Playing, Waiting}};  // moved to the top, moved to the end
   const auto& order = orders[sortedByState++ % std::size(orders)];
   Sort([&](const Room_Info& room) { return (room.room_status == order[0]) - (room.room_status == order[1]); });
 }

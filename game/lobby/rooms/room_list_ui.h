@@ -2,16 +2,17 @@
 #include "game/ground/ui/ui_base.h"
 #include "game/lobby/rooms/room_row.h"
 
-// The rooms of the player's channel. It is kept up to date while it is hidden, too.
+// The rooms of the player's channel. The list is also kept up to date while it is hidden.
 struct Lobby_WaitingRoomUI : UIBase {
   Ref<Object> roomListParentTrans, filterPage;
-  std::vector<Ref<Object>> noRooms;  // shown when there are none
-  Ref<Object> offer;                 // to create one, behind the last
+  std::vector<Ref<Object>> noRooms;  // shown if the list is empty
+  Ref<Object> offer;                 // offers to create a room; after the last row
   Ref<Button> join;
   Prototype<WaitingRoomOBJ> waitingRoomOBJ;
   Ref<Toggle> refuse;
-  static constexpr const char* practiceRoom = "Tutorial_Rractice_GameRoom";  // for one player alone; no list shows it
-  Room_Info SelectRoomInfo;                                                  // of the room that he is on the way into
+  static constexpr const char* practiceRoom =
+      "Tutorial_Rractice_GameRoom";  // name of the rooms for a single player, which no list shows
+  Room_Info SelectRoomInfo;          // the room that the player is joining
 
   void OnCreate() override;
   void OnOpen() override;
@@ -19,8 +20,8 @@ struct Lobby_WaitingRoomUI : UIBase {
   bool CloseInner() override;
   void Frame() override;
 
-  // What the server says of rooms.
-  void RoomListObjOff();  // none is known any more
+  // Updates from the server.
+  void RoomListObjOff();  // clears the list
   void Add_Room_Dictionary(const Room_Info& room);
   void Delete_Room_Dictionary(uint16_t room);
   template <class Change>
@@ -36,25 +37,25 @@ struct Lobby_WaitingRoomUI : UIBase {
   const Room_Info* Info(uint16_t room) const;
   void ListIsComplete();
 
-  // Joining one.
+  // Joining a room.
   void Select(uint16_t room);
   void OnClick_GoRoom();
   void GoRoom(const Room_Info& room, const std::string& password);
-  void InviteGoRoomInfo(uint16_t room, std::string password);  // as soon as a fresh list is there
+  void InviteGoRoomInfo(uint16_t room, std::string password);  // joins after the list has been refreshed
   void OnClick_GoPracticeRoom();
   void reject(bool invitations);
 
-  // The order. Filters hide nothing, they bring to the top what fits.
+  // Sorting. Filters don't hide rooms; they move matching ones to the top.
   void OnClick_DivisionRoomFilter();
   void OnClick_Filter_GameMode(int value, bool on);
   void OnClick_Filter_Status(int value, bool on);
   void OnClick_Filter_Intrusion(int value, bool on);
-  void OnClick_SortStatus();  // each press brings something else to the top
+  void OnClick_SortStatus();  // each press moves another status to the top
   void OnClick_SortIntrusion();
 
  private:
-  WaitingRoomOBJ* Find(uint16_t room) const;  // 0: a free row
-  bool MayJoin(const Room_Info* room);        // else the player is told why not
+  WaitingRoomOBJ* Find(uint16_t room) const;  // 0 = an unused row
+  bool MayJoin(const Room_Info* room);        // shows the reason if not
   template <class Priority>
   void Sort(Priority priority);
   void PutFittingOnTop();
@@ -63,7 +64,7 @@ struct Lobby_WaitingRoomUI : UIBase {
   std::vector<Ref<WaitingRoomOBJ>> roomList;
   RoomFilter filter;
   uint16_t chosen = 0, invitedTo = 0;
-  std::string invitedWith;  // the password
+  std::string invitedWith;  // password
   bool changed = true, lateJoinOnTop = false;
   size_t sortedByState = 0;
 };

@@ -1,4 +1,4 @@
-// What the members of the player's room do. Everything changes the room's record first; then the screen shows it.
+// Changes to the members of the player's room. Handlers update the room's record first, then the screen.
 #include "game/ground/data/user_info.h"
 #include "game/ground/network/handlers.h"
 #include "game/ground/scenes/util.h"
@@ -39,7 +39,7 @@ void OnSeat(const UserLocationAck& reply) {
   ChangeMember(reply.user, [&](auto& member) { member.pos = reply.pos; });
 }
 void OnCaptain(const ChangeOrderNotice& notice) {
-  if (!Room().Find(notice.user)) return;  // there would be no captain at all
+  if (!Room().Find(notice.user)) return;  // otherwise there would be no captain at all
   for (auto& [id, member] : Room().room_userdata) member.captain = id == notice.user;
   Room().Find(notice.user)->team_viproom = notice.superOrder;
   ShowRoom();

@@ -14,7 +14,7 @@ struct Popup_RoomPasswordUI : UIBase {
   Room_Info room;
 };
 
-// Asks the captain whether that member really has to go.
+// Asks the captain for confirmation before a member is removed.
 struct Popup_SelectForcedExitUI : UIBase {
   Ref<Label> userIDText;
 
@@ -25,14 +25,14 @@ struct Popup_SelectForcedExitUI : UIBase {
   uint16_t user = 0;
 };
 
-// Tells the player who had to go.
+// Tells players that they were removed from the room.
 struct Popup_ForcedExitMessageUI : UIBase {};
 
-// Up while a match is being looked for. Closing it gives up.
+// Shown while searching for a match. Closing it cancels the search.
 struct Popup_QuickStartUI : UIBase {
   Ref<Label> timer;
   Ref<Object> loadingRect;
-  float imageRotSpeed = 150;  // degrees a second
+  float imageRotSpeed = 150;  // degrees per second
 
   void OnOpen() override;
   void OnClose() override;

@@ -25,7 +25,7 @@ void WaitingRoomOBJ::Init(const Room_Info& room) {
   LeaderText->SetText(info.captain);
   UIBase::ShowPicture(*emblemImage, UIBase::GetBadge(info.captain_emblem_id, "EmblemImage"));
   PersonnelText->SetText(fmt::format("{} / {}", info.currentuser_count, info.maxuser_count));
-  constexpr float seats = 16;  // in their picture
+  constexpr float seats = 16;  // in the picture
   players->SetFill(float(info.currentuser_count) / seats);
   places->SetFill(float(info.maxuser_count) / seats);
   StateText->SetText(info.room_status > Room_Info::Playing ? "??????" : GetText(Texts::waiting + info.room_status));
@@ -57,7 +57,7 @@ void WaitingRoomOBJ::OnClick_Select() {
 
 int RoomFilter::Fits(const Room_Info& room) const {
   constexpr FILTER_STATE states[] = {FILTER_STATE::WAITING, FILTER_STATE::LOADING, FILTER_STATE::PLAYING};
-  std::vector<bool> fits;  // what he looks for
+  std::vector<bool> fits;  // one entry for each filter in use
   if (mode != FILTER_GAMEMODE::ALL) fits.push_back(EGameModeType(mode) == room.game_type);
   if (state != FILTER_STATE::ALL)
     fits.push_back(room.room_status <= Room_Info::Playing && states[room.room_status] == state);

@@ -7,11 +7,11 @@
 
 struct Lobby_WaitingRoomUI;
 
-// A room in the list. Without a number it is free for the next one.
+// A room in the list. Rows without a room ID are unused.
 struct WaitingRoomOBJ : Component {
   Ref<Label> LocationText, ModeText, TitleText, LeaderText, PersonnelText, StateText, IntrudeText;
   Ref<Image> modeImage, emblemImage, players, places;
-  Ref<Object> roomOutObj;  // covers one that cannot be joined
+  Ref<Object> roomOutObj;  // covers a room that can't be joined
   Ref<Object> lockImage, selected;
   Ref<Object> autoFire[2];  // on, off
   Room_Info info;
@@ -21,7 +21,7 @@ struct WaitingRoomOBJ : Component {
   void OnClick_Select();
 
  private:
-  std::optional<double> tapped;  // the first of two taps, which together join
+  std::optional<double> tapped;  // time of the first tap; a second one soon after joins the room
 };
 
 bool CanBeJoined(const Room_Info& room);
@@ -31,11 +31,11 @@ ENUM(FILTER_GAMEMODE, int, DEATHMATCH = 0, TEAMMATCH = 1, PRACTICE = 7, TEAMDEAT
 ENUM(FILTER_STATE, int, ALL, WAITING, PLAYING, LOADING)
 ENUM(FILTER_INTRUSION, int, ALL, POSSIBLE, IMPOSSIBLE)
 
-// What the player looks for in the list.
+// What the player is looking for in the list.
 struct RoomFilter {
   FILTER_GAMEMODE mode = FILTER_GAMEMODE::ALL;
   FILTER_STATE state = FILTER_STATE::ALL;
   FILTER_INTRUSION lateJoin = FILTER_INTRUSION::ALL;
 
-  int Fits(const Room_Info& room) const;  // the better, the higher it stands; 0: it stays where it is
+  int Fits(const Room_Info& room) const;  // higher values move further up; 0 = stays where it is
 };

@@ -1,4 +1,4 @@
-// What the captain has changed in the player's room.
+// Changes to the settings of the player's room.
 #include "game/ground/data/user_info.h"
 #include "game/ground/network/game_net.h"
 #include "game/ground/scenes/util.h"
@@ -9,7 +9,7 @@
 namespace {
 using UserInfo::Room;
 
-// Some modes are played on certain maps only. The captain asks for the change.
+// Some modes are only played on certain maps. The captain's client requests another one.
 void OnChangeGameType(const ChangeGameTypeAck& reply) {
   Room().room_type = reply.mode;
   ShowRoom();

@@ -58,7 +58,7 @@ void GameRoom_Mode::Init() {
   teamSwap->SetInteractable(!alone);
 
   modeText->SetText(ModeName(room.room_type));
-  // After a change of the mode the old one may not be among them.
+  // After a mode change, the old condition may not be available any more.
   const std::vector<uint8_t>& goals = VictoryConditions(room.room_type);
   const bool isGoal = goals.empty() || std::find(goals.begin(), goals.end(), room.condition) != goals.end();
   conditionText->SetText(conditionName(isGoal ? room.condition : goals.front()));
@@ -72,7 +72,7 @@ void GameRoom_Mode::Init() {
   Show(mapChange, mayChange && room.room_type != MODETYPE_EVENT);
 }
 
-// Until the server agrees, the control goes back to what it was.
+// Resets the control until the server confirms the change.
 template <class Request>
 void GameRoom_Mode::Ask(const Request& change) {
   Send(change);
@@ -90,6 +90,6 @@ void GameRoom_Mode::OnClick_ModeOptionChange() { Ask(ChangeTeamSwapReq{!Room().t
 void GameRoom_Mode::OnClick_Third() { Ask(ChangeThirdViewReq{!Room().autoFire}); }
 void GameRoom_Mode::OnClick_Intrude() { Ask(ChangeIntrudeReq{!Room().intrude}); }
 void GameRoom_Mode::OnClick_MapChange() {
-  if (!mapChange->IsActive()) return;  // the others only look
+  if (!mapChange->IsActive()) return;  // not available to the player
   UIManager::OpenUI<Popup_SelectMapUI>(Room().room_type, Room().map);
 }

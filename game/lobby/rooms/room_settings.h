@@ -3,15 +3,15 @@
 #include "game/ground/ui/ui_base.h"
 #include "messages/modes.h"
 
-// What is played in the room and how. The captain chooses, the others read. What was chosen is shown once the server
-// agrees.
+// The mode, map and settings of the room. The captain has controls, the others only see texts. A choice is shown once
+// the server has confirmed it.
 struct GameRoom_Mode : UIBase {
-  Ref<Object> captains, members;  // the controls of the one, the texts of the others
+  Ref<Object> captains, members;  // the captain's controls, the others' texts
   Ref<DropDown> modeBox, conditionBox;
   Ref<Toggle> autoFire, intrude, teamSwap;
   Ref<Label> modeText, conditionText, autoFireText, intrudeText, teamSwapText, mapNameText, missionText;
   Ref<Image> mapImage;
-  Ref<Object> mapChange;  // says that a press changes the map
+  Ref<Object> mapChange;  // hint that a press changes the map
 
   void Init();  // shows the room's record
   void OnClick_ModeChange(int option);
@@ -24,5 +24,5 @@ struct GameRoom_Mode : UIBase {
  private:
   template <class Request>
   void Ask(const Request& change);
-  std::vector<EGameModeType> modes;  // as the box offers them
+  std::vector<EGameModeType> modes;  // in the order of modeBox
 };

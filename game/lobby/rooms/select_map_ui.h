@@ -9,15 +9,15 @@ struct Popup_SelectMapUI;
 struct MapOption : Component {
   Ref<Image> picture;
   Ref<Label> mapName;
-  Ref<Object> selectImage, blockImage;  // chosen; not in this mode
+  Ref<Object> selectImage, blockImage;  // selected; not available in this mode
   void Init(uint8_t which, bool blocked);
   void OnClick_MapSelect();
   uint8_t map = 0;
 };
 
-// The captain chooses the room's map.
+// Lets the captain choose the room's map.
 struct Popup_SelectMapUI : UIBase {
-  Ref<Object> slot;  // holds the maps
+  Ref<Object> slot;  // parent of the maps
   Prototype<MapOption> mapOption;
 
   void OnOpen(EGameModeType mode, uint8_t map);

@@ -9,7 +9,7 @@ using enum EGameModeType;
 using namespace Texts;
 
 namespace {
-// One player more in a team is fair; an empty team is not.
+// A difference of one player is fair, an empty team is not.
 int Balance(int blue, int red) {
   if (blue + red == 0) return 0;
   if (red == 0 || blue >= red + 2) return redNeedsMore;
@@ -39,7 +39,7 @@ int WhyNotStart(const GameRoomData& room, uint16_t captain) {
   const auto mode = room.room_type;
   const bool teams = HasTeams(room.room_type);
   if (mode != MODETYPE_TRAINING && room.room_userdata.Size() < 2) return alone;
-  if (!teams && mode != MODETYPE_SINGLE && mode != MODETYPE_TRAINING) return 0;  // left to the server
+  if (!teams && mode != MODETYPE_SINGLE && mode != MODETYPE_TRAINING) return 0;  // decided by the server
   for (auto& [id, member] : room.room_userdata)
     if (id != captain && member.ready != StatusType::Ready) return notEveryoneReady;
   return teams ? Balance(room, [](auto&) { return true; }) : 0;
@@ -47,8 +47,8 @@ int WhyNotStart(const GameRoomData& room, uint16_t captain) {
 
 int WhyNotJoin(const GameRoomData& room, uint16_t latecomer) {
   const XQ_GAMEROOM_USERINFO* me = room.room_userdata.Find(latecomer);
-  const bool clans = room.room_type == MODETYPE_CLAN;  // whose players can't choose their team
+  const bool clans = room.room_type == MODETYPE_CLAN;  // where players can't choose their team
   if (!me || !HasTeams(room.room_type) || clans || room.Observes(me->pos)) return 0;
   const int unfair = Balance(room, [&](auto& member) { return &member != me; });
-  return unfair == (me->IsBlue() ? redNeedsMore : blueNeedsMore) ? unfair : 0;  // filling the smaller team is fine
+  return unfair == (me->IsBlue() ? redNeedsMore : blueNeedsMore) ? unfair : 0;  // joining the smaller team is fine
 }

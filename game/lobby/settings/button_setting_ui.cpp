@@ -72,7 +72,7 @@ void ButtonSettingDrag::StayInside() {
   const glm::vec2 most = glm::max((object().Parent()->Size() - seen.size) / 2.f, glm::vec2(0));
   object().SetAnchoredPosition(object().AnchoredPosition() + glm::clamp(seen.middle, -most, most) - seen.middle);
 }
-// What is saved must not lie under the button that saves it.
+// Moves a button out from under the panel with the Save button, which it would cover.
 void ButtonSettingDrag::StayInReach() {
   const Box seen = Seen();
   const Object& above = *Editor().actions;
@@ -82,7 +82,7 @@ void ButtonSettingDrag::StayInReach() {
                                glm::vec2(0, middle.y - above.Size().y / 2 - seen.middle.y));
 }
 
-// ---- all of them
+// ---- all buttons
 
 void ButtonSettingUI::OnOpen() {
   nickText->SetText(UserInfo::User().nick);

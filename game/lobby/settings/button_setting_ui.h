@@ -6,10 +6,10 @@
 
 struct ButtonSettingUI;
 
-// One of the buttons while it is being arranged: a tap chooses it, a finger drags it.
+// A touch button while it is being arranged. A tap selects it, dragging moves it.
 struct ButtonSettingDrag : Component {
   eGameButtonType type = eGameButtonType::Shot;
-  int nameIdx = 0;  // its name, a text of the table
+  int nameIdx = 0;  // text ID of its name
 
   ButtonSettingData Data() const;
   void Set(const ButtonSettingData& data);
@@ -27,25 +27,25 @@ struct ButtonSettingDrag : Component {
   struct Box {
     glm::vec2 middle, size;
   };
-  Box Seen() const;  // all of it, which the mark surrounds
+  Box Seen() const;  // the whole visible button, which the selection mark surrounds
   ButtonSettingUI& Editor() const;
   bool isHide = false, isDragged = false;
   float opacity = 1;
-  glm::vec2 held{0};  // from the finger to its middle
+  glm::vec2 held{0};  // from the finger to the button's position
 };
 
-// Where the touch buttons of a match lie, how large they are and how clear. Nothing is kept before the player saves it.
+// Arranges the touch buttons of a match: position, size and opacity. Nothing is stored until the player saves it.
 struct ButtonSettingUI : UIBase {
   std::array<Ref<ButtonSettingDrag>, 17> Buttons;
   Ref<Object> IconTr, scaleObj, opacityObj, hideObj, howTo, actions;
   Ref<Slider> scaleSlider, opacitySlider;
   Ref<Label> uiScaleCount, uiOpacityCount, uiBtnName, nickText;
   Ref<Image> rankImage;
-  std::array<Ref<Object>, 2> HideBtns;  // what marks "shown" or "hidden" as chosen
+  std::array<Ref<Object>, 2> HideBtns;  // mark "shown" or "hidden" as selected
 
   void OnOpen() override;
-  void Choose(ButtonSettingDrag* button);  // the chosen one again, or none: nothing is chosen
-  void Take(ButtonSettingDrag* button);    // into a finger: it is chosen, and stays so
+  void Choose(ButtonSettingDrag* button);  // null or the selected one = deselects
+  void Take(ButtonSettingDrag* button);    // for dragging: selects it, or keeps it selected
   void ChangeScale();
   void ChangeOpacity();
   void OnClick_Scale(bool more);

@@ -37,7 +37,7 @@ void Popup_Inquire::OnClick_Info(bool OnOff) {
   Show(Btn_Info, !OnOff);
 }
 
-// What the support team's system can take.
+// Removes characters that the support team's system can't handle.
 static std::string CleanInput(std::string text) {
   std::erase_if(text, [](char c) {
     const bool isBlank = c == ' ' || (c >= '\t' && c <= '\r');

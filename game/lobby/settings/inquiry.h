@@ -2,15 +2,15 @@
 #include "engine/ui/widgets.h"
 #include "game/ground/ui/ui_base.h"
 
-// A letter to the support team: of a fault, or for money back.
+// A message to the support team: a bug report or a refund request.
 struct Popup_Inquire : UIBase {
   Ref<Object> Obj_BugReport, Obj_Refund, Obj_List, Obj_Info, Btn_Info;
   Ref<Toggle> Bt_BugReport, Bt_Refund;
   std::array<Ref<InputField>, 5> RefreshText;  // the problem; reason, date, amount and order of a refund
   Ref<Object> aboutAnswers;
-  Ref<Label> written;  // all of a problem that is longer than its line, in place of the above
+  Ref<Label> written;  // shows a problem that is too long for its input field
 
-  static inline bool isUnsent = false;  // the last letter: its words are still there when the player tries again
+  static inline bool isUnsent = false;  // the last message could not be sent; its text is kept for another try
 
   void OnOpen() override;
   void OnClick_Btn(bool on);

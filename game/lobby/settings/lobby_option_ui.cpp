@@ -24,7 +24,7 @@ namespace {
 
 using Kept = Game_Optione;
 
-// What makes a setting felt here. The others are looked at when they matter.
+// Options that must be applied at once. The others are read when they are needed.
 const std::pair<const Option*, void (*)()> effects[] = {
     {&Kept::TextureQullityValue, Kept::DoTexture_Filter_Quilty},
     {&Kept::TexturefillterValue, Kept::DoTexture_Filter_Quilty},
@@ -34,7 +34,7 @@ const std::pair<const Option*, void (*)()> effects[] = {
     {&Kept::lobbySoundValue, Kept::DoLobbysound},
 };
 
-// They stay as the player has them when he takes back the others.
+// The reset button doesn't change these.
 const Option* const neverReset[] = {&Kept::OptimizationValue, &Kept::GyroscopeScopeSensitivityValue,
                                     &Kept::SniperGyroscopeScopeSensitivityValue};
 
@@ -58,7 +58,7 @@ void Lobby_OptionUI::OnClose() {
   UIBase::OnClose();
 }
 
-// Behind the choices of the picture the yard is seen, with the player in it: there they show at once.
+// On the Graphics tab, the yard and the player's character can be seen in the background, where changes show at once.
 void Lobby_OptionUI::Click_Tab(int tab) {
   if (tab < 0 || tab >= int(MainTap.size())) return;
   ChooseTab = tab;
@@ -109,7 +109,7 @@ void Lobby_OptionUI::FacebookButtonCheck() {
   Bfacebook->SetInteractable(!isHereWithIt);
 }
 
-// ---- leaving
+// ---- logging out and deleting the account
 
 void Lobby_OptionUI::logOut() { Run(AskToLogOut()); }
 Routine Lobby_OptionUI::AskToLogOut() {

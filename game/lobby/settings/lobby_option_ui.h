@@ -6,14 +6,14 @@
 
 class Option;
 
-// The settings. Each is seen or heard at once and kept at once: by its name, which its buttons or slider have in the
-// template.
+// The settings. Each change takes effect and is stored at once. Buttons and sliders are connected to an option by its
+// name, which the template sets.
 struct Lobby_OptionUI : UIBase {
   enum Tab { Graphics, Sound, Controls, Account };
   std::vector<Ref<Object>> MainTapMenu, MainTap;
   Ref<OptionDropDown> Language;
-  Ref<Object> ReButton, ground, kill;  // what a kill looks and sounds like
-  Ref<Button> Bfacebook;               // while the social account is linked
+  Ref<Object> ReButton, ground, kill;  // background, preview of the kill effect
+  Ref<Button> Bfacebook;               // shown while the social account is linked
   Ref<Label> accountText;
   Ref<AudioSource> radio;
 
@@ -27,7 +27,7 @@ struct Lobby_OptionUI : UIBase {
   void FacebookButtonCheck();
 
  private:
-  void Feel(const Option& kept, bool isNew);  // else it is only shown
+  void Feel(const Option& kept, bool isNew);  // applies an option; isNew = the player has changed it and gets a preview
   void DoLanguage(int index);
   void HearRadio();
   Routine SeeKill();
@@ -36,7 +36,7 @@ struct Lobby_OptionUI : UIBase {
   Running killed;
 };
 
-void LogOut();  // back to the title, where the player may sign in as somebody else
+void LogOut();  // back to the title, where the player can sign in with another account
 
 struct Popup_Account_withdrawal : UIBase {
   void Tuch_withdrawal();

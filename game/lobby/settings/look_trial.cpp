@@ -8,7 +8,7 @@
 COMPONENT(LookTrial, Component, view, apart, Begin, Drag)
 
 void LookTrial::Drag(glm::vec2 at) {
-  constexpr float unitsOfADegree = 18;  // in the middle of a match's picture
+  constexpr float unitsOfADegree = 18;  // at the centre of a match's view
   const float moved = (at.x - std::exchange(last, at).x) / float(Screen::Size().y);
   const float degrees = moved * LookInput::ofHeight * LookInput::Speed();
   const glm::vec3 now = view->LocalPosition();

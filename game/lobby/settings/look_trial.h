@@ -1,9 +1,9 @@
 #pragma once
 #include "game/engine.h"
 
-// A view of the practice range, to be dragged: it turns as far as a finger, or the mouse, would turn the player.
+// A view of the practice range that turns when dragged, as far as the same movement would turn the player in a match.
 struct LookTrial : Component {
-  Ref<Object> view;  // its targets stand `apart`
+  Ref<Object> view;  // `apart` = distance between its targets
   float apart = 0;
   void Begin(glm::vec2 at) { last = at; }
   void Drag(glm::vec2 at);

@@ -14,7 +14,7 @@ struct Popup_Event;
 struct Popup_Info;
 struct Popup_PurchaseAll;
 
-// Weapons and clothes are asked for alike.
+// Weapons and clothes use the same requests.
 static void BuyArms(const ShopItem& item, int offer) {
   if (item.isCash) Send(BuyCashItemReq{offer});
   else Send(BuyArmsReq{offer});

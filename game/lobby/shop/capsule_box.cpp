@@ -16,7 +16,7 @@ void CapsuleBoxAnimation::Shake(int abilityAmount) {
   Run(Move());
 }
 Routine CapsuleBoxAnimation::Move() {
-  constexpr float least = .005f;  // a decay of nothing would never end
+  constexpr float least = .005f;  // a decay of 0 would never end
   for (; left > 0; left -= std::max(shake_decay, least)) {
     glm::quat turned = originRotation;
     turned.x += Random::Between(-left, left) * .6f;

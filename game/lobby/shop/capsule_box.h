@@ -5,12 +5,12 @@
 #include "engine/render/scene/effects.h"
 #include "game/engine.h"
 
-// Shakes what it is on, the harder the more is in it, and opens it.
+// Shakes its object, harder for better prizes, and then opens it.
 struct CapsuleBoxAnimation : Component {
   float shake_decay = .05f, shake_intensity = .3f;
-  void Shake(int abilityAmount);  // 1 to 3: not, half a second, a second and a quarter
+  void Shake(int abilityAmount);  // 1 to 3: not at all, half a second, one and a quarter seconds
   void Close();
-  void Open() { left = 0; }  // at once
+  void Open() { left = 0; }  // without further shaking
   bool IsClosed() const { return left > 0; }
 
  private:
@@ -19,18 +19,18 @@ struct CapsuleBoxAnimation : Component {
   glm::quat originRotation{1, 0, 0, 0};
 };
 
-// The capsule machine in the yard. The shop pulls the triggers "draw", "get", "shake", "show" and "done".
+// The capsule machine in the yard. The shop fires its triggers "draw", "get", "shake", "show" and "done".
 struct CapsuleBox : Component {
-  enum Grade { Thing, Weapon, Great };  // of a prize: the light that comes out of its capsule
+  enum Grade { Thing, Weapon, Great };  // of a prize; determines the light from its capsule
 
   Ref<Animator> anim;
-  Ref<Object> dark;                       // its size is how dark it is around an opened capsule
-  Ref<PictureRenderer> veil;              // which makes it so
-  Ref<ModelRenderer> hull, helmet, coin;  // in the colours of the chosen machine
+  Ref<Object> dark;                       // its scale = how dark it gets around an opened capsule
+  Ref<PictureRenderer> veil;              // draws that darkness
+  Ref<ModelRenderer> hull, helmet, coin;  // in the colours of the selected machine
   Ref<CapsuleBoxAnimation> capsule;
-  std::array<Ref<Object>, 3> sealed, opened;  // light of a closed and of an open capsule, by grade
-  Ref<Object> view;                           // how far the yard's camera goes towards it
-  Ref<Object> states;                         // of each child is shown the one named like the machine's state
+  std::array<Ref<Object>, 3> sealed, opened;  // lights of a closed and an open capsule, by grade
+  Ref<Object> view;                           // its position = how far the yard's camera moves towards the machine
+  Ref<Object> states;                         // only the child named like the machine's current state is shown
 
   void Created() override { anim = object().Get<Animator>(); }
   void Enabled() override;

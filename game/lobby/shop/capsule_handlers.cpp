@@ -1,4 +1,4 @@
-// What the capsule machines tell.
+// Server messages about the capsule machines.
 #include "game/ground/data/user_info.h"
 #include "game/ground/network/handlers.h"
 #include "game/ground/network/lost_connection.h"

@@ -2,14 +2,14 @@
 #include "game/lobby/shop/capsule_box.h"
 #include "messages/capsules.h"
 
-// What the tables know of machines and prizes.
+// Data about capsule machines and their prizes.
 std::string MachineName(uint16_t machine);
 int CapsulesIn(const CAPSULE_INFO& machine);
 
 struct Prize {
   std::string name;
   bool isWeapon = false;
-  int days = 0;  // 0: for good
+  int days = 0;  // 0 = permanent
   CapsuleBox::Grade grade = CapsuleBox::Thing;
 
   static Prize Of(const SUB_CAPSULE_INFO& prize);

@@ -47,7 +47,8 @@ void CapsuleItemObj::Onclick_Item() { UIManager::OpenUI<Popup_Info>(item); }
 
 // ---- the page
 
-// The yard is seen, where the machine stands. Screens below stay open, since others ask for that.
+// Shows the yard, where the machine stands. The screens below are only moved away: other code relies on them being
+// open.
 static void ShowYard(bool on) {
   for (const auto& screen : UIManager::GetUIGroupList(eUIGroup::Lobby)) {
     if (auto* shop = dynamic_cast<LobbyShopUI*>(screen.get())) Show(shop->MainBG, !on);
@@ -101,7 +102,7 @@ void CapsuleShopUI::ShowPrizes() {
   if (!machine) return;
   for (size_t i = 0; i < capsuleCoins.size(); ++i) Show(capsuleCoins[i], (i < 2) == machine->iscash);
   const int capsules = CapsulesIn(*machine);
-  std::vector<SUB_CAPSULE_INFO> prizes;  // the same thing for other lengths of time only once
+  std::vector<SUB_CAPSULE_INFO> prizes;  // an item with several durations is listed once
   for (const SUB_CAPSULE_INFO& one : machine->sub_capsule_info) {
     if (prizes.empty() || prizes.back().cid != one.cid) prizes.push_back(one);
     else prizes.back().count = uint16_t(prizes.back().count + one.count);
@@ -139,7 +140,7 @@ void CapsuleShopUI::EndDraw() {
 }
 void CapsuleShopUI::OnClick_Draw(bool isShake) {
   const CAPSULE_INFO* machine = Chosen();
-  if (isdraw) return OpenTextUI(Texts::notice, Texts::noAnswer);  // there is none yet to the last one
+  if (isdraw) return OpenTextUI(Texts::notice, Texts::noAnswer);  // still waiting for the reply to the last draw
   if (!machine || !box || box->Is("draw")) return;
   const LobbyUserData& user = UserInfo::User();
   if ((machine->iscash ? user.cash_coin : user.sp_coin) < (isShake ? 3 : 2))
@@ -163,8 +164,8 @@ Routine CapsuleShopUI::Draw(bool isShake) {
   if (prizes.empty()) co_return EndDraw();
   co_await Reveal(prizes[0]);
 }
-// Who waits for more than a second sees the spinner. Who has waited in vain may look around, but not draw again as long
-// as the next answer could still be to this draw.
+// Waits for the reply to a draw. Shows a spinner after one second. After a timeout, the player can use the shop again
+// but can't draw while the next reply could still belong to this draw.
 RoutineOf<bool> CapsuleShopUI::Answered(const Expected* reply) {
   const auto comes = [reply](double seconds, const Expected* later = nullptr) {
     const double until = Time::now + seconds;
@@ -180,7 +181,7 @@ RoutineOf<bool> CapsuleShopUI::Answered(const Expected* reply) {
   Focus(bool(*reply));
   co_return bool(*reply);
 }
-// The capsule comes up to the player, knocks as long as its prize is good, and opens. A touch opens it at once.
+// The capsule comes towards the player, shakes longer for better prizes, and opens. A touch opens it at once.
 Routine CapsuleShopUI::Reveal(CAPSULE_RESULT_INFO won) {
   const Prize shown = Prize::Of(won);
   resultWeaponTxt->SetText(shown.Words());

@@ -7,7 +7,7 @@
 
 class Expected;
 
-struct StopWnd : UIBase {};  // nothing can be pressed during a draw
+struct StopWnd : UIBase {};  // blocks all input during a draw
 
 struct CapsuleListObj : Component {  // a machine
   Ref<Label> uiText;
@@ -20,7 +20,7 @@ struct CapsuleListObj : Component {  // a machine
   void Onclick_Item();
 };
 
-struct CapsuleItemObj : Component {  // a prize, how likely it is and how long it lasts
+struct CapsuleItemObj : Component {  // a prize, its chance and its duration
   Ref<Label> uiText, chance, periodText;
   Ref<Image> uiImage;
   std::array<Ref<Object>, 3> grades;
@@ -30,28 +30,28 @@ struct CapsuleItemObj : Component {  // a prize, how likely it is and how long i
   void Onclick_Item();
 };
 
-// The capsule machines: what is in them, how likely each thing is, and the draw.
+// The capsule machines: their prizes, the chances, and the draw.
 struct CapsuleShopUI : ShopTab {
   Ref<Object> listViewTr, itemViewTr, resultPopUp;
   Prototype<CapsuleListObj> capsuleListObj;
   Prototype<CapsuleItemObj> capsuleItemObj;
-  std::array<Ref<Object>, 4> capsuleCoins;  // prices in gold, in silver
+  std::array<Ref<Object>, 4> capsuleCoins;  // prices: two in gold coins (cash), two in silver coins (SP)
   Ref<Label> uiCashCoin, uiSPCoin, resultWeaponTxt;
   Ref<Image> resultWeaponImg;
-  Ref<Object> controls, stage;  // what steps aside during a draw; what is dark then
-  Ref<Arrival> prize;           // what comes out of the capsule
+  Ref<Object> controls, stage;  // hidden during a draw; shown during a draw
+  Ref<Arrival> prize;           // animates the prize as it comes out of the capsule
   std::array<Ref<Object>, 3> prizeGrades;
 
-  std::vector<CAPSULE_INFO> machines;  // as the server told last
+  std::vector<CAPSULE_INFO> machines;  // as last sent by the server
 
   void Init() override;
   void RefreshItems() override { UpdateCoin(); }
-  void RefreshData();  // other capsules are left in them
+  void RefreshData();  // after the contents of the machines have changed
   void UpdateCoin();
   void Choose(uint16_t machine);
   void OnClick_Draw(bool isShake);
   void OnClick_ResultPopUP();
-  bool AnswerBackKey();  // as a touch on the capsule; false: there is none
+  bool AnswerBackKey();  // same as a touch on the capsule; false if there is none
   void OnClick_OpenBuyCouponPopup();
   void OnClick_Probability();
   void Enabled() override;

@@ -9,7 +9,7 @@ COMPONENT(CashShopUI, GoodsTab, itemObj)
 
 namespace {
 using enum eCashItemType;
-// Some kinds are shown together with others.
+// Some types share a filter.
 eCashItemType FilterOf(eCashItemType type) { return type == SP ? CASH : type == SupplyCoin ? CapsuleCoin : type; }
 }  // namespace
 

@@ -7,7 +7,7 @@ namespace {
 
 using Row = CSVManager::Row;
 
-// `make` says more of what one row offers, or nothing.
+// `make` completes the item of a row, or returns nullopt to skip it.
 template <class Item, class F>
 std::vector<Item> Read(CSVList shop, F make) {
   std::vector<Item> all;

@@ -5,19 +5,19 @@
 #include "game/ground/data/csv_manager.h"
 #include "game/lobby/common/shop_way.h"
 
-// What the shop sells, as the tables have it. Rows of one code, one below the other, are offers of one thing.
+// The shop's goods, from the tables. Consecutive rows with the same item code are offers of one item.
 struct ShopOffer {
   int id = 0, price = 0, days = 0;
 };
 struct ShopItem {
-  std::vector<ShopOffer> offers;  // a card shows the first
+  std::vector<ShopOffer> offers;  // cards show the first one
   std::string itemCode, itemName;
-  int itemRank = 0;       // 0: for everybody
-  int itemInfo = 0;       // the text that describes it
-  bool isCash = false;    // paid with cash, not with SP
-  bool isPeriod = false;  // for days, not for good
-  bool isSale = false;    // for less than usual
-  std::string product;    // of the phone's store, where it is paid; "": for SP or cash
+  int itemRank = 0;       // required rank; 0 = none
+  int itemInfo = 0;       // text ID of the description
+  bool isCash = false;    // costs cash instead of SP
+  bool isPeriod = false;  // for some days instead of permanently
+  bool isSale = false;    // reduced price
+  std::string product;    // product in the phone's store; "" if it costs SP or cash
   bool HasChoice() const { return isPeriod && offers.size() > 1; }
 };
 struct CharacterShopItem : ShopItem {
@@ -25,17 +25,17 @@ struct CharacterShopItem : ShopItem {
 };
 struct WeaponShopItem : ShopItem {
   weaponType itemType = weaponType::None;
-  int itemSort = 0;  // those with more come first; 3 belongs to an event
+  int itemSort = 0;  // higher values come first; 3 belongs to an event
 };
 struct ItemShopItem : ShopItem {
   eItemItemType itemType = eItemItemType::None;
 };
 struct CashShopItem : ShopItem {
   eCashItemType itemType = eCashItemType::None;
-  std::string weapon;  // in a pack, its ITEMCODE
+  std::string weapon;  // ITEMCODE of the weapon in a pack
 };
 
-// In the tables' order.
+// All goods, in the order of the tables.
 struct Catalogue {
   std::vector<CharacterShopItem> characters;
   std::vector<WeaponShopItem> weapons;
@@ -44,5 +44,5 @@ struct Catalogue {
 
   Catalogue();
   static const Catalogue& Get();
-  ShopOffer Coins(eCashItemType kind, bool forCash, int index) const;  // an empty one where there are fewer
+  ShopOffer Coins(eCashItemType kind, bool forCash, int index) const;  // empty if there are fewer
 };

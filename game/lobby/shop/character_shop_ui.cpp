@@ -31,7 +31,7 @@ void CharacterShopUI::Init() {
 void CharacterShopUI::OnClick_Filter(int value) {
   const auto filterOf = [](equipType type) { return type == equipType::Face ? equipType::Head : type; };
   const equipType chosen = filterOf(equipType(value));
-  ShowOnly(filterObjs, int(chosen) - (chosen <= equipType::Head ? 1 : 2));  // heads and faces share one
+  ShowOnly(filterObjs, int(chosen) - (chosen <= equipType::Head ? 1 : 2));  // heads and faces share a filter
   std::vector<CharacterShopItem> shown;
   for (const CharacterShopItem& item : Catalogue::Get().characters)
     if (filterOf(item.itemType) == chosen && !(item.isCash && Tutorial::IsTutorial())) shown.push_back(item);

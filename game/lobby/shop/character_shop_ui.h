@@ -11,7 +11,7 @@ struct CharacterItemObj : GoodsCard {
   void Onclick_Buy();
 };
 
-// The fitting room: the player's character, or another one, tries things on.
+// The fitting room: tries clothes on the player's character or on another one.
 struct CharacterShopUI : GoodsTab {
   Ref<Object> equipStats;
   Ref<Button> allBuy;
@@ -29,8 +29,8 @@ struct CharacterShopUI : GoodsTab {
   std::vector<CharacterShopItem> GetSelectedItem() const { return outfit.ToBuy(); }
 
  private:
-  void ShowOutfit();  // its marks, what it does and what it costs
+  void ShowOutfit();  // updates the marks, bonuses and prices
   Rows<CharacterItemObj> itemObjArr;
   Outfit outfit;
-  std::string SelectedCharacter;  // "": the player's own
+  std::string SelectedCharacter;  // "" = the player's own
 };

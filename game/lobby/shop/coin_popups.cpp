@@ -8,7 +8,8 @@ COMPONENT(Popup_BuyCoupon, UIBase, spDrop, cashDrop, uiPoSPCoupon, uiPoCashCoupo
 
 using UserInfo::User;
 
-static ShopOffer OfferOf(bool forCash, int index) {  // the drop-downs say how many coins each of them is
+static ShopOffer OfferOf(bool forCash,
+                         int index) {  // the entries of the drop-downs show the number of coins in each offer
   return Catalogue::Get().Coins(eCashItemType::CapsuleCoin, forCash, index);
 }
 static void Say(Label& label, int64_t number) { label.SetText(UIBase::GetMoneyToString(int(number))); }

@@ -3,9 +3,9 @@
 #include "game/ground/ui/ui_base.h"
 #include "game/lobby/shop/catalogue.h"
 
-// Coins for the capsule machines: some for SP, some for cash, or both at once.
+// Buys coins for the capsule machines: for SP, for cash, or both at once.
 struct Popup_BuyCoupon : UIBase {
-  Ref<DropDown> spDrop, cashDrop;  // how many; the first entry is none
+  Ref<DropDown> spDrop, cashDrop;  // number of coins; the first entry is none
   Ref<Label> uiPoSPCoupon, uiPoCashCoupon, uiPoSP, uiPoCash, uiUseSP, uiUseCash, uiRemainSP, uiRemainCash;
 
   void OnOpen() override;
@@ -15,5 +15,5 @@ struct Popup_BuyCoupon : UIBase {
 
  private:
   void RefreshUI();
-  bool isPossible = false;  // something is chosen, and there is the money for it
+  bool isPossible = false;  // something is selected, and the player can pay for it
 };

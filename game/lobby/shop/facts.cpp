@@ -20,12 +20,12 @@ std::string PeriodText(uint32_t daysLeft) {
 std::string DescriptionText(int text) { return text > 0 ? GetText(text) : ""; }
 std::string StateText(bool isUsed) { return GetText(isUsed ? Texts::equipped : Texts::notEquipped); }
 
-// ---- what is sold
+// ---- goods
 
 std::string RankOf(const ShopItem& item) {
   return item.itemRank > 0 ? std::to_string(item.itemRank) : GetText(Texts::allRanks);
 }
-std::string PeriodOf(const ShopItem& item) {  // where there is a choice, its buttons say it
+std::string PeriodOf(const ShopItem& item) {  // if there is a choice, its buttons show the durations
   return item.isPeriod && !item.HasChoice() ? DaysText(uint32_t(item.offers[0].days)) : "";
 }
 int TitleOf(eCashItemType type) {
@@ -44,7 +44,7 @@ int TitleOf(eCashItemType type) {
   }
 }
 
-// ---- what the player has
+// ---- the player's items
 
 Facts OfWeapon(const XQ_ITEM& weapon) {
   const int set = Equipment::SetWith(weapon.iasn, User().nowViewWeaponType);
@@ -108,7 +108,7 @@ Facts Facts::Of(const CashShopItem& item) {
   return {.title = GetText(TitleOf(item.itemType)),
           .name = ShownName(item),
           .picture = PictureOf("Item", item.itemName),
-          .rank = item.weapon.empty() ? "" : RankOf(item),  // money is for all
+          .rank = item.weapon.empty() ? "" : RankOf(item),  // money has no required rank
           .description = item.weapon.empty() ? DescriptionText(item.itemInfo) : "",
           .weapon = item.weapon};
 }

@@ -4,17 +4,17 @@
 #include "game/lobby/shop/catalogue.h"
 #include "messages/capsules.h"
 
-// What there is to say of one thing. What is empty isn't shown.
+// What popups show about an item. Empty fields are hidden.
 struct Facts {
   std::string title, name;
-  Asset<Picture> picture;  // for what is not seen in the round
+  Asset<Picture> picture;  // for items that aren't shown as a model
   std::string rank, count, state, period, description;
-  std::string weapon, costume;  // by its code: then there are values, or bonuses
-  bool isWorn = false;          // by the player's character, who is shown
+  std::string weapon, costume;  // item codes; add the weapon's stats or the bonuses of the clothes
+  bool isWorn = false;          // shown on the player's character
 
-  // Before it is bought.
+  // Goods in the shop.
   static Facts Of(const WeaponShopItem& weapon);
-  static Facts Of(const CharacterShopItem& item);  // somebody, or something to wear
+  static Facts Of(const CharacterShopItem& item);  // a character or clothes
   static Facts Of(const ItemShopItem& item);
   static Facts Of(const CashShopItem& item);
 

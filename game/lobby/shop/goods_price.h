@@ -2,7 +2,7 @@
 #include "engine/ui/widgets.h"
 #include "game/lobby/shop/catalogue.h"
 
-// For so many days it costs so much.
+// A price for a number of days.
 struct PeriodButton : Component {
   Ref<Label> price;
   std::array<Ref<Object>, 2> moneyIcons;  // cash, SP
@@ -10,15 +10,15 @@ struct PeriodButton : Component {
   void Set(const ShopItem& goods, const ShopOffer& offer);
 };
 
-// What a thing costs, and the buttons that buy it.
+// An item's price, and the buttons that buy it.
 struct GoodsPrice : Component {
-  Ref<Object> once, forDays;  // one price, or a choice of them
+  Ref<Object> once, forDays;  // a single price, a choice of durations
   Ref<Label> uiPrice;
   std::array<Ref<Object>, 2> moneyIcons;  // cash, SP
   std::array<Ref<PeriodButton>, 2> periods;
 
-  // `newRequest` asks the server for one of its offers, and the answer's handler closes the popup. Meanwhile the player
-  // reads `newWaitingText`.
+  // `newRequest` requests one of the offers; the reply's handler closes the popup. `newWaitingText` is shown in the
+  // meantime.
   void Set(const ShopItem& newGoods, std::function<void(int)> newRequest, int newWaitingText);
   void OnClick_Buy(int offer);
 

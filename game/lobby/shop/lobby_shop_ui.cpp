@@ -19,7 +19,7 @@ void LobbyShopUI::OnOpen() {
   if (stage == Stage::StartTutorial || stage == Stage::CharacterShop) OnClick_Tap(IndexOf(eShopType::Character));
   else if (stage == Stage::WeaponShop) OnClick_Tap(IndexOf(eShopType::Weapon));
   else if (const ShopWay way = UIManager::GetUI<LobbyTopUI>(true)->shopWay; way.page != eShopType::Capsule) GoTo(way);
-  else SetModules(IndexOf(eShopType::Capsule));  // the bar has told the servers of it
+  else SetModules(IndexOf(eShopType::Capsule));  // the bar has already reported this page to the server
   Send(CheckBalanceReq{});
 }
 
@@ -40,7 +40,7 @@ void LobbyShopUI::OnClick_Tap(int index) {
   const auto type = eShopType(index + 1);
   if (type == curShopType) return;
   SetModules(index);
-  if (type != curShopType) return;  // it had nothing to show, and led elsewhere
+  if (type != curShopType) return;  // the page had nothing to show and opened another one
   using Page = LobbyCharacter::Page;
   LobbyCharacter::Instance()->CharacterObjSetting(type == eShopType::Character ? Page::Shop
                                                   : type == eShopType::Weapon  ? Page::Weapons

@@ -4,11 +4,11 @@
 #include "game/lobby/shop/capsule_shop_ui.h"
 #include "game/lobby/shop/character_shop_ui.h"
 
-// What the player could own, on five pages.
+// The shop, with five pages.
 struct LobbyShopUI : UIBase {
-  std::array<Ref<Object>, 5> Taps;  // what marks the button of the open page
+  std::array<Ref<Object>, 5> Taps;  // marks the button of the open page
   std::array<Ref<ShopTab>, 5> Modules;
-  Ref<Object> tapObj;  // those buttons
+  Ref<Object> tapObj;  // parent of those buttons
   Ref<CapsuleShopUI> CapsuleShop;
   Ref<CharacterShopUI> CharacterShop;
   eShopType curShopType = eShopType::None;
@@ -19,11 +19,11 @@ struct LobbyShopUI : UIBase {
   void OnClick_Tap(int index);
   void GoTo(ShopWay way);
   void Frame() override;
-  void RefreshItem();  // the player owns more than before
+  void RefreshItem();  // after the player has received something
 
  private:
-  ShopTab& Tab();  // the open one
+  ShopTab& Tab();  // the open page
   void SetModules(int index);
   void Send_TapInfo(uint8_t code);
-  std::array<int, 2> money = {};  // as the cards know it
+  std::array<int, 2> money = {};  // as last shown on the cards
 };

@@ -13,7 +13,7 @@ std::string ChanceText(int count, int ofAll);  // "12.5 %"
 struct OddsRow : Component {
   Ref<Label> name, chance;
 };
-// Prizes and how likely they are.
+// Prizes and their chances.
 struct OddsList : Component {
   Maybe<Label> title;
   Maybe<Image> picture;
@@ -25,7 +25,7 @@ struct OddsList : Component {
   Rows<OddsRow> rows;
 };
 
-// Of all capsule machines, by what is left in them.
+// The odds of all capsule machines, based on the capsules that are left.
 struct DrawProbabilityUI : UIBase {
   std::vector<Ref<OddsList>> lists;
   void OnOpen(const std::vector<CAPSULE_INFO>& machines);

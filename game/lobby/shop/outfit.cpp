@@ -5,7 +5,7 @@
 #include "game/lobby/shop/owned.h"
 #include "messages/find.h"
 
-// Some trousers reach over the feet.
+// Some trousers cover the feet.
 static bool TakesPlaceOf(const std::string& one, const std::string& other) {
   struct Place {
     equipType type;

@@ -1,4 +1,4 @@
-// What the servers say of bills.
+// Server messages about purchases with real money.
 #include "game/ground/data/texts.h"
 #include "game/ground/data/user_info.h"
 #include "game/ground/network/ask.h"
@@ -20,7 +20,7 @@ static void Take(BillResult result, const std::string& product) {
 static void OnGoogle(const PlatformGoogleBillCheckAck& reply) { Take(reply.result, reply.product); }
 static void OnApple(const PlatformAppleBillCheckAck& reply) { Take(reply.result, reply.product); }
 
-// What has been paid is opened at once.
+// Opens a package as soon as it has been paid for.
 static Routine OpenPackage(uint16_t item) {
   const auto opened = co_await Ask<SetItemAttributeAck>(SetItemAttributeReq{item, "1003"});
   if (!opened) co_return;

@@ -33,7 +33,7 @@ std::string IAPManager::ChangePrice(const std::string& price) {
 }
 void IAPManager::Purchase(const std::string& product) {
   if (isBuying) return;
-  if (GetPrice(product).empty()) {  // the store is silent, or doesn't sell it
+  if (GetPrice(product).empty()) {  // the store hasn't replied, or doesn't sell it
     InitStoreIAP();
     return OpenTextUI(Texts::notice, Texts::noAnswer);
   }
@@ -73,7 +73,7 @@ Routine IAPManager::SendAgain(StorePayment payment) {
   }
 }
 
-// What the product is in the shop's tables; a pass needs no more than its name.
+// Sets the product's type and its ID in the shop's tables; a pass needs no ID.
 static void NameGoods(PlatformGoogleBillCheckReq& bill) {
   using Bill = PlatformGoogleBillCheckReq;
   const bool isCash = bill.product.starts_with("cash");

@@ -2,17 +2,17 @@
 #include "game/ground/data/singleton.h"
 #include "game/lobby/store/phone_store.h"
 
-// What is bought with real money, in the phone's store: the servers look at each receipt and give what was paid, and
-// only then the store is told that all is well.
+// Purchases with real money in the phone's store. The servers check each receipt and grant the product; only then is
+// the purchase finished in the store.
 struct IAPManager : MonoSingleTon<IAPManager>, PhoneStore::Listener {
-  void InitStoreIAP();  // at each entry of the lobby, until the store has answered
+  void InitStoreIAP();  // called whenever the lobby opens, until the store has replied
   bool IsInitialized() const { return isReady; }
-  std::string GetPrice(const std::string& product) const;  // "" when it isn't for sale
+  std::string GetPrice(const std::string& product) const;  // "" if it isn't for sale
   void Purchase(const std::string& product);
-  void PurchaseRecord(const std::string& product);  // the servers have given it
+  void PurchaseRecord(const std::string& product);  // the servers have granted it
   void PurchaseRefused();
 
-  static std::string ChangePrice(const std::string& price);  // from its first digit on
+  static std::string ChangePrice(const std::string& price);  // removes everything before the first digit
 
   void StoreIsReady() override { isReady = true; }
   void Paid(const StorePayment& payment) override;

@@ -75,7 +75,7 @@ Routine SimulatedStore::Sell(std::string product) {
   const WebRequest sale = Ask("buy", "&product=" + Web::Escape(product));
   co_await Until([&] { return sale.IsDone(); });
   if (Offer(PaymentsIn(Json::array({AnswerOf(sale)})))) co_return;
-  const WebRequest paid = Ask("unfinished");  // perhaps only the answer was lost
+  const WebRequest paid = Ask("unfinished");  // perhaps only the reply got lost
   co_await Until([&] { return paid.IsDone(); });
   if (!Offer(PaymentsIn(AnswerOf(paid)))) listener->NotPaid(product);
 }

@@ -4,7 +4,7 @@
 #include "game/ground/platform/phone_window.h"
 #include "game/lobby/store/phone_store.h"
 
-// A store in which nobody pays, for machines without one: the local servers keep its books.
+// A store without real payments, for machines that have no other. The local servers keep its records.
 struct SimulatedStore : Component, PhoneStore {
   void Open(Listener& to) override;
   const StoreProduct* Find(const std::string& product) const override;
@@ -13,7 +13,7 @@ struct SimulatedStore : Component, PhoneStore {
 
  private:
   Routine Load();
-  bool Offer(const std::vector<StorePayment>& payments);  // false: there was nothing new
+  bool Offer(const std::vector<StorePayment>& payments);  // false if there was nothing new
   Routine Sell(std::string product);
   Routine TellFinished(std::string order);
   Listener* listener = nullptr;
@@ -22,7 +22,7 @@ struct SimulatedStore : Component, PhoneStore {
   Running loading;
 };
 
-// The store's own window.
+// The store's payment window.
 struct StoreWindow : PhoneWindow {
   Ref<Label> name, price;
 };

@@ -31,7 +31,7 @@ void CloseFor(int serial) {
   if (auto popup = UIManager::GetOpen<Popup>(); popup && popup->IsAbout(serial)) popup->OnClose();
 }
 
-// 0: nothing.
+// Text ID of the result; 0 = no message.
 int WhatToSay(int result) {
   switch (result) {
     case RepairItemAck::Repaired:
@@ -74,7 +74,8 @@ Routine RepairStory(std::vector<int> serials, bool all) {
   if (said) OpenTextUI(Texts::repair, said);
 }
 
-// Gives a weapon away. The server must know what has been taken out of the sets by now, or it would count as worn.
+// Requests that give a weapon away. The server must know the current weapon sets first, or a weapon that was taken out
+// would still count as equipped.
 template <class Reply, class Request>
 RoutineOf<std::optional<Reply>> Part(Request request) {
   Send(SaveWareDataInDbReq{User().xq_ware});
@@ -105,7 +106,7 @@ void OnRepaired(const RepairItemAck& reply) {
   XQ_ITEM* weapon = UserInfo::Change().xq_item.Find(reply.serial);
   if (weapon && reply.result == RepairItemAck::Repaired) weapon->duration = fullDurability;
 }
-void OnParts(const RecycleCoinNotice&) {}  // nothing is made of them
+void OnParts(const RecycleCoinNotice&) {}  // parts have no use
 }  // namespace
 
 void Care::Repair(std::vector<int> serials, bool all) { RunInLobby(RepairStory(std::move(serials), all)); }

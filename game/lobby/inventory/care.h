@@ -3,10 +3,10 @@
 
 #include "messages/records.h"
 
-// What the player asks the server to do with a weapon, and what comes of it. An answer counts for the weapon that was
-// asked about, whatever has been opened since.
+// Requests to do something with a weapon, and the results. A reply applies to the weapon of its request, whatever the
+// player has opened since then.
 namespace Care {
-void Repair(std::vector<int> serials, bool all);  // all: paid with cash
+void Repair(std::vector<int> serials, bool all);  // all = paid with cash
 void Sell(int serial);
 void Dismantle(int serial);
 }  // namespace Care

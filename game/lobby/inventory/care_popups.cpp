@@ -66,7 +66,7 @@ void InventoryRepairPopup::TouchOK() {
 void InventorySellPopup::OnOpen(int serial) { SellText->SetText(GetMoneyToString(ResalePrice(Show(serial))) + " SP"); }
 void InventorySellPopup::TouchOK() { Care::Sell(MyIsn); }
 
-// ---- taking apart
+// ---- dismantling
 
 void InventoryDestoryPopup::OnOpen(int serial) {
   const XQ_ITEM& weapon = Show(serial);
@@ -82,7 +82,7 @@ void InventoryDestoryPopup::OnOpen(int serial) {
 }
 void InventoryDestoryPopup::TouchOK() { Care::Dismantle(MyIsn); }
 
-// ---- prices of what is worn
+// ---- prices of worn clothes
 
 void Popup_RepurchaseButton::OnOpen() {
   const XQ_CHARACTER* own = User().MainCharacter();

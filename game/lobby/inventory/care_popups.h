@@ -4,7 +4,7 @@
 #include "game/ground/ui/ui_base.h"
 #include "messages/records.h"
 
-// A question before something is done to a weapon; care.h does it.
+// Asks for confirmation before something is done to a weapon. The request is sent by care.h.
 struct CarePopup : UIBase {
   Ref<Image> ItemImage;
   Ref<Label> Name;
@@ -44,11 +44,11 @@ struct InventoryDestoryPopup : CarePopup {
 };
 
 struct item_Repurchase : Component {
-  Ref<Label> Type, Name;                  // what, and for how much
+  Ref<Label> Type, Name;                  // name and price
   std::array<Ref<Object>, 2> moneyIcons;  // cash, SP
 };
 
-// What the clothes that are worn cost in the shop.
+// Shop prices of the clothes that the character wears.
 struct Popup_RepurchaseButton : UIBase {
   Ref<ScrollView> content;
   Ref<Object> none;

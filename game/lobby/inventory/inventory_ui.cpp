@@ -46,7 +46,7 @@ void InventoryUI::OnOpen() {
   OpenMenu(int(Menu::Weapons));
 }
 
-// Also asked of a screen that was never open.
+// Also called for a screen that was never open.
 void InventoryUI::OnClose() {
   const bool wasOpen = object().IsActive();
   Save();
@@ -82,7 +82,8 @@ void InventoryUI::OpenMenu(int which) {
   Show(CharacterTab, menu == Menu::Characters);
   Show(coustumeTab, menu == Menu::Costumes);
   Show(itemsName, menu == Menu::Items);
-  const glm::vec2 room(list->object().Size().x, menu == Menu::Weapons ? 628 : 836);  // a set stands below weapons
+  const glm::vec2 room(list->object().Size().x,
+                       menu == Menu::Weapons ? 628 : 836);  // the weapon set needs room below the weapons
   for (Object* o : {&list->object(), OpenShopItem.get()}) o->SetSize(room);
   PlaceCharacter();
   if (menu == Menu::Items) return Filter(0);
@@ -123,10 +124,10 @@ std::vector<Possession> InventoryUI::Listed() const {
   }
 }
 
-// To more of what is listed.
+// Opens the page of the shop that sells more of what is listed.
 void InventoryUI::OpenShop() {
   const auto part = equipType(filter + int(equipType::Character));
-  const bool isSold = part >= equipType::Head && part <= equipType::Accessory;  // not so suits and masks
+  const bool isSold = part >= equipType::Head && part <= equipType::Accessory;  // suits and masks aren't
   const ShopWay way = menu == Menu::Weapons      ? ShopWay(weaponType(filter))
                       : menu == Menu::Characters ? ShopWay(eShopType::Character)
                       : menu == Menu::Costumes   ? ShopWay(isSold ? part : equipType::Head)
@@ -134,9 +135,9 @@ void InventoryUI::OpenShop() {
   UIManager::GetUI<LobbyTopUI>(true)->OpenShop(way);
 }
 
-// ---- arming and dressing
+// ---- equipping
 
-// What is worn out can be repaired at once.
+// Offers to repair a worn-out weapon.
 static void TellRefusal(const Equipment::Refusal& refusal, const XQ_ITEM& weapon) {
   if (weapon.duration > 0) return OpenTextUI(refusal.title, refusal.text);
   OpenTextUI(refusal.title, refusal.text, Texts::repair, Texts::close, [serial = weapon.iasn](bool yes) {
@@ -185,7 +186,7 @@ void InventoryUI::ShowSet() {
 void InventoryUI::ShowPlace(size_t place, const XQ_ITEM* weapon) {
   const bool thrown = XQ_WARE::IsInAllSets(XQ_WARE::places[place]);
   const bool isUnfit = inSniperMode && place == 0 && weapon && WeaponOf(weapon->itemcode).group != WeaponGroup::Sniper;
-  const bool isLocked = inSniperMode && (place == 1 || thrown);  // all but the rifle and the blade
+  const bool isLocked = inSniperMode && (place == 1 || thrown);  // everything except the rifle and the melee weapon
   ButtonNames[place]->SetText(isUnfit || isLocked ? GetText(Texts::notInThisMode)
                               : weapon            ? Possession::Of(*weapon).Name()
                               : thrown            ? ""
@@ -202,7 +203,7 @@ void InventoryUI::HoldWeapon(size_t place) {
   if (weapon || place == 0) SetLobbyWeapon(weapon ? weapon->itemcode : "");
 }
 
-// Its weapon is taken in hand, and the list shows what may take its place.
+// The character holds the slot's weapon, and the list shows what could replace it.
 void InventoryUI::TouchLeftWeaponeButton(int place) {
   constexpr int kinds[] = {0, 4, 5, 6, 6, 6};
   if (place < 0 || place >= int(std::size(kinds))) return;
@@ -235,7 +236,7 @@ void InventoryUI::SetEquitInfo() {
   for (auto& [label, bonus] : lines) label->SetText(fmt::format("{} {:.2f} %", bonus < 0 ? '-' : '+', std::abs(bonus)));
 }
 
-// ---- repair, sale and the rest
+// ---- repairing, selling and dismantling
 
 void InventoryUI::OpenView(const Possession& shown) {
   using enum WeaponCare::Wish;
@@ -259,7 +260,7 @@ void InventoryUI::RepairAllWeapone() {
   if (worn.empty()) return OpenTextUI(Texts::repair, Texts::allWhole);
   UIManager::OpenUI<InventoryRepairPopup>(std::move(worn), true);
 }
-// A weapon that the player may part with; if he may not, he is told why.
+// Returns the weapon if the player can give it away; otherwise shows the reason and returns null.
 static const XQ_ITEM* ToPartWith(int serial, int title, int whyNotWorn) {
   const XQ_ITEM* weapon = User().xq_item.Find(serial);
   if (!weapon) return nullptr;

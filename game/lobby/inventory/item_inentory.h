@@ -3,7 +3,7 @@
 #include "game/ground/ui/list_views.h"
 #include "game/lobby/possessions/possession.h"
 
-// The card of one thing that the player owns. A tap arms or dresses him with it.
+// The card of an item that the player owns. A tap equips it.
 struct Item_Inentory : Component {
   Ref<Label> ItemName, TypeText, TimeLeft, ItemCount;
   Ref<Image> ItemImage;
@@ -11,7 +11,7 @@ struct Item_Inentory : Component {
   Colour EquitColor, NonEquitColor;  // of the name
 
   void GetmyInfo(const Possession& shown);
-  void CheckEquit();  // marks what is in use
+  void CheckEquit();  // marks equipped items
   void TouchItem();
   void TouchUes();
   void TouchView();
@@ -22,11 +22,11 @@ struct Item_Inentory : Component {
   Possession shows;
 };
 
-// All of them, however many: there are cards only for those that are seen.
+// A list of any length; only the visible items have cards.
 struct PossessionList : recycleScrollView {
   void ShowAll(std::vector<Possession> possessions);
   void GetItemInfo(Object& cell, int index) override;
-  void CheckEquit();  // on every card
+  void CheckEquit();  // updates every card
 
  private:
   std::vector<Possession> all;

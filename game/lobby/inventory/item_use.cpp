@@ -23,7 +23,7 @@ COMPONENT(Popup_ColorCodeName, UIBase, ColorBox, UserName, SelectColor, TouchCol
 using UserInfo::User;
 
 namespace {
-// What is there for some days stays.
+// Items with a limited time are not used up.
 void CountOff(uint32_t code) {
   XQ_WEBITEM_DATA* item = UserInfo::Change().xq_webitem.Find(code);
   if (!item || item->item_timeleft < forEver) return;
@@ -42,21 +42,23 @@ void Apply(uint32_t code, const std::string& value) {
   }
 }
 
-// What came out of a box; its handler has put it into the record. Of more days for what was there before, those count.
+// Shows what was in a box; a handler has already put it into the record. If the player owned the item before, only the
+// added days count.
 void ShowPrize(const BuyArmsAck::Item& prize, const OrderedMap<int, XQ_ITEM>& before) {
   const XQ_ITEM* old = before.Find(prize.serial);
   const int days = old && prize.timeleft < forEver ? prize.timeleft - old->timeleft : prize.timeleft;
   UIManager::ShowUI<Popup_RewardResultMessageUI>()->Init_OpenRandomBox(prize.code, days);
 }
 
-// A coupon's money, or that of a box for whoever has all that could be in it. It has come by messages of its own.
+// Adds the money from a coupon, or from a box if the player owns everything that it could contain. The money itself
+// arrives in separate messages.
 std::string WithMoney(std::string words, int sp, int cash) {
   for (auto [money, unit] : {std::pair(sp, " SP"), std::pair(cash, " CP")})
     if (money > 0) words += "\n" + UIUtil::GetLanguageText(Texts::received, {UIBase::GetMoneyToString(money) + unit});
   return words;
 }
 
-// One request for each piece, and each after the answer to the one before. What is in a box is an answer, too.
+// One request for each item, sent after the reply to the previous one. The contents of a box also count as a reply.
 Routine UseStory(uint32_t code, std::string value, int times) {
   const bool changes = code == WebItem::NameChange || code == WebItem::NameColour;
   const int sp = User().salary, cash = User().cash;
@@ -91,7 +93,7 @@ void ItemUse::Use(uint32_t code) {
 }
 void ItemUse::Change(uint16_t code, const std::string& to) { RunInLobby(UseStory(code, to, 1)); }
 
-// ---- how many
+// ---- choosing how many
 
 void Popup_ItemUse::OnOpen(uint32_t code) {
   const XQ_WEBITEM_DATA& item = *User().xq_webitem.Find(code);
@@ -115,7 +117,7 @@ void Popup_ItemUse::SubtractionCout() {
   if (useCount == 0) OnClose();
 }
 
-// ---- a colour for the name
+// ---- nickname colour
 
 void Popup_ColorCodeName::OnOpen() {
   CSVManager& tables = CSVManager::Instance();

@@ -2,13 +2,13 @@
 #include "engine/ui/widgets.h"
 #include "game/ground/ui/ui_base.h"
 
-// Items for the account: some are used up, some open, some ask what to change.
+// Items for the account: some are used up, some are opened, and some ask what to change.
 namespace ItemUse {
-void Use(uint32_t code);                            // as far as the item goes by itself
-void Change(uint16_t code, const std::string& to);  // a name, or its colour
+void Use(uint32_t code);                            // uses the item, or first opens the popup that it needs
+void Change(uint16_t code, const std::string& to);  // the nickname or its colour
 }  // namespace ItemUse
 
-// How many of a heap.
+// Asks how many of an item to use.
 struct Popup_ItemUse : UIBase {
   Ref<Image> Imagesprite;
   Ref<Label> Name, CountText;
@@ -17,7 +17,7 @@ struct Popup_ItemUse : UIBase {
   void countButtonTouch(bool isAdd);
   void useButtonTouch();
   bool IsAbout(uint32_t code) const { return itemCode == code; }
-  void SubtractionCout();  // one of them is used
+  void SubtractionCout();  // after one of them was used
 
  private:
   void SetCount(int to);

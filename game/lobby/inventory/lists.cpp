@@ -25,7 +25,7 @@ std::vector<Possession> Sorted(std::vector<Entry> entries) {
   return all;
 }
 
-// Those of one type that have a name; `make` says where one stands, or nothing.
+// Items of one type that have a name. `make` sets the entry's sort order, or returns false to leave it out.
 template <class F>
 std::vector<Possession> Things(ItemType type, F make) {
   std::vector<Entry> entries;
@@ -37,7 +37,7 @@ std::vector<Possession> Things(ItemType type, F make) {
   return Sorted(std::move(entries));
 }
 
-// As the shop sorts them; what it doesn't know goes by its group, where machine guns are rifles.
+// The shop's category. Weapons that it doesn't sell go by their group, in which machine guns are rifles.
 weaponType ShelfOf(const std::string& weapon) {
   const int shelf = CSVManager::Instance().GetIntItem(CSVList::WeaponShopList, "ITEMCODE", weapon, "TYPE");
   if (shelf >= int(weaponType::AssaultRifle) && shelf <= int(weaponType::ThrowingWeapon)) return weaponType(shelf);

@@ -1,4 +1,4 @@
-// What the server gives and takes by itself, and the player's money.
+// Items, weapon sets and money that the server grants by itself.
 #include "game/ground/data/texts.h"
 #include "game/ground/network/handlers.h"
 #include "game/ground/ui/message_boxes.h"
@@ -46,6 +46,6 @@ static void OnReward(const RewardItemNotice& notice) {
   UIManager::CloseUI<Popup_LoadingUI>();
 }
 
-// A match may begin while things are on their way.
+// A match may begin while these are on their way.
 const Handlers possessionHandlers(Handlers::Lobby | Handlers::Match,
                                   {On<OnSalary>(), On<OnMoreSets>(), On<OnReward>()});

@@ -12,7 +12,7 @@
 static void TakeOffLostClothes(LobbyUserData& user) {
   for (XQ_CHARACTER& character : user.xq_character)
     for (int64_t& worn : character.equip_status) {
-      const int serial = int(worn);  // the upper half is nobody's
+      const int serial = int(worn);  // the upper half is unused
       if (!serial || user.xq_item.Has(serial)) continue;
       std::erase_if(character.character_equip_item, [&](const XQ_ITEM& item) { return item.iasn == serial; });
       worn = 0;
@@ -21,7 +21,7 @@ static void TakeOffLostClothes(LobbyUserData& user) {
 
 void RemoveTimeleftZeroItem() {
   LobbyUserData& user = UserInfo::Change();
-  if (user.xq_item.IsEmpty()) return;  // the list has not come; nobody is to lose everything for that
+  if (user.xq_item.IsEmpty()) return;  // the list hasn't arrived yet; don't unequip everything
   TakeOffLostClothes(user);
   Equipment::CountWeaponSets();
   Equipment::PutDownWhatIsGone();
@@ -33,8 +33,8 @@ void RemoveTimeleftZeroItem() {
   if (!user.xq_character.empty()) Send(SaveCharacterDataInDbReq{Equipment::Worn()});
 }
 
-// Whose main weapon is worn out goes on with another one, until he has it repaired: with the set that has one, or with
-// one that lay in none.
+// If the main weapon is worn out, the player goes on with another one until it is repaired: with a set that has one, or
+// with a weapon that is in no set.
 static void GoOnWithAnotherWeapon(LobbyUserData& user) {
   std::vector<XQ_WARE>& sets = user.xq_ware;
   const auto canFight = [](const XQ_WARE& set) { return set.iware[XQ_WARE::Main] > 0; };

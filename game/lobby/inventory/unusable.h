@@ -1,5 +1,5 @@
 #pragma once
 
-// Both take out of the equipment what cannot be used any more, and save it.
-void RemoveTimeleftZeroItem();  // what is no longer owned: when the lobby's scene begins
-void WeaponDurationCheck();     // what is worn out: whenever the lobby's home opens
+// Both unequip what can't be used any more, and save the equipment.
+void RemoveTimeleftZeroItem();  // items that are no longer owned; called when the lobby's scene starts
+void WeaponDurationCheck();     // worn-out weapons; called whenever the home screen opens

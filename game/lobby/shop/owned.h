@@ -1,8 +1,8 @@
 #pragma once
 #include "game/lobby/shop/catalogue.h"
 
-// Whether the player has it for good. Who has it for some days can buy more of them.
+// Whether the player owns it permanently. An item with a limited time can be bought again.
 bool IsOwned(const CharacterShopItem& item);
 bool IsOwned(const WeaponShopItem& item);
-bool IsOwned(const ItemShopItem& item);  // a package of a month, as long as it runs
-bool IsOwned(const CashShopItem& item);  // a package, whose weapon he has
+bool IsOwned(const ItemShopItem& item);  // for a monthly package: while it is active
+bool IsOwned(const CashShopItem& item);  // for a package: owns its weapon

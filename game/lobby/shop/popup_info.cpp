@@ -14,7 +14,7 @@ COMPONENT(Popup_Info, UIBase, parts, uiTitle, uiName, uiImage, turning, uiClass,
           uiDesc, comparedTo, weaponInfosOn, durabilitySet, equipStats, defenseRow, weaponStats, durabilityGauge,
           durabilityText, uiSpeed, uiPoint, headerDefense, uiDefense, oneBtn, price, care, withdrawal)
 
-// In the line that is there for it.
+// Hides the text's line if it is empty.
 static void Say(Label& label, const std::string& text) {
   label.SetText(text);
   Show(label.object().Parent(), !text.empty());
@@ -36,7 +36,7 @@ void Popup_Info::Tell(const Facts& facts) {
   Show(turning);
   turning->PutCharacter();
 }
-// In the round, where there is a model, and next to the one that the player has in hand.
+// Shows the model, if there is one, and a comparison with the equipped weapon.
 void Popup_Info::ShowWeapon(const std::string& code) {
   const auto find = [](const std::string& weapon) {
     return CSVManager::Instance().Find(CSVList::Weapon, "ITEMCODE", weapon);
@@ -50,7 +50,7 @@ void Popup_Info::ShowWeapon(const std::string& code) {
   }
   Say(*uiBullet, AmmoOf(*weapon));
 
-  // Who buys his first weapon is led to it: then nothing is said against it.
+  // No comparison in the tutorial: nothing should speak against the first weapon.
   const XQ_ITEM* inHand = Tutorial::IsTutorial() ? nullptr : Equipment::InPlaceOf(code);
   const auto other = inHand && inHand->itemcode != code ? find(inHand->itemcode) : std::nullopt;
   const std::vector<WeaponValue> values = ValuesOf(*weapon),
@@ -81,7 +81,7 @@ void Popup_Info::ShowDurability(int duration) {
   durabilityText->SetText(fmt::format("{}%", duration * 100 / fullDurability));
 }
 
-// ---- what can be bought
+// ---- goods
 
 template <class Item>
 void Popup_Info::ForSale(const Item& item, bool isDiscount, int waitingText) {
@@ -109,7 +109,7 @@ void Popup_Info::OnOpen(const SUB_CAPSULE_INFO& prize) {
   Show(oneBtn);
 }
 
-// ---- what the player has
+// ---- the player's items
 
 void Popup_Info::OnOpen(const Possession& owned, std::function<void(WeaponCare::Wish)> carer) {
   Tell(Facts::Of(owned));

@@ -6,9 +6,9 @@
 #include "game/lobby/shop/weapon_care.h"
 #include "game/lobby/shop/weapon_stat.h"
 
-// One thing, large, and what is to be known of it.
+// Shows one item with its details.
 struct Popup_Info : UIBase {
-  // Before it is bought. A discount is one of today's offers, whose price the server knows.
+  // Goods in the shop. Discounted goods are among today's offers, whose prices the server knows.
   void OnOpen(const WeaponShopItem& weapon);
   void OnOpen(const CharacterShopItem& item);
   void OnOpen(const ItemShopItem& item, bool isDiscount = false);
@@ -16,26 +16,27 @@ struct Popup_Info : UIBase {
 
   void OnOpen(const SUB_CAPSULE_INFO& prize);
 
-  // What the player has.
+  // The player's own items.
   void OnOpen(const Possession& owned, std::function<void(WeaponCare::Wish)> carer);
 
-  std::vector<Ref<Object>> parts;  // all that is not always there
+  std::vector<Ref<Object>> parts;  // everything that is hidden at first
   Ref<Label> uiTitle, uiName;
   Ref<Image> uiImage;
   Ref<Turntable> turning;
-  Ref<Label> uiClass, uiBullet, uiCount, uiType, uiPeriod, uiDesc, comparedTo;  // each with its line
+  Ref<Label> uiClass, uiBullet, uiCount, uiType, uiPeriod, uiDesc,
+      comparedTo;  // each in a line of its own, hidden if empty
 
-  // Of a weapon, and of clothes.
+  // Stats of weapons and clothes.
   Ref<Object> weaponInfosOn, durabilitySet, equipStats, defenseRow;
   std::array<Ref<WeaponStat>, 5> weaponStats;
   std::array<Ref<Image>, 10> durabilityGauge;
   Ref<Label> durabilityText, uiSpeed, uiPoint, headerDefense, uiDefense;
 
-  // What can be done with it: one of these.
+  // What the player can do with the item: one of these is shown.
   Ref<Object> oneBtn;  // only closes
   Ref<GoodsPrice> price;
   Ref<WeaponCare> care;
-  Ref<Object> withdrawal;  // what is to be known of real money
+  Ref<Object> withdrawal;  // note about purchases with real money
 
  private:
   void Tell(const Facts& facts);

@@ -79,7 +79,7 @@ Routine Popup_PurchaseAll::Purchase() {
     const int offer = choices[i].Offer().id;
     const auto reply = choices[i].item.isCash ? co_await Ask<BuyArmsAck>(BuyCashItemReq{offer})
                                               : co_await Ask<BuyArmsAck>(BuyArmsReq{offer});
-    if (!reply) break;  // nobody pays for what may not come
+    if (!reply) break;  // stop paying, since it may never arrive
   }
   UIManager::GetUI<LobbyShopUI>(true)->CharacterShop->OnClick_Reset();
   OnClose();

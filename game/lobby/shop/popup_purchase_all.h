@@ -4,7 +4,7 @@
 #include "game/ground/ui/ui_manager.h"
 #include "game/lobby/shop/catalogue.h"
 
-// A piece of the outfit, for as long as the player chooses.
+// An item of the outfit, with the duration that the player chooses.
 struct PurchaseItem : Component {
   Ref<Image> own;
   Ref<Label> uiName, uiPeriod, uiPrice;
@@ -18,7 +18,7 @@ struct PurchaseItem : Component {
   } choice;
   void Init(const Choice& shown);
   void OnClick_Period(int step);
-  void OnClick_Item();  // shows it large
+  void OnClick_Item();  // shows a large picture of it
   void OnClick_Minus();
 };
 
@@ -27,7 +27,7 @@ struct Popup_PurchaseAll : UIBase {
   Prototype<PurchaseItem> itemObj;
   Ref<Image> uiImage;
   Ref<Label> uiSP, uiCASH;
-  bool isDelay = false;  // more answers come: the last one tells the player
+  bool isDelay = false;  // more replies follow; only the last one shows a message
 
   void OnOpen(const std::vector<CharacterShopItem>& items);
   void OnClose() override;

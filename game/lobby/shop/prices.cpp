@@ -18,7 +18,7 @@ std::string ShownName(const ShopItem& item) {
 std::string PriceText(const ShopItem& item, const ShopOffer& offer) {
   if (item.product.empty()) return UIBase::GetMoneyToString(offer.price);
   const std::string price = IAPManager::Instance()->GetPrice(item.product);
-  return price.empty() ? fmt::format("THB {}", offer.price) : price;  // while the store is silent
+  return price.empty() ? fmt::format("THB {}", offer.price) : price;  // until the store has replied
 }
 Colour PriceColour(const ShopItem& item, const ShopOffer& offer) {
   return CanPay(item, offer) ? Colour() : Colour(1, .62f, .42f);

@@ -1,4 +1,4 @@
-// What comes of buying.
+// Replies to purchases.
 #include "game/ground/data/texts.h"
 #include "game/ground/data/tutorial.h"
 #include "game/ground/data/user_info.h"
@@ -41,7 +41,7 @@ static std::string ReasonOf(Purchase refusal) {
   }
 }
 
-// Of whatever was asked for. How much SP is left comes by itself, cash is asked for.
+// The end of any purchase. The server sends the SP balance by itself; the cash balance has to be requested.
 static void PurchaseEnded(Purchase result, bool isForInventory = false) {
   PlayLobbySound(result == Purchase::Done ? "bought" : "too_dear");
   if (result != Purchase::Done) OpenTextUI(Texts::shop, GetText(Texts::notBought) + "\n" + ReasonOf(result));
@@ -53,7 +53,7 @@ static void PurchaseEnded(Purchase result, bool isForInventory = false) {
   if (UIManager::IsOpen<Popup_Event>()) Send(PlatformDiscountItemListReq{});
   UIManager::CloseUI<Popup_Info>();
 }
-// Else it came out of a box or a letter.
+// If not, the item came from a box or by mail.
 static bool IsBuying() { return UIManager::IsOpen<LobbyShopUI>() || UIManager::IsOpen<Popup_Event>(); }
 
 static void OnBuyCharacter(const BuyCharacterAck& reply) {
@@ -95,7 +95,7 @@ static void OnMoney(const PlatformBuyMoneyNotice& notice) {
   (notice.kind == PlatformBuyMoneyNotice::Cash ? user.cash : user.salary) = notice.money;
   TellMoneyIsHere(Texts::bought);
 }
-static eCashItemType askedCoins = eCashItemType::None;  // the answer doesn't say of which it tells
+static eCashItemType askedCoins = eCashItemType::None;  // the reply doesn't say which coins it is about
 void BuyCoins(eCashItemType kind, int offer) {
   askedCoins = kind;
   Send(BuyCoinReq{int(kind), offer});

@@ -20,7 +20,7 @@ void GoodsCard::Show(const ShopItem& item, const char* pictures, bool isOwned) {
   const bool hasIcon = item.product.empty();
   engine::Show(moneyIcons[0], hasIcon && item.isCash);
   engine::Show(moneyIcons[1], hasIcon && !item.isCash);
-  uiPrice->object().SetAnchoredPosition({hasIcon ? 25 : 0, 0});  // beside it
+  uiPrice->object().SetAnchoredPosition({hasIcon ? 25 : 0, 0});  // leaves room for the icon
   engine::Show(period, item.isPeriod && !isOwned);
   if (periodText) periodText->SetText(DaysText(uint32_t(offer.days)));
 }

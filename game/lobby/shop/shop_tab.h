@@ -3,26 +3,26 @@
 #include "game/ground/ui/rows.h"
 #include "game/lobby/shop/owned.h"
 
-// A page of the shop: a list of cards, and filters that say what is in it.
+// A page of the shop: a list of cards, and filters for it.
 struct ShopTab : Component {
-  virtual void Init() = 0;             // it is shown
-  virtual void OnClick_Filter(int) {}  // one kind of its goods
-  virtual void RefreshItems() {}       // the player has bought something, or has other money than before
+  virtual void Init() = 0;             // called when the page is shown
+  virtual void OnClick_Filter(int) {}  // shows one category of its goods
+  virtual void RefreshItems() {}       // after a purchase, or when the player's money has changed
 };
 
 struct GoodsTab : ShopTab {
   Ref<Object> itemViewTr;
-  std::vector<Ref<Object>> filterObjs;  // each marks its filter as the chosen one
+  std::vector<Ref<Object>> filterObjs;  // mark the selected filter
 
  protected:
   void ToStart();
 };
 
-// A thing on sale.
+// An item for sale.
 struct GoodsCard : Component {
   Ref<Label> uiText, uiPrice;
   Ref<Image> uiImage;
-  std::array<Ref<Object>, 2> buttons;     // when it is owned, when it is for sale
+  std::array<Ref<Object>, 2> buttons;     // for owned items, for items for sale
   std::array<Ref<Object>, 2> moneyIcons;  // cash, SP
   Maybe<Object> selectedObj, period;
   Maybe<Label> periodText;

@@ -9,7 +9,7 @@ COMPONENT(Turntable, Component, side, height, wide)
 
 void Turntable::Put(Asset<Model> model) {
   const Ref<LobbyCharacter> character = LobbyCharacter::Instance();
-  if (!character) return;  // the game ends
+  if (!character) return;  // the game is quitting
   if (thing) {
     World::Destroy(thing.get());
     thing = nullptr;

@@ -2,13 +2,14 @@
 #include "engine/render/models/renderer.h"
 #include "game/lobby/common/lobby_character.h"
 
-// On one side of a popup, large, before the character's camera: a model that turns while the character steps aside, or
-// the character himself in what he tries on. The element has the picture "Images/UI/character".
+// Shows something large on one side of a popup, in front of the character's camera: a turning model, while the
+// character is hidden, or the character in the clothes being tried on. The element must have the picture
+// "Images/UI/character".
 struct Turntable : Component {
-  float side = -408, height = -36;  // of its middle, in units from that of the screen
+  float side = -408, height = -36;  // of the model's centre, from the centre of the screen, in canvas units
   float wide = 780;
 
-  void Put(Asset<Model> model);  // none: the character comes back
+  void Put(Asset<Model> model);  // null = brings the character back
   void PutCharacter();
   void Frame() override;
   void Disabled() override { Put(nullptr); }
@@ -16,6 +17,6 @@ struct Turntable : Component {
  private:
   Ref<Object> thing;
   bool characterWasThere = false;
-  std::optional<LobbyCharacter::Page> cameFrom;  // the character, who stands here now
+  std::optional<LobbyCharacter::Page> cameFrom;  // the character's previous page while it is shown here
   float time = 0;
 };

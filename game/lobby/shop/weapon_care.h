@@ -3,7 +3,7 @@
 #include "game/engine.h"
 #include "messages/records.h"
 
-// What the player can do with a weapon of his. Whoever shows it takes care of that.
+// Buttons for what can be done with the player's weapon. The callback does it.
 struct WeaponCare : Component {
   enum class Wish { Repair, Sell, Dismantle };
   Ref<Button> ButtonRepair, ButtonSell;

@@ -12,14 +12,14 @@ struct WeaponItemObj : GoodsCard {
   void Onclick_Buy();
 };
 
-// Weapons of one kind. The player's character holds the one that was pressed.
+// Weapons of one type. The player's character holds the selected one.
 struct WeaponShopUI : GoodsTab {
   Prototype<WeaponItemObj> itemObj;
 
   void Init() override;
   void RefreshItems() override;
   void OnClick_Filter(int value) override;
-  void SelectItem(const std::string& code);  // the same one again: empty hands
+  void SelectItem(const std::string& code);  // the selected one again = empty hands
 
  private:
   Rows<WeaponItemObj> itemObjArr;

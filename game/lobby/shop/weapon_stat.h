@@ -3,16 +3,16 @@
 #include "game/ground/data/csv_manager.h"
 #include "game/ground/data/sort_lobby_ui_item.h"
 
-// What a weapon can do, as values from 0 to 100.
+// One of a weapon's stats, from 0 to 100.
 struct WeaponValue {
-  int name = 0;  // a text
+  int name = 0;  // text ID
   int value = 0;
   bool lessIsBetter = false;
 };
-std::vector<WeaponValue> ValuesOf(const CSVManager::Row& weapon);  // none for what is thrown
-std::string AmmoOf(const CSVManager::Row& weapon);                 // none for blades
+std::vector<WeaponValue> ValuesOf(const CSVManager::Row& weapon);  // empty for throwables
+std::string AmmoOf(const CSVManager::Row& weapon);                 // empty for melee weapons
 
-// A line of them: ten pieces, and a thin line for the weapon that the player has in hand.
+// A stat as a bar of ten pieces, with a thin line for the equipped weapon.
 struct WeaponStat : Component {
   Ref<Label> label, change;
   std::array<Ref<Image>, 10> pieces;

@@ -26,7 +26,7 @@ void Spotlight::LateFrame() {
              high = Canvas::ToLocal(object(), {box.to.x, height - float(box.from.y)});
   if (low && high) Place(*low, *high);
 }
-// A look through all that is shown, so not in every frame. One that comes before it in `on` may have opened.
+// Searches all visible elements, so not in every frame. A control that comes earlier in `on` may have appeared.
 void Spotlight::Find() {
   constexpr double seconds = .2;
   if (control && control->IsShown() && Time::realNow < lookAgainAt) return;
@@ -36,7 +36,7 @@ void Spotlight::Find() {
   while (!control && !rest.empty()) control = FindShown(Trim(NextPart(rest, ";"))).element;
 }
 void Spotlight::Place(glm::vec2 low, glm::vec2 high) {
-  constexpr glm::vec2 edge(1100, 680);  // well beyond the screen's, which may still grow
+  constexpr glm::vec2 edge(1100, 680);  // far beyond the edges of the screen, which may still grow
   const std::pair<glm::vec2, glm::vec2> around[] = {{{-edge.x, high.y}, edge},
                                                     {-edge, {edge.x, low.y}},
                                                     {{-edge.x, low.y}, {low.x, high.y}},
@@ -46,7 +46,7 @@ void Spotlight::Place(glm::vec2 low, glm::vec2 high) {
     dark[i]->SetRect({.at = (from + to) / 2.f, .size = glm::max(to - from, glm::vec2(0))});
   }
 
-  // The arrows come from the side where there is room. On a wide control the ring lies at its end, beside the words.
+  // The arrows come from the side that has room. On a wide control the ring is placed at its end, beside the text.
   constexpr float wide = 160, atTheEnd = 24, far = 384, halfOfTheHint = 164;
   const glm::vec2 middle = (low + high) / 2.f;
   const float side = middle.x > 0 ? -1 : 1, half = (high.x - low.x) / 2, size = half > wide ? .7f : 1;

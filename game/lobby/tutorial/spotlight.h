@@ -1,14 +1,14 @@
 #pragma once
 #include "game/lobby/tutorial/tutorial_pictures.h"
 
-// Points at one control, wherever that is: the first of `on` that is shown. With `dark` around it nothing else can be
-// pressed. Where there is no such control nothing is pointed at, and nothing is dark.
+// Points at a control: the first one in `on` that is shown. The panels in `dark` cover everything else and block its
+// input. If no such control is shown, nothing is pointed at or covered.
 struct Spotlight : Component {
-  std::string on;                   // names as the console knows them: "LobbyTopUI/shop; exitBtn"
-  std::vector<Maybe<Object>> dark;  // above, below, left and right of it; or none
+  std::string on;                   // paths as in the console: "LobbyTopUI/shop; exitBtn"
+  std::vector<Maybe<Object>> dark;  // panels above, below, left and right of the control, or empty
   Ref<Tuto_PointClick> pointer;
-  Ref<Object> hint;                        // what the pointer means
-  void PointAt(const std::string& paths);  // instead
+  Ref<Object> hint;                        // explains the pointer
+  void PointAt(const std::string& paths);  // replaces `on`
   Ref<Object> Control() const { return control; }
   void Enabled() override;
   void LateFrame() override;

@@ -1,7 +1,7 @@
 #pragma once
 
 namespace Texts {
-// What the instructor says.
+// The instructor's texts.
 constexpr int welcome = 1650, chooseCharacter = 1651, needsCharacter = 1652, chooseWeapon = 1653, needsWeapon = 1654,
               getsEmblem = 1655, hasEmblem = 1656, getsTitle = 1657, hasTitle = 1658, practise = 1659, wellDone = 1667;
 

@@ -1,9 +1,9 @@
 #pragma once
 #include "game/ground/data/tutorial.h"
 
-// The way through the first steps, which the server remembers.
+// Progress in the tutorial, which the server stores.
 namespace Tutorial {
-// As the account has it. A server that forgets leads nobody again who has come to the end on this device.
+// Starts at the account's stage. Players who have finished on this device don't start again if a server forgets it.
 void Begin(int stage, bool isNewcomer);
 void GoTo(Tutorial_Type stage);
 

@@ -44,9 +44,9 @@ static Stage Now() { return Tutorial::tutorial_Type; }
 
 namespace {
 constexpr int firstEmblem = 332, firstTitle = 390;  // granted by the server
-constexpr const char* badgeWaits = "EandT";         // it has been granted, and is not worn yet
+constexpr const char* badgeWaits = "EandT";         // granted but not equipped yet
 
-// What she says; where the player is at the right place already, something else.
+// The instructor's text, which depends on whether the player is already in the right place.
 int WordsFor(Stage stage) {
   const bool isInShop = UIManager::IsOpen<LobbyShopUI>(), isGranted = Preferences::Int(badgeWaits) != 0;
   switch (stage) {
@@ -72,7 +72,7 @@ template <class Goods>
 bool IsWithinReach(const Goods& item) {
   return !item.isCash && !IsOwned(item) && CanPay(item, item.offers[0]);
 }
-// The price of what he has chosen in the shop, else the first one.
+// Path to the price of the item selected in the shop, or else of the first one.
 template <class Card>
 std::string PriceOn(const std::string& page) {
   int prices = 0, chosen = 0;
@@ -84,7 +84,8 @@ std::string PriceOn(const std::string& page) {
     });
   return fmt::format("Popup_Info/buy; {}/buy[{}]; LobbyShopUI/", page, chosen);
 }
-// Whoever has spent his money elsewhere goes on without. A second character was bought before the game ended too early.
+// Players who have spent their money elsewhere skip the step. So do those with a second character: it was bought before
+// the game ended unexpectedly.
 bool HasNothingToBuy() {
   const Catalogue& all = Catalogue::Get();
   if (Now() == Stage::WeaponShop)
@@ -110,13 +111,13 @@ void Tutorial_Manager::OnCreate() {
 void Tutorial_Manager::OnOpen() {
   Show(-1);
   Hide(NoticeUI);
-  engine::Show(skip, Now() != Stage::EndTutorial);  // he would only miss his reward
+  engine::Show(skip, Now() != Stage::EndTutorial);  // skipping would only lose the reward
   isOver = false;
   if (Util::IsIngame()) return Tutorial_IngameInfo();
   if (!Tutorial::IsTutorial()) return OnClose();
   while (HasNothingToBuy()) Tutorial::ServerPacketNextStage();
   SpeechBubble->SetText(GetText(WordsFor(Now())));
-  Hide(Instructor_Img);  // she is heard each time
+  Hide(Instructor_Img);  // hidden first, so that she is heard each time
   engine::Show(Instructor_Img);
 }
 void Tutorial_Manager::Show(int panel) {
@@ -155,7 +156,7 @@ void Tutorial_Manager::Frame() {
   if (Instructor_Img->IsActive()) return;
   const int panel = Next();
   Show(Instructor_Img->IsActive() ? -1 : panel);
-  // What is to be pressed may lie in a window that has opened since.
+  // The control to press may be in a popup that has opened in the meantime.
   const auto info = UIManager::GetOpen<Popup_Info>();
   if (info && info->object().SiblingIndex() > object().SiblingIndex()) object().SetLast();
   engine::Show(skip, !info && Tutorial::IsTutorial());
@@ -171,7 +172,7 @@ int Tutorial_Manager::Next() {
     case Stage::Emblem:
     case Stage::Title:
       return LeadToBadge();
-    case Stage::Release:  // a last hint, which goes with the next press
+    case Stage::Release:  // a last hint, which disappears with the next press
       if (WayBack::Shown() != ScreenOf<Lobby_MainUI>() || UIManager::IsOpen<Popup_QuickStartUI>()) OnClose();
       return ToMatch;
     default:
@@ -181,13 +182,13 @@ int Tutorial_Manager::Next() {
 int Tutorial_Manager::LeadToGoods() {
   const bool isInShop = UIManager::IsOpen<LobbyShopUI>(), isFirst = Now() == Stage::CharacterShop;
   if (isOver && isInShop) return ToLobby;
-  const bool isBuying = UIManager::IsOpen<Popup_Info>();  // then the money may have gone for just that
+  const bool isBuying = UIManager::IsOpen<Popup_Info>();  // in that case the money may have been spent on this item
   if (isOver || (!isBuying && HasNothingToBuy())) Tutorial_NextStageOpen();
   goods->PointAt(isFirst ? PriceOn<CharacterItemObj>("CharacterShopUI") + "characters"
                          : PriceOn<WeaponItemObj>("WeaponShopUI") + "weapons");
   return isInShop ? ToGoods : ToShop;
 }
-// The player becomes whom he has bought...
+// Switches to the character that was bought.
 void Tutorial_Manager::Become() {
   if (!Tutorial::IsTutorial()) return;
   if (Now() == Stage::CharacterShop) Tutorial_NextStageOpen();
@@ -195,9 +196,9 @@ void Tutorial_Manager::Become() {
   if (characters.empty()) return;
   UserInfo::Change().fg_usn = characters.back().ig_usn;
   Send(SaveBasicCharacterInDbReq{characters.back().ig_usn});
-  LobbyCharacter::Instance()->ViewCharacter(true);  // who is shown from that stage on
+  LobbyCharacter::Instance()->ViewCharacter(true);  // it is shown from that stage on
 }
-// ...and holds the weapon at once.
+// Equips the weapon that was bought.
 void Tutorial_Manager::Hold(const XQ_ITEM& item) {
   if (!Tutorial::IsTutorial() || !FindBy(Catalogue::Get().weapons, &WeaponShopItem::itemCode, item.itemcode)) return;
   if (Equipment::SetWith(item.iasn) < 0) {
@@ -209,7 +210,7 @@ void Tutorial_Manager::Hold(const XQ_ITEM& item) {
 void Tutorial_Manager::Tutorial_WeaponShopEnd() {
   if (Now() != Stage::WeaponShop || std::exchange(isOver, true)) return;
   LobbyCharacter::Instance()->ViewCharacter(false);
-  Tutorial::ServerPacketTutorialNextStage(Stage::Emblem);  // at once: he may stop playing before he is back
+  Tutorial::ServerPacketTutorialNextStage(Stage::Emblem);  // at once, because the player may quit on the way back
 }
 int Tutorial_Manager::LeadToBadge() {
   const bool isEmblem = Now() == Stage::Emblem;
@@ -245,7 +246,7 @@ void Tutorial_Manager::Tutorial_title_Equip() {
 void Tutorial_Manager::OnClick_GotoTutorialRractice() {
   if (!practice) practice = Run(GoToPractice());
 }
-// The room list, a room of one's own, the start. Where a server doesn't take part the instructor asks again.
+// Loads the room list, creates a room and starts the match. If the server fails to reply, the instructor asks again.
 Routine Tutorial_Manager::GoToPractice() {
   constexpr uint8_t players = 2;
   Spinner spinner;
@@ -287,7 +288,7 @@ void Tutorial_Manager::IngameStageSave() {
   Run(HideStart());
 }
 Routine Tutorial_Manager::HideStart() {
-  engine::Show(skip, Util::IsMobile());  // the mouse turns the view now
+  engine::Show(skip, Util::IsMobile());  // on a PC, the mouse turns the view now
   co_await Seconds(4);
   if (Now() == Stage::Ingame2) Show(-1);
 }
@@ -302,7 +303,7 @@ void Tutorial_Manager::IngameStageEnd() {
 }
 void Tutorial_Manager::IngameExit() { InGameUI::instance->optionUI->OnClick_Exit(); }
 
-// ---- enough of it
+// ---- skipping the tutorial
 
 void Tutorial_Manager::StopTheTutorial() {
   Title->SetText(GetText(Texts::stopTutorial, true));

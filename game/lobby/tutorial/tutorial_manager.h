@@ -5,8 +5,8 @@
 #include "game/lobby/tutorial/tutorial.h"
 #include "messages/records.h"
 
-// Leads a new player by the hand. The instructor says what comes next; then a pointer shows what to press, by what is
-// open now: whoever goes elsewhere is led from there.
+// Guides new players. The instructor explains the next step; then a pointer shows what to press. That depends on the
+// open screens, so players who go elsewhere are guided from there.
 struct Tutorial_Manager : UIBase {
   enum Panel { ToShop, ToGoods, ToLobby, ToEmblems, FirstEmblem, FirstTitle, FirstPage, Start = 11, Done, ToMatch };
   std::array<Ref<Object>, 14> TutorialArray;
@@ -15,17 +15,17 @@ struct Tutorial_Manager : UIBase {
   Ref<Label> SpeechBubble, Title, text;
 
   void OnCreate() override;
-  void OnOpen() override;  // she speaks
+  void OnOpen() override;  // starts with the instructor's text
   void Frame() override;
   void InstructorOff();
   void Tutorial_NextStageOpen();
-  void Tutorial_WeaponShopEnd();  // he has bought one
+  void Tutorial_WeaponShopEnd();  // after a weapon was bought
   void Tutorial_emblem_Equip();
   void Tutorial_title_Equip();
 
-  void OnClick_GotoTutorialRractice();  // into the practice match
+  void OnClick_GotoTutorialRractice();  // starts the practice match
 
-  // There.
+  // In the practice match.
   void Tutorial_IngameInfo();
   void IngameStage(int page);  // shows the page after it
   void IngameStageSave();
@@ -37,7 +37,7 @@ struct Tutorial_Manager : UIBase {
   void Btn_Stop();
 
  private:
-  void Show(int panel);  // alone; -1: none
+  void Show(int panel);  // shows only this panel; -1 = none
   int Next();
   int LeadToGoods();
   void Become();
@@ -48,5 +48,5 @@ struct Tutorial_Manager : UIBase {
   Routine GoToPractice();
   Routine HideStart();
   Running practice;
-  bool isOver = false;  // the stage, but for the way back
+  bool isOver = false;  // the stage is finished, except for the way back
 };

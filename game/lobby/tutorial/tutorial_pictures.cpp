@@ -5,7 +5,7 @@ COMPONENT(Tuto_PointClick, Component, Img_Circle_OutSide, Img_Circle_InSide, Img
 COMPONENT(Tuto_IngameInfo3, Component, slider, img_enemy, aim, Speed, value)
 COMPONENT(Tuto_PosMove, Component, value, Speed)
 
-// A step of this many a second, as `Speed` counts them.
+// Time in units of 1/60 second, on which `Speed` is based.
 static float Steps() { return float(Time::frame) * 60; }
 
 void Tuto_PointClick::Enabled() {

@@ -3,14 +3,14 @@
 #include "engine/ui/widgets.h"
 #include "game/engine.h"
 
-// What moves in the tutorial's pointers and pages.
+// Animations of the tutorial's pointers and pages.
 
-// A pointer that nobody misses: a ring turns, arrows run towards its middle one after the other, and that jumps.
+// An eye-catching pointer: a turning ring, and arrows that run one after the other towards its bouncing centre.
 struct Tuto_PointClick : Component {
   Ref<Image> Img_Circle_OutSide;
   Ref<ClipPlayer> Img_Circle_InSide;
   std::vector<Ref<ClipPlayer>> Img_Arrow;
-  Ref<Object> arrows;  // all of them
+  Ref<Object> arrows;  // parent of the arrows
   float Speed = 40, ArrowDelay = .15f, StopTime = 1.5f;
   int ScaleX = 1, ScaleY = 1;
   void Enabled() override;
@@ -21,7 +21,7 @@ struct Tuto_PointClick : Component {
   float time = 0;
 };
 
-// A target walks into the crosshair, which turns red there.
+// A target that walks into the crosshair, which then turns red.
 struct Tuto_IngameInfo3 : Component {
   Ref<Slider> slider;
   Ref<Object> img_enemy;
@@ -32,10 +32,10 @@ struct Tuto_IngameInfo3 : Component {
 
  private:
   glm::vec3 from{0};
-  float secondsAimed = 0;  // at the enemy
+  float secondsAimed = 0;  // at the target
 };
 
-// Moves from its place to `value` and begins again.
+// Moves from its original position to `value` and starts again.
 struct Tuto_PosMove : Component {
   float value = 0, Speed = 60;
   void Started() override { originalPos = object().LocalPosition(); }

@@ -84,7 +84,7 @@ void OnClosed(const ClanCloseNotice&) {
   ShowAnew();
 }
 
-// Handled here rather than by the request, because they are true even if the reply comes too late for that.
+// Handled here instead of where the request is sent, because these replies count even after its timeout.
 void OnFounded(const ClanCreateAck& reply) {
   OpenTextUI(Texts::clan, reply.founded ? Texts::clanFounded : Texts::clanNotFounded);
   if (!reply.founded) return;

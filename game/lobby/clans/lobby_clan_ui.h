@@ -7,8 +7,8 @@ struct ClanBoard;
 struct ClanRecordPage;
 struct ClanSearch;
 
-// The clan screen. Without a clan it lists recruiting clans and founds new ones; with a clan it has pages about it.
-// Each page is a component that requests its own data when it opens.
+// The clan screen. Players without a clan can join or found one; members see pages about their clan. Each page is a
+// component that requests its own data when it opens.
 struct LobbyClanUI : UIBase {
   struct CLANUIINFO {
     Ref<Label> clanName, initial, clanMaster, clanMemberCnt, clanTotalGames, clanWinCnt, clanLoseCnt, clanClanPoint,

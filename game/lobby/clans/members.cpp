@@ -86,8 +86,8 @@ void ClanGrades::OnClick_ClanMember_GradeUpdate() {
   if (grade == GRADE_ADMIN && selected.gradeInClan == GRADE_REGULAR)
     return OpenTextUI(Texts::clan, Texts::onlyOfficersBecomeMaster);
   if (selected.gradeInClan == GRADE_ADMIN) return OpenTextUI(Texts::clan, Texts::masterStaysMaster);
-  object().GetAbove<LobbyClanUI>()->Run(
-      ChangeGrade(selected, grade));  // not on this page, which closes if the player makes somebody else master
+  // Not run by this page, which closes if the player makes somebody else master.
+  object().GetAbove<LobbyClanUI>()->Run(ChangeGrade(selected, grade));
 }
 Routine ClanGrades::ChangeGrade(ClanMemberItem member, GradeInClan grade) {
   const auto reply = co_await Ask<ClanChangeMemberGradeAck>(

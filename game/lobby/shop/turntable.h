@@ -2,8 +2,8 @@
 #include "engine/render/models/renderer.h"
 #include "game/lobby/common/lobby_character.h"
 
-// Shows something large on one side of a popup, in front of the character's camera: a turning model, while the
-// character is hidden, or the character in the clothes being tried on. The element must have the picture
+// Shows something large on one side of a popup, in front of the character's camera: a turning model, while the character
+// is hidden, or the character in the clothes being tried on. The element must show that camera's picture,
 // "Images/UI/character".
 struct Turntable : Component {
   float side = -408, height = -36;  // of the model's centre, from the centre of the screen, in canvas units

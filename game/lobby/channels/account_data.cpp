@@ -22,7 +22,7 @@ void Keep(const CharacterDataInDbNotice& notice) { Change().xq_character = notic
 
 void Keep(const WareDataInDbNotice& notice) {
   Change().xq_ware = notice.wares;
-  Equipment::TakeUpLastSet();
+  Equipment::RestoreChosenSet();
 }
 
 void Keep(const ItemDataInDbNotice& notice) {

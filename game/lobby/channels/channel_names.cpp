@@ -10,7 +10,7 @@
 #include "messages/channels.h"
 
 // Channels for beginners and for clans are numbered separately.
-static int OwnNumber(int channel, CHANNEL_TYPE type) {
+static int DisplayedNumber(int channel, CHANNEL_TYPE type) {
   if (type == CHANNEL_TYPE::CT_RANK_CHANNEL && channel > lastGeneralChannel) return channel - lastGeneralChannel;
   if (type == CHANNEL_TYPE::CT_CLAN_CHANNEL && channel > lastBeginnersChannel && !Util::IsClanGameServerType())
     return channel - lastBeginnersChannel;
@@ -26,7 +26,7 @@ std::string ChannelName(int number, CHANNEL_TYPE type) {
                    : type == CHANNEL_TYPE::CT_RANK_CHANNEL ? Texts::beginner
                                                            : 0;
   return fmt::format("{}{} {}", kind ? GetText(kind, true) + " " : "", GetText(Texts::channel),
-                     OwnNumber(number, type));
+                     DisplayedNumber(number, type));
 }
 
 std::string MyServerName() {
@@ -38,5 +38,6 @@ std::string MyChannelName() {
   const int kind = type == CHANNEL_TYPE::CT_CLAN_CHANNEL   ? Texts::clan
                    : type == CHANNEL_TYPE::CT_RANK_CHANNEL ? Texts::beginner
                                                            : Texts::channel;
-  return fmt::format("{}.{}", GetText(kind, kind != Texts::channel), OwnNumber(UserInfo::User().my_channel, type));
+  return fmt::format("{}.{}", GetText(kind, kind != Texts::channel),
+                     DisplayedNumber(UserInfo::User().my_channel, type));
 }

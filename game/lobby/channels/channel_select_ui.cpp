@@ -20,8 +20,8 @@ using UserInfo::User;
 void ChannelOBJ::Init(const XQ_CHANNEL& channel, int number) {
   channel_num = number;
   channel_name->SetText(ChannelName(number, channel.channel_type));
-  ShowCrowd({.users = channel.current_user_count, .normal = 100, .busy = 200, .most = channel.max_user_count},
-            *channel_state);
+  ShowUserCount({.users = channel.current_user_count, .normal = 100, .busy = 200, .max = channel.max_user_count},
+                *channel_state);
 }
 void ChannelOBJ::OnClick_ChannelOBJ() { object().GetAbove<ChannelSelectUI>()->ChannelObjSelect(channel_num); }
 
@@ -62,7 +62,7 @@ Routine ChannelSelectUI::GoTo(int number) {
   Spinner spinner;
   const int before = User().my_channel;
   if (!co_await Ask<LeaveChannelAck>(LeaveChannelReq{})) co_return;
-  for (std::set<int> refused; number; number = refused.contains(before) ? WhereElse(refused) : before) {
+  for (std::set<int> refused; number; number = refused.contains(before) ? FindFreeChannel(refused) : before) {
     UserInfo::Change().my_channel = uint8_t(number);
     const auto reply = co_await Ask<EnterChannelAck>(EnterChannelReq{User().my_channel});
     if (!reply || reply->entered) co_return;
@@ -75,17 +75,18 @@ Routine ChannelSelectUI::GoTo(int number) {
   }
   OpenTextUI(Texts::notice, Texts::noFreeSlot, TextUIType::Netwrok, SessionErrorChecker::BackToTitle);
 }
-int ChannelSelectUI::WhereElse(const std::set<int>& refused) const {
-  constexpr int room = 20;
-  auto has = [&](int number) {
+int ChannelSelectUI::FindFreeChannel(const std::set<int>& refused) const {
+  constexpr int minFreeSlots = 20;
+  auto hasFreeSlots = [&](int number) {
     if (number < 1 || size_t(number) > xq_channel.size() || refused.contains(number)) return false;
-    return xq_channel[size_t(number) - 1].max_user_count - xq_channel[size_t(number) - 1].current_user_count >= room;
+    return xq_channel[size_t(number) - 1].max_user_count - xq_channel[size_t(number) - 1].current_user_count >=
+           minFreeSlots;
   };
   if (User().rank == 0)
     for (int number = lastGeneralChannel + 1; number <= lastBeginnersChannel; ++number)
-      if (has(number)) return number;
+      if (hasFreeSlots(number)) return number;
   for (int number = 1; size_t(number) <= xq_channel.size(); ++number)
-    if (has(number)) return number;
+    if (hasFreeSlots(number)) return number;
   return 0;
 }
 

@@ -28,7 +28,7 @@ struct ChannelSelectUI : UIBase {
   Routine GoTo(int number);
 
  private:
-  int WhereElse(const std::set<int>& refused) const;  // 0 = none
+  int FindFreeChannel(const std::set<int>& refused) const;  // 0 = none
   std::vector<XQ_CHANNEL> xq_channel;
   Rows<ChannelOBJ> cObj;
   int selectedChannel = 0;

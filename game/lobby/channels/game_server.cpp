@@ -24,20 +24,22 @@ RoutineOf<std::optional<ConnectionAck>> EnterGameServer(std::string address, XQ_
 }
 
 RoutineOf<bool> FetchAccount() {
-  constexpr uint16_t always[] = {UserDataInDbNotice::id,     ClanInfoNotice::id,      WareDataInDbNotice::id,
-                                 VipServerTicket::id,        CheckPcbangIpNotice::id, ClientItemNotice::id,
-                                 WebItemWareDataAck::id,     ItemDataInDbNotice::id,  RecycleCoinNotice::id,
-                                 CharacterDataInDbNotice::id};
-  constexpr uint16_t others[] = {FacebookInfoNotice::id, EmblemCompleteListNotice::id, TitleCompleteListNotice::id};
+  constexpr uint16_t required[] = {UserDataInDbNotice::id,     ClanInfoNotice::id,      WareDataInDbNotice::id,
+                                   VipServerTicket::id,        CheckPcbangIpNotice::id, ClientItemNotice::id,
+                                   WebItemWareDataAck::id,     ItemDataInDbNotice::id,  RecycleCoinNotice::id,
+                                   CharacterDataInDbNotice::id};
+  constexpr uint16_t forNickname[] = {FacebookInfoNotice::id, EmblemCompleteListNotice::id,
+                                      TitleCompleteListNotice::id};
   // These arrive in any order.
-  std::deque<Expected> first(std::begin(always), std::end(always)), rest(std::begin(others), std::end(others));
+  std::deque<Expected> first(std::begin(required), std::end(required)),
+      rest(std::begin(forNickname), std::end(forNickname));
   const auto reply = co_await Ask<SendUserDataAck>(SendUserData_Req());
   if (!reply || !reply->accepted) co_return false;
   Send(GetDbDataReq{User().platform_id, User().platform_type});
-  auto here = [](const Expected& notice) { return bool(notice); };
+  auto hasArrived = [](const Expected& notice) { return bool(notice); };
   co_return co_await InTime([&] {
-    return std::all_of(first.begin(), first.end(), here) &&
-           (!HasNickname() || std::all_of(rest.begin(), rest.end(), here));
+    return std::all_of(first.begin(), first.end(), hasArrived) &&
+           (!HasNickname() || std::all_of(rest.begin(), rest.end(), hasArrived));
   });
 }
 

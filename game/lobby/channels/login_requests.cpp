@@ -17,10 +17,10 @@ static const Setting loginToken{"login_token", "SaltyardSaltyardSaltyardSaltyard
 
 PlatformLoginReq PlatformLogin_Req() {
   const LobbyUserData& user = UserInfo::User();
-  const bool toldCountry = user.platform_type == PlatformType::Google || user.platform_type == PlatformType::VARNID;
+  const bool sendsCountry = user.platform_type == PlatformType::Google || user.platform_type == PlatformType::VARNID;
   return {.platformType = user.platform_type,
           .platformId = user.platform_id,
-          .country = toldCountry ? int(JavaPlugin::Instance().CountryType) : 0,
+          .country = sendsCountry ? int(JavaPlugin::Instance().CountryType) : 0,
           .email = user.User_email,
           .system = JavaPlugin::IsIPhone() ? 1 : 0};
 }

@@ -5,9 +5,9 @@
 
 COMPONENT(SelectRow, Component, user_count, OffObj, bgs)
 
-void SelectRow::ShowCrowd(Crowd crowd, Label& state) {
-  const bool full = crowd.users >= crowd.most, quiet = crowd.users < crowd.normal, normal = crowd.users < crowd.busy;
-  user_count->SetText(fmt::format("{} / {}", crowd.users, crowd.most));
+void SelectRow::ShowUserCount(UserCount count, Label& state) {
+  const bool full = count.users >= count.max, quiet = count.users < count.normal, normal = count.users < count.busy;
+  user_count->SetText(fmt::format("{} / {}", count.users, count.max));
   state.SetText(GetText(quiet ? Texts::quiet : normal ? Texts::normal : Texts::busy));
   state.SetColour(quiet    ? Colour(0, .7254902f, 0)
                   : normal ? Colour(.7137255f, .7254902f, 0)

@@ -11,8 +11,8 @@ struct SelectRow : Component {
   void Mark(bool chosen);
 
  protected:
-  struct Crowd {
-    int users, normal, busy, most;  // number of users, and the thresholds for normal, busy and full
+  struct UserCount {
+    int users, normal, busy, max;  // number of users, and the thresholds for normal, busy and full
   };
-  void ShowCrowd(Crowd crowd, Label& state);
+  void ShowUserCount(UserCount count, Label& state);
 };

@@ -18,7 +18,7 @@ void ServerOBJ::Init(const XQ_SERVER& shown) {
   server = shown;
   Mark(false);
   server_name->SetText(ServerName(server.server_number, server.server_type));
-  ShowCrowd({.users = server.user_count, .normal = 1000, .busy = 2000, .most = server.max_user}, *server_state);
+  ShowUserCount({.users = server.user_count, .normal = 1000, .busy = 2000, .max = server.max_user}, *server_state);
 }
 void ServerOBJ::OnClick_ServerOBJ() { object().GetAbove<ServerSelectUI>()->ServerObjSelect(server); }
 

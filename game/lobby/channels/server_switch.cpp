@@ -14,7 +14,7 @@ using UserInfo::User;
 
 // Leaves the channel, signs in at the session server again with the old game server's timestamp, and enters the first
 // free channel of the new server, which sends all account data again. Returns the error's text ID, or 0 on success.
-static RoutineOf<int> WhyNotThere(XQ_SERVER server) {
+static RoutineOf<int> SwitchServer(XQ_SERVER server) {
   constexpr int freeSlots = 5;
   if (!co_await Ask<LeaveChannelAck>(LeaveChannelReq{})) co_return Texts::notConnected;
   const auto ip = co_await Ask<UserGameServerIpAck>(PlatformServerIpReq{server.server_number});
@@ -47,8 +47,7 @@ static RoutineOf<int> WhyNotThere(XQ_SERVER server) {
 void Network_Lobby::GoToServer(const XQ_SERVER& server) { changingServer = Run(ChangeServer(server)); }
 Routine Network_Lobby::ChangeServer(XQ_SERVER server) {
   Spinner spinner;
-  if (const int why = co_await WhyNotThere(server))
-    OpenTextUI(Texts::notice, why, TextUIType::Netwrok,
-               SessionErrorChecker::BackToTitle);  // the player has already left the old server
+  if (const int error = co_await SwitchServer(server))
+    OpenTextUI(Texts::notice, error, TextUIType::Netwrok, SessionErrorChecker::BackToTitle);  // the old server was left
   else Send(MessengerExMessengerOpen{});
 }

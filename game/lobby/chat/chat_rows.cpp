@@ -12,14 +12,14 @@ COMPONENT(WhisperObj, Component, idText, face, selectImage, alamImage, OnClick_W
 void ChatRow::Init(const ChatLine& line, ChatTab in) {
   static constexpr struct {
     int tag;
-    const char *colour, *amongAll;
+    const char *colour, *inAllTab;
   } looks[] = {{Texts::fromChannel, "#9dc3e6", "#9dc3e6"},
                {Texts::fromClan, "#f4b183", "#f1ac51"},
                {Texts::fromRoom, "#f1ac51", "#f1ac51"},
                {Texts::whispered, "#fb7dda", "#fb7dda"}};
   const auto& look = looks[size_t(line.from)];
   Colour colour;
-  Colour::Read(line.own ? "#a9cd8e" : in == ChatTab::All ? look.amongAll : look.colour, colour);
+  Colour::Read(line.own ? "#a9cd8e" : in == ChatTab::All ? look.inAllTab : look.colour, colour);
   id->SetColour(colour);
   id->SetText(GetText(look.tag) + "\t" + line.nick);
   message->SetText(line.message);

@@ -24,7 +24,7 @@ static ChattingManager& Chat() { return ChattingManager::Instance(); }
 
 void ChattingSystem::Frame() {
   FollowPlayer();
-  FollowKeys();
+  HandleKeys();
   if (changes != Chat().changes) Refresh();
 }
 void ChattingSystem::FollowPlayer() {
@@ -43,7 +43,7 @@ void ChattingSystem::FollowPlayer() {
 }
 
 // On a PC, Enter opens the window and focuses the input field.
-void ChattingSystem::FollowKeys() {
+void ChattingSystem::HandleKeys() {
   const bool typing = std::exchange(wasTyping, bool(InputField::Focused())) || wasTyping;
   if (!Util::IsPC() || typing || !Keys::Pressed(Key::Enter)) return;
   const bool isOpen = chattingWindow->IsActive();
@@ -85,9 +85,9 @@ void ChattingSystem::ShowLines() {
   }
   if (shown == said.all) return;
   for (; shown < said.all; ++shown) NextChatRow(*contentTr, itemGrid)->Init(said.lines[shown - first], tab);
-  Run(ToNewest());
+  Run(ScrollToNewest());
 }
-Routine ChattingSystem::ToNewest() {
+Routine ChattingSystem::ScrollToNewest() {
   co_await Seconds(.1);  // until the lines are laid out
   scrollView->SetNormalizedPosition({0, 0});
 }
@@ -112,7 +112,7 @@ void ChattingSystem::Select(ChatTab to) {
     Chat().whisperName = Chat().whispers.empty() ? "" : Chat().whispers.front().nick;
   toWhom->SetText(GetText(names[size_t(to)]));
   shown = ~size_t(0);
-  Arrange();
+  UpdateLayout();
   Refresh();
   if (Util::IsPC()) input->Focus(true);  // saves a click; on a phone it would open the keyboard
 }
@@ -121,10 +121,10 @@ void ChattingSystem::Select(ChatTab to) {
 void ChattingSystem::Typing(bool on) {
   if (Util::IsPC()) return;
   typing = on;
-  Arrange();
-  Run(ToNewest());
+  UpdateLayout();
+  Run(ScrollToNewest());
 }
-void ChattingSystem::Arrange() {
+void ChattingSystem::UpdateLayout() {
   constexpr float covered = .56f, edge = 24, tabsHeight = 136, writingHeight = 136, partnersHeight = 120;
   const bool partners = tab == ChatTab::Whisper && !typing;
   Rect window = *chattingWindow->GetRect();
@@ -152,7 +152,7 @@ void ChattingSystem::CreateText() {
   if (tab == ChatTab::Room) Send(ChatInRoomAllReq{.text = text});
   if (tab != ChatTab::Whisper) return;
   Send(MessengerExWhisperReq{to, text});
-  TellIfGone(to);  // whispers have no reply
+  WarnIfPlayerIsGone(to);  // whispers have no reply
 }
 
 // ---- whispers

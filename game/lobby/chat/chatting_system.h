@@ -26,14 +26,14 @@ struct ChattingSystem : Component {
 
  private:
   void FollowPlayer();
-  void FollowKeys();
+  void HandleKeys();
   void Refresh();
   void ShowLines();
   void ShowPartners();
   void Select(ChatTab to);
-  void Arrange();
+  void UpdateLayout();
   const ChatLines& Lines() const;  // of the selected tab
-  Routine ToNewest();
+  Routine ScrollToNewest();
 
   ChatTab tab = ChatTab::All;
   Rows<WhisperObj> partners;

@@ -29,11 +29,11 @@ void ClanBoard::Init() {
 }
 // Online members first.
 void ClanBoard::ShowPeople() {
-  constexpr size_t most = 7;
-  auto members = ClanMates([](const ClanMemberItem& one, const ClanMemberItem& other) {
+  constexpr size_t maxShown = 7;
+  auto members = SortedClanMembers([](const ClanMemberItem& one, const ClanMemberItem& other) {
     const bool here = one.channelID, otherHere = other.channelID;
     return here == otherHere ? one.gradeInClan > other.gradeInClan : here;
   });
-  if (members.size() > most) members.resize(most);
+  if (members.size() > maxShown) members.resize(maxShown);
   mates.Fill(people, mate, members);
 }

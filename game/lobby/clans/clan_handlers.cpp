@@ -16,17 +16,17 @@
 namespace {
 using UserInfo::Clan, UserInfo::User;
 
-void TellRoom(const std::string& nickname, const std::string& clan) {
+void UpdateRoomMember(const std::string& nickname, const std::string& clan) {
   for (auto& [id, member] : UserInfo::Room().room_userdata)
     if (member.nickname == nickname) member.clan_name = clan;
   ShowMembers();
 }
-void Forget() {
-  ForgetClan();
-  TellRoom(User().nick, "");
+void LeaveOwnClan() {
+  ResetClan();
+  UpdateRoomMember(User().nick, "");
 }
 // Resets the clan screen, because a question about the old state must not be answered in the new one.
-void ShowAnew() {
+void ResetScreen() {
   if (auto screen = UIManager::GetOpen<LobbyClanUI>()) screen->OnOpen();
 }
 
@@ -34,32 +34,32 @@ void OnOwnClan(const OwnClanNotice& notice) {
   static_cast<OwnClanNotice&>(Clan()) = notice;
   if (Clan().clan_topic == "0") Clan().clan_topic.clear();
   UserInfo::Change().clan_name = UserInfo::Change().clan_id = notice.clan_name;
-  TellRoom(User().nick, notice.clan_name);
+  UpdateRoomMember(User().nick, notice.clan_name);
   if (auto screen = UIManager::GetOpen<LobbyClanUI>()) screen->ShowClan();
 }
 
-void TakeGrade(const std::string& digit) {
+void StoreGrade(const std::string& digit) {
   for (GradeInClan grade : {GradeInClan::GRADE_REGULAR, GradeInClan::GRADE_STEP, GradeInClan::GRADE_ADMIN})
     if (digit == std::to_string(int(grade))) UserInfo::Change().clan_in_grade = grade;
 }
-std::string Change(const ClanPopupNotice& notice) {  // returns the text for the player
+std::string ApplyNotice(const ClanPopupNotice& notice) {  // returns the text for the player
   switch (notice.reason) {
     case ClanPopupNotice::Joined:
       UserInfo::Change().clan_in_grade = GradeInClan::GRADE_REGULAR;
       UserInfo::Change().clan_name = UserInfo::Change().clan_id = Clan().clan_name = notice.text;
-      TellRoom(User().nick, notice.text);
+      UpdateRoomMember(User().nick, notice.text);
       return notice.text + " " + GetText(Texts::youAreMember);
     case ClanPopupNotice::Left:
-      Forget();
+      LeaveOwnClan();
       return GetText(Texts::youLeftClan);
     case ClanPopupNotice::Closed:
-      Forget();
+      LeaveOwnClan();
       return notice.text + " " + GetText(Texts::wasDisbanded);
     case ClanPopupNotice::Removed:
-      Forget();
+      LeaveOwnClan();
       return GetText(Texts::youWereRemoved);
     case ClanPopupNotice::NewGrade:
-      TakeGrade(notice.text);
+      StoreGrade(notice.text);
       return UIUtil::GetLanguageText(Texts::yourNewGrade, {ClanGradeName(User().clan_in_grade)});
     case ClanPopupNotice::ClosedByMaster:
       return GetText(Texts::disbandedByMaster);
@@ -67,21 +67,21 @@ std::string Change(const ClanPopupNotice& notice) {  // returns the text for the
   return "";
 }
 void OnNews(const ClanPopupNotice& notice) {
-  const std::string text = Change(notice);
+  const std::string text = ApplyNotice(notice);
   if (text.empty()) return;
-  ShowAnew();
+  ResetScreen();
   if (notice.reason == ClanPopupNotice::Joined) UIManager::CloseUI<Popup_SelectClanInfoUI>();
   OpenTextUI(Texts::clan, text);
   PlayLobbySound("clan_news");
 }
 void OnNewsInMatch(const ClanPopupNotice& notice) {
-  const std::string text = Change(notice);
+  const std::string text = ApplyNotice(notice);
   if (notice.reason == ClanPopupNotice::ClosedByMaster) OpenTextUI(Texts::clan, text);
 }
-void OnNewsAtTitle(const ClanPopupNotice& notice) { Change(notice); }
+void OnNewsAtTitle(const ClanPopupNotice& notice) { ApplyNotice(notice); }
 void OnClosed(const ClanCloseNotice&) {
-  Forget();
-  ShowAnew();
+  LeaveOwnClan();
+  ResetScreen();
 }
 
 // Handled here instead of where the request is sent, because these replies count even after its timeout.
@@ -89,13 +89,13 @@ void OnFounded(const ClanCreateAck& reply) {
   OpenTextUI(Texts::clan, reply.founded ? Texts::clanFounded : Texts::clanNotFounded);
   if (!reply.founded) return;
   UserInfo::Change().clan_in_grade = GradeInClan::GRADE_ADMIN;
-  ShowAnew();
+  ResetScreen();
   PlayLobbySound("clan_news");
 }
 void OnDisbanded(const ClanCloseAck& reply) {
   if (reply.result != ClanCloseAck::Closed) return OpenTextUI(Texts::clan, Texts::clanNotDisbanded);
-  Forget();
-  ShowAnew();
+  LeaveOwnClan();
+  ResetScreen();
 }
 
 void OnNewMember(const MessengerExAddClanMemberNotice& notice) {
@@ -105,16 +105,16 @@ void OnNewMember(const MessengerExAddClanMemberNotice& notice) {
                                          .channelID = notice.channel,
                                          .roomID = notice.room,
                                          .gradeInClan = GradeInClan::GRADE_REGULAR};
-  TellRoom(notice.nickname, Clan().clan_name);
-  if (auto screen = UIManager::GetOpen<LobbyClanUI>()) screen->ShowMates();
+  UpdateRoomMember(notice.nickname, Clan().clan_name);
+  if (auto screen = UIManager::GetOpen<LobbyClanUI>()) screen->ShowMembers();
 }
 
-void OnMemberOfRoom(const PlatformClanJoinNotice& notice) { TellRoom(notice.nickname, notice.clan); }
+void OnMemberOfRoom(const PlatformClanJoinNotice& notice) { UpdateRoomMember(notice.nickname, notice.clan); }
 void OnLeaver(const PlatformClanCloseNotice& notice) {  // a member of the room or of the clan
-  TellRoom(notice.nickname, "");
+  UpdateRoomMember(notice.nickname, "");
   if (!Clan().clan_member.Remove(notice.nickname)) return;
   --Clan().clan_member_count;
-  if (auto screen = UIManager::GetOpen<LobbyClanUI>()) screen->ShowMates();
+  if (auto screen = UIManager::GetOpen<LobbyClanUI>()) screen->ShowMembers();
 }
 
 // They arrive with each page of the member list, before or after it.

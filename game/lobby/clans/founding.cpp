@@ -25,10 +25,10 @@ void ClanFounding::NewName(std::string name) {
   newInitial->SetText(FirstLetter(name));
 }
 
-static Text WhyNot(int text, const std::string& part) {
+static Text WithDetail(int text, const std::string& part) {
   return Text::Tagged(fmt::format("{}\n\n<color=#ff0000>[{}]</color>", GetText(text), Harmless(part)));
 }
-static std::optional<Text> WhyNotFound(const std::string& name) {
+static std::optional<Text> FoundingError(const std::string& name) {
   constexpr int price = 20000;
   if (UserInfo::User().salary < price) return Texts::needMoneyToFound;
   if (UserInfo::User().HasClan()) return Texts::inClanAlready;
@@ -45,18 +45,18 @@ static std::optional<Text> WhyNotFound(const std::string& name) {
     case ClanNameFault::Korean:
       return Texts::noKoreanName;
     default:
-      return WhyNot(Texts::wrongClanName, fault.part);
+      return WithDetail(Texts::wrongClanName, fault.part);
   }
 }
-static size_t ChosenOf(const auto& toggles) {
+static size_t SelectedIndex(const auto& toggles) {
   for (size_t i = 0; i < toggles.size(); ++i)
     if (toggles[i]->isOn) return i;
   return 0;
 }
 void ClanFounding::OnClick_CreateClan() {
   const std::string name(Trim(createClanName->text));
-  if (const auto why = WhyNotFound(name)) return OpenTextUI(Texts::clan, *why);
-  Run(Found(name, uint16_t(ChosenOf(limitGradeTaps)), ClanJoinKind(ChosenOf(joinKindTaps))));
+  if (const auto error = FoundingError(name)) return OpenTextUI(Texts::clan, *error);
+  Run(Found(name, uint16_t(SelectedIndex(limitGradeTaps)), ClanJoinKind(SelectedIndex(joinKindTaps))));
 }
 Routine ClanFounding::Found(std::string name, uint16_t lowest, ClanJoinKind kind) {
   const auto checked = co_await Ask<ClanOverlapNameAck>(ClanOverlapNameReq{name});

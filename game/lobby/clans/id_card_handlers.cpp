@@ -11,71 +11,71 @@
 
 namespace {
 
-struct Coming {
+struct PartialProfile {
   Profile card;
   std::set<uint16_t> parts;
   int32_t items = 0;  // also used as the items' serials, which these messages lack
 };
-Coming coming;
+PartialProfile partial;
 
 int32_t Add(const std::string& code) {
-  coming.card.items.items.push_back({.iasn = ++coming.items, .itemcode = code});
-  return coming.items;
+  partial.card.items.items.push_back({.iasn = ++partial.items, .itemcode = code});
+  return partial.items;
 }
 
 void Fill(const ClanUserIdCardGameNotice& part) {
   constexpr uint32_t all = 100;
-  coming.card.info = {.nickname = ClanPersonOBJ::lastSeen,
-                      .rank = part.rank,
-                      .emblem = part.emblem,
-                      .title = part.title,
-                      .win = part.wins,
-                      .lose = part.losses,
-                      .kill = part.kills,
-                      .death = part.deaths,
-                      .hit = uint32_t(part.hits),
-                      .headchest_hit = uint32_t(part.hitsOnHeadAndChest),
-                      .headshot_kill = part.headshotKills,
-                      .assist_count = uint32_t(part.assists),
-                      .total_survival_round = part.aliveRate,
-                      .total_round = all,
-                      .success_mission = part.missions};
-  coming.card.character.army = part.army;
+  partial.card.info = {.nickname = ClanPersonOBJ::lastSeen,
+                       .rank = part.rank,
+                       .emblem = part.emblem,
+                       .title = part.title,
+                       .win = part.wins,
+                       .lose = part.losses,
+                       .kill = part.kills,
+                       .death = part.deaths,
+                       .hit = uint32_t(part.hits),
+                       .headchest_hit = uint32_t(part.hitsOnHeadAndChest),
+                       .headshot_kill = part.headshotKills,
+                       .assist_count = uint32_t(part.assists),
+                       .total_survival_round = part.aliveRate,
+                       .total_round = all,
+                       .success_mission = part.missions};
+  partial.card.character.army = part.army;
 }
 void Fill(const ClanUserIdCardArmsNotice& part) {
-  auto& worn = coming.card.character.equip_status;
+  auto& worn = partial.card.character.equip_status;
   for (size_t i = 0; i < std::min(worn.size(), part.worn.size()); ++i) worn[i] = Add(part.worn[i]);
 }
 void Fill(const ClanUserIdCardWeaponNotice& part) {
-  coming.card.wares.wares.clear();
+  partial.card.wares.wares.clear();
   for (const auto& set : part.sets) {
-    XQ_WARE& ware = coming.card.wares.wares.emplace_back();
+    XQ_WARE& ware = partial.card.wares.wares.emplace_back();
     for (size_t i = 0; i < std::min(ware.iware.size(), set.weapons.size()); ++i)
       ware.iware[i] = Add(set.weapons[i].code);
   }
 }
 void Fill(const ClanUserIdCardEtcInfoNotice& part) {
-  coming.card.clan = {.clan_id = part.clanId, .clan_name = part.clanName};
+  partial.card.clan = {.clan_id = part.clanId, .clan_name = part.clanName};
 }
 void Fill(const ClanUserIdCardMatchTeamNotice&) {}
 void Fill(const ClanUserIdCardClanGameInfoNotice& part) {
   constexpr int32_t all = 100;
   const auto& record = part.allTime;
-  coming.card.clanRecord = {.win = int32_t(record.wins),
-                            .lose = int32_t(record.losses),
-                            .hit = all,
-                            .headchest_hit = record.hitRate,
-                            .headshot_kill = int32_t(record.headshots),
-                            .match_count = int32_t(record.wins + record.losses)};
-  coming.card.inClan = {record.killsPerDeath, record.assistsPerDeath};
+  partial.card.clanRecord = {.win = int32_t(record.wins),
+                             .lose = int32_t(record.losses),
+                             .hit = all,
+                             .headchest_hit = record.hitRate,
+                             .headshot_kill = int32_t(record.headshots),
+                             .match_count = int32_t(record.wins + record.losses)};
+  partial.card.inClan = {record.killsPerDeath, record.assistsPerDeath};
 }
 
 template <class Part>
 void Take(const Part& part) {
-  constexpr size_t whole = 6;
+  constexpr size_t partCount = 6;
   Fill(part);
-  coming.parts.insert(Part::id);
-  if (coming.parts.size() == whole) UIManager::ShowUI<Popup_UserProfileUI>(std::exchange(coming, {}).card);
+  partial.parts.insert(Part::id);
+  if (partial.parts.size() == partCount) UIManager::ShowUI<Popup_UserProfileUI>(std::exchange(partial, {}).card);
 }
 
 // A player on the same server, in one message. It has the ratio of kills to deaths but not their numbers.
@@ -88,7 +88,7 @@ void ShowMember(const CharacterInfoCAck& member) {
     auto& to = weapons.sets.emplace_back().weapons;
     for (const XQ_PROFILE_WARE& weapon : set.wares) to.push_back({weapon.itemcode});
   }
-  Coming other = std::exchange(coming, {});
+  PartialProfile other = std::exchange(partial, {});
   Fill(ClanUserIdCardGameNotice{.rank = int8_t(member.rank),
                                 .army = member.army,
                                 .emblem = member.emblem,
@@ -106,8 +106,8 @@ void ShowMember(const CharacterInfoCAck& member) {
   Fill(clothes);
   Fill(weapons);
   Fill(ClanUserIdCardEtcInfoNotice{member.clan, member.clan});
-  coming.card.info.nickname = member.nickname;
-  UIManager::ShowUI<Popup_UserProfileUI>(std::exchange(coming, std::move(other)).card);
+  partial.card.info.nickname = member.nickname;
+  UIManager::ShowUI<Popup_UserProfileUI>(std::exchange(partial, std::move(other)).card);
 }
 
 }  // namespace

@@ -21,7 +21,7 @@ void LobbyClanUI::OnOpen() {
   if (UserInfo::User().HasClan()) {
     ShowClan();
     clanTaps[0]->Set(true);
-    return void(Run(LearnClan()));
+    return void(Run(LoadClan()));
   }
   joinTaps[0]->Set(true);
   search->OnClick_JoinClanRefresh();
@@ -30,11 +30,11 @@ void LobbyClanUI::OnClose() {
   if (UserInfo::User().HasClan()) clanTaps[0]->Set(true);
   UIBase::OnClose();
 }
-Routine LobbyClanUI::LearnClan() {
+Routine LobbyClanUI::LoadClan() {
   Spinner spinner;
   if (!co_await Ask<OwnClanNotice>(ClanInfoReq{})) co_return;
   co_await LearnClanMates();
-  ShowMates();
+  ShowMembers();
 }
 
 void LobbyClanUI::OnClick_JoinTap(int tab, bool on) {
@@ -45,7 +45,7 @@ void LobbyClanUI::OnClick_JoinTap(int tab, bool on) {
 void LobbyClanUI::OnClick_ClanTap(int tab, bool on) {
   enum Tab { Info, Members, Record, Ranking, Grades, Applicants };
   if (!on) return;
-  ShowMates();
+  ShowMembers();
   ShowOnly(clanModules, tab);
   Show(infoPage, tab == Info || tab == Members || tab == Ranking);  // the other pages need its space
 }
@@ -64,9 +64,9 @@ void LobbyClanUI::ShowClan() {
   Show(masterTaps, IsClanMaster());
   Show(officerTap, UserInfo::User().clan_in_grade >= GradeInClan::GRADE_STEP);
   board->Init();
-  ShowMates();
+  ShowMembers();
 }
-void LobbyClanUI::ShowMates() {
+void LobbyClanUI::ShowMembers() {
   clanInfo.clanMemberCnt->SetText(std::to_string(UserInfo::Clan().clan_member_count));
   board->ShowPeople();
 }

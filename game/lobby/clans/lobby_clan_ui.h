@@ -31,9 +31,9 @@ struct LobbyClanUI : UIBase {
   void OnClick_JoinTap(int tab, bool on);
   void OnClick_ClanTap(int tab, bool on);
   void OnClick_QuitClan();
-  void ShowClan();   // after the clan's record has changed
-  void ShowMates();  // after a member has joined or left
+  void ShowClan();     // after the clan's record has changed
+  void ShowMembers();  // after a member has joined or left
 
  private:
-  Routine LearnClan();
+  Routine LoadClan();
 };

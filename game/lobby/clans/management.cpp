@@ -30,8 +30,8 @@ void ClanManagement::Onclick_DeleteClan() { Run(DisbandClan()); }
 // ---- notice and recruiting text
 
 static bool IsTooLong(const std::string& text) {
-  constexpr size_t most = 80;
-  const bool tooLong = Utf16Length(text) > most;
+  constexpr size_t maxLength = 80;
+  const bool tooLong = Utf16Length(text) > maxLength;
   if (tooLong) OpenTextUI(Texts::clan, Texts::noticeTooLong);
   return tooLong;
 }

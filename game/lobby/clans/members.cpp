@@ -29,14 +29,14 @@ void ClanPersonOBJ::OnClick_Object() {
   ShowProfile(lastSeen);
 }
 
-static std::string PlaceOf(const ClanMemberItem& member) {
+static std::string LocationText(const ClanMemberItem& member) {
   if (!member.channelID) return GetText(Texts::offline);
   return ChannelName(member.channelID, TypeOfChannel(member.channelID));
 }
 void ClanMemberOBJ::Init(const ClanMemberItem& shown) {
   member = shown;
   ClanPersonOBJ::Init(member.nickName, member.rank, member.country);
-  clan_member_server->SetText(PlaceOf(member));
+  clan_member_server->SetText(LocationText(member));
   clan_member_server->SetColour(PresenceColour(member.channelID));
   clan_member_gradeinclan->SetText(ClanGradeName(member.gradeInClan));
   clan_member_gradeinclan->SetColour(ClanGradeColour(member.gradeInClan));
@@ -46,8 +46,8 @@ void ClanMemberOBJ::Init(const ClanMemberItem& shown) {
 void ClanMemberOBJ::ShowRecord() {
   const ClanMemberKDAItem* known = UserInfo::Clan().clan_record.Find(member.nickName);
   const ClanMemberKDAItem record = known ? *known : ClanMemberKDAItem();
-  const float deeds = float(record.kill) + float(record.assist);
-  clan_member_KDA->SetText(FormatNumber(record.death ? deeds / float(record.death) : deeds, "F2"));
+  const float killsAndAssists = float(record.kill) + float(record.assist);
+  clan_member_KDA->SetText(FormatNumber(record.death ? killsAndAssists / float(record.death) : killsAndAssists, "F2"));
 }
 void ClanMemberOBJ::OnClick_Object() {
   if (auto grades = object().GetAbove<ClanGrades>()) grades->Select(member);
@@ -59,7 +59,7 @@ void ClanMemberOBJ::OnClick_Object() {
 Routine ClanMembers::List() {
   Spinner spinner;
   if (!co_await LearnClanMates()) co_return UserInfo::User().HasClan() ? TellSilence() : void();
-  const auto members = ClanMates([](auto& one, auto& other) { return one.gradeInClan > other.gradeInClan; });
+  const auto members = SortedClanMembers([](auto& one, auto& other) { return one.gradeInClan > other.gradeInClan; });
   rows.Fill(memberContent, itemObj, members);
 }
 

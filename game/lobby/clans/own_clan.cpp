@@ -39,14 +39,14 @@ RoutineOf<bool> LearnClanMates() {
   co_return true;
 }
 
-std::vector<ClanMemberItem> ClanMates(IsBeforeMate isBefore) {
+std::vector<ClanMemberItem> SortedClanMembers(ClanMemberOrder isBefore) {
   std::vector<ClanMemberItem> mates;
   for (auto& [name, mate] : Clan().clan_member) mates.push_back(mate);
   std::stable_sort(mates.begin(), mates.end(), isBefore);
   return mates;
 }
 
-void ForgetClan() {
+void ResetClan() {
   Clan() = {};
   UserInfo::Change().clan_name.clear();
   UserInfo::Change().clan_id.clear();

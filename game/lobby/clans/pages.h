@@ -6,14 +6,15 @@
 
 // Requests a list page by page and returns each entry once, identified by its field `name`; nullopt if the server
 // doesn't reply. The server may go on sending pages, so the list ends with a page that has nothing new or fewer than
-// `whole` entries, or once there are `most` entries.
+// `minPageSize` entries, or once there are `maxEntries` entries.
 //
 //   const auto clans = co_await AllPages<ClanRankReq>(&ClanRankAck::clans, &ClanRankingItem::clanName);
 template <class Request, class Reply, class Entry, class Name>
 RoutineOf<std::optional<std::vector<Entry>>> AllPages(std::vector<Entry> Reply::*entries, Name Entry::*name,
-                                                      size_t whole = 2, uint16_t mostPages = 100, size_t most = 10000) {
+                                                      size_t minPageSize = 2, uint16_t maxPages = 100,
+                                                      size_t maxEntries = 10000) {
   std::vector<Entry> all;
-  for (uint16_t page = 1; page <= mostPages; ++page) {
+  for (uint16_t page = 1; page <= maxPages; ++page) {
     Request request;
     request.page = page;
     Expected answer(Reply::id);
@@ -29,7 +30,7 @@ RoutineOf<std::optional<std::vector<Entry>>> AllPages(std::vector<Entry> Reply::
       all.push_back(entry);
       if constexpr (requires { all.back().index; }) all.back().index = page;
     }
-    if (all.size() == before || all.size() >= most || (reply.*entries).size() < whole) break;
+    if (all.size() == before || all.size() >= maxEntries || (reply.*entries).size() < minPageSize) break;
   }
   co_return all;
 }

@@ -21,10 +21,11 @@ void ClanRankingOBJ::Init(const ClanRankingItem& shown) {
 void ClanRankingOBJ::OnClick_Object() { Run(ShowClanInfo(ranking_clan_name->text, master)); }
 
 Routine ClanRanking::List() {
-  constexpr uint16_t mostPages = 10;
-  constexpr size_t most = 100;
+  constexpr uint16_t maxPages = 10;
+  constexpr size_t maxEntries = 100;
   Spinner spinner;
-  auto ranking = co_await AllPages<ClanRankReq>(&ClanRankAck::clans, &ClanRankingItem::clanName, 2, mostPages, most);
+  auto ranking =
+      co_await AllPages<ClanRankReq>(&ClanRankAck::clans, &ClanRankingItem::clanName, 2, maxPages, maxEntries);
   if (!ranking) co_return TellSilence();
   Show(rankingInfo, !ranking->empty());
   if (!ranking->empty()) rankingInfo->Init(ranking->front());

@@ -46,7 +46,7 @@ void BackKey::Frame() {
   LobbyTopUI& bar = *object().Get<LobbyTopUI>();
   if (bar.sideMenu->IsOpen()) return bar.sideMenu->Open(false);
   if (bar.chattingObj->chattingWindow->IsActive()) return bar.chattingObj->OnClick_ChattingWindow(false);
-  const Ref<UIBase> shown = UIManager::GetUI(WayBack::Shown(), false);
+  const Ref<UIBase> shown = UIManager::GetUI(ScreenHistory::Current(), false);
   if (shown && shown->object().IsActive() && shown->CloseInner()) return;
   if (UIManager::nowUI != std::vector{ScreenOf<Lobby_MainUI>()}) return bar.OnClick_Back();
   AskToQuit();

@@ -7,7 +7,7 @@
 void StepBack(UIBase& screen);
 
 // Runs a routine on the bar, which is always there: closing other screens doesn't stop it.
-Running RunInLobby(Routine story);
+Running RunInLobby(Routine routine);
 
 // True once, if the player has chosen this screen and is waiting for it to open.
 bool IsAwaited(const ScreenName& screen);

@@ -17,16 +17,16 @@
 COMPONENT(LobbyCharacter, Component)
 
 namespace {
-constexpr glm::vec3 towardsThePlayer{0, 180, 0};
+constexpr glm::vec3 facingCamera{0, 180, 0};
 
 // Per page: the character's position and scale, and the centre and half size of the screen area where it can be
 // dragged, in units of 1920 x 1080.
-struct Stand {
+struct Placement {
   float side, height, scale;
-  glm::vec2 touched, reach;
+  glm::vec2 touchCentre, touchExtent;
 };
-const Stand& StandOf(LobbyCharacter::Page page) {
-  static const Stand all[] = {
+const Placement& PlacementOf(LobbyCharacter::Page page) {
+  static const Placement all[] = {
       {0, .6f, .75f, {960, 540}, {300, 500}},       // None
       {0, 0, 1, {960, 540}, {300, 500}},            // MainLobby
       {1.1f, .6f, .75f, {1583, 540}, {300, 350}},   // Shop
@@ -34,16 +34,16 @@ const Stand& StandOf(LobbyCharacter::Page page) {
       {-1.03f, .8f, .64f, {376, 480}, {300, 340}},  // Profile
       {1.07f, .32f, .9f, {1560, 500}, {300, 350}},  // Weapons: large, to show the weapon
       {1.35f, 0, 1, {1586, 540}, {300, 500}},       // Settings
-      {-.73f, .56f, .66f, {552, 540}, {400, 400}},  // Described: on the left of a popup
+      {-.73f, .56f, .66f, {552, 540}, {400, 400}},  // Details: on the left of a popup
   };
   return all[int(page)];
 }
 // Pages that show the character large; it turns slowly to both sides unless dragged.
-bool IsShownOff(LobbyCharacter::Page page) {
+bool IsShowcase(LobbyCharacter::Page page) {
   return page == LobbyCharacter::Page::Inventory || page == LobbyCharacter::Page::Weapons;
 }
 LobbyCharacter::Page PageOfScreen() {
-  const LobbyScreen* shown = FindLobbyScreen(WayBack::Shown());
+  const LobbyScreen* shown = FindLobbyScreen(ScreenHistory::Current());
   return shown ? shown->character : LobbyCharacter::Page::None;
 }
 
@@ -64,8 +64,8 @@ Drag FindDrag() {
   return drag;
 }
 bool IsOnCharacter(LobbyCharacter::Page page, glm::vec2 at) {
-  const Stand& stand = StandOf(page);
-  return glm::all(glm::lessThan(glm::abs(at - stand.touched), stand.reach));
+  const Placement& placement = PlacementOf(page);
+  return glm::all(glm::lessThan(glm::abs(at - placement.touchCentre), placement.touchExtent));
 }
 }  // namespace
 
@@ -103,7 +103,7 @@ void LobbyCharacter::SpawnCharacter(const std::string& name, bool destroyCheck) 
   if (!characterObj) return;
   SetLobbyCloth();
   SetLobbyWeapon();
-  characterObj->SetAngles(towardsThePlayer);
+  characterObj->SetAngles(facingCamera);
   CharacterObjSetting(PageOfScreen(), true);
 }
 
@@ -115,7 +115,7 @@ void LobbyCharacter::SpawnProfile(const std::string& name, const std::string& we
   Equip3& body = *profileCharObj->Get<Equip3>();
   EquipManager::SetWeapon(body, weaponCode);
   EquipManager::SetCloth(body, itemcodes);
-  profileCharObj->SetAngles(towardsThePlayer);
+  profileCharObj->SetAngles(facingCamera);
 }
 void LobbyCharacter::DestroyProfileObj() {
   World::Destroy(profileCharObj.get());
@@ -128,19 +128,18 @@ void LobbyCharacter::CharacterObjSetting(Page to, bool isMyProfile) {
   page = to;
   Object& placed = to == Page::Profile && !isMyProfile && profileCharObj ? *profileCharObj : *characterObj;
   const bool mine = &placed == characterObj.get();
-  turned = &placed;
+  turnable = &placed;
   Show(characterObj, to != Page::None && mine);
-  Show(characterObjBottom,
-       to != Page::None && to != Page::Profile && to != Page::Weapons);  // where its feet are visible
+  Show(characterObjBottom, to != Page::None && to != Page::Profile && to != Page::Weapons);  // if its feet are visible
   if (to == Page::None) return;
-  const Stand& stand = StandOf(to);
-  const glm::vec2 picture = Screen::Size();
-  const float wider = picture.x / picture.y / (1920.f / 1080);  // moves it further to the side on wide screens
-  constexpr float middle = 1.25f;                               // height of the view's centre
-  const float fits = IsShownOff(to) ? std::min(1.f, (1 + 2 * wider) / 3) : 1;
+  const Placement& placement = PlacementOf(to);
+  const glm::vec2 screen = Screen::Size();
+  const float aspect = screen.x / screen.y / (1920.f / 1080);  // relative to 16:9; wide screens leave more room
+  constexpr float viewCentre = 1.25f;                          // height of the view's centre
+  const float fit = IsShowcase(to) ? std::min(1.f, (1 + 2 * aspect) / 3) : 1;
   for (Object* o : {&placed, characterObjBottom.get()}) {
-    o->SetPosition({stand.side * wider, middle + (stand.height - middle) * fits, 0});
-    o->SetLocalScale(glm::vec3(stand.scale * fits));
+    o->SetPosition({placement.side * aspect, viewCentre + (placement.height - viewCentre) * fit, 0});
+    o->SetLocalScale(glm::vec3(placement.scale * fit));
     const bool inYard = to == Page::MainLobby || to == Page::Settings;  // other pages cover the yard
     o->SetLayer(uint8_t(inYard ? Layer::Default : Layer::UI), true);
   }
@@ -151,17 +150,17 @@ void LobbyCharacter::CharacterObjOnOff(bool on) {
 }
 
 void LobbyCharacter::Frame() {
-  if (!turned || !turned->IsActive()) return;
+  if (!turnable || !turnable->IsActive()) return;
   const Drag drag = FindDrag();
   if (drag.began && IsOnCharacter(page, drag.at)) {
-    dragged = true;
-    dragFrom = drag.at.x;
+    isDragging = true;
+    dragStart = drag.at.x;
   }
-  dragged = dragged && drag.down;
-  if (dragged) return turned->SetAngles({0, -(drag.at.x - dragFrom + 180), 0});
-  const float yaw = turned->Angles().y;
-  const float sweep = page == Page::Described ? 80 : IsShownOff(page) ? 16 : 0;
+  isDragging = isDragging && drag.down;
+  if (isDragging) return turnable->SetAngles({0, -(drag.at.x - dragStart + 180), 0});
+  const float yaw = turnable->Angles().y;
+  const float sweep = page == Page::Details ? 80 : IsShowcase(page) ? 16 : 0;
   const float to = 180 + sweep * std::sin(float(Time::now) * .6f);
   if (sweep > 0 || yaw < 173 || yaw > 183)
-    turned->SetAngles({0, yaw + (to - yaw) * std::min(1.f, float(Time::frame) * 2.5f), 0});
+    turnable->SetAngles({0, yaw + (to - yaw) * std::min(1.f, float(Time::frame) * 2.5f), 0});
 }

@@ -5,7 +5,7 @@
 // The player's character in the lobby. It stands in the yard, is also shown on other screens, and can be turned by
 // dragging.
 struct LobbyCharacter : MonoSingleTon<LobbyCharacter> {
-  enum class Page { None, MainLobby, Shop, Inventory, Profile, Weapons, Settings, Described };
+  enum class Page { None, MainLobby, Shop, Inventory, Profile, Weapons, Settings, Details };
   Ref<Object> characterObj, characterObjBottom;  // and the marker on the ground below it
   Ref<Object> profileCharObj;                    // another player's, for the profile screen
   std::string name;                              // of the player's own character
@@ -23,7 +23,7 @@ struct LobbyCharacter : MonoSingleTon<LobbyCharacter> {
 
  private:
   Page page = Page::MainLobby;
-  Ref<Object> turned;
-  float dragFrom = 0;
-  bool dragged = false;
+  Ref<Object> turnable;
+  float dragStart = 0;
+  bool isDragging = false;
 };

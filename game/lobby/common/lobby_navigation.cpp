@@ -32,11 +32,12 @@ static void PlaceCharacter(LobbyCharacter::Page page) { LobbyCharacter::Instance
 
 // ---- layout
 
-void LobbyTopUI::ScreenOpens(const ScreenName& type, bool isOpenAlready) {
+void LobbyTopUI::OnScreenOpening(const ScreenName& type, bool isOpenAlready) {
   const LobbyScreen* screen = FindLobbyScreen(type);
   if (!screen || !object().IsActive()) return;
   if (type == ScreenOf<Lobby_EnterRoomUI>() && !isOpenAlready) CloseMenuScreens();
-  if (!isOpenAlready) return WayBack::Shown() == type ? LayoutFor(*screen) : void();  // popups don't change the layout
+  if (!isOpenAlready)
+    return ScreenHistory::Current() == type ? LayoutFor(*screen) : void();  // popups don't change the layout
   if (screen->character != LobbyCharacter::Page::None) PlaceCharacter(screen->character);
 }
 // Screens left open below a room could not be opened again from inside it.
@@ -44,29 +45,28 @@ void LobbyTopUI::CloseMenuScreens() {
   for (const LobbyScreen& screen : LobbyScreens()) {
     if (!screen.inMenu || !UIManager::IsOpen(screen.screen)) continue;
     UIManager::CloseUI(screen.screen);
-    WayBack::Forget(screen.screen);
+    ScreenHistory::Remove(screen.screen);
   }
 }
 void LobbyTopUI::LayoutFor(const LobbyScreen& screen) {
   const bool home = screen.screen == ScreenOf<Lobby_MainUI>();
   Show(propertyBox, screen.money);
-  if (screen.money && !home)
-    UserInfo::Change().newSp = UserInfo::Change().newPoints = 0;  // show the full balance where it can be spent
+  if (screen.money && !home) UserInfo::Change().newSp = UserInfo::Change().newPoints = 0;  // show the full balance
   Show(defultChattingBox, screen.chat);
   defultChattingBox->SetLocalPosition({home ? 0 : -720, defultChattingBox->LocalPosition().y, 0});
   if (!screen.chat) chattingObj->OnClick_ChattingWindow(false);
   Show(bottomMenu, home);
   Show(buttomRightMenu, home);
   Show(menuBox, !home);
-  Show(corner, !screen.alone);
-  Show(exitBtn, !home && !screen.alone);
-  NameWayBack();
+  Show(corner, !screen.hidesBar);
+  Show(exitBtn, !home && !screen.hidesBar);
+  UpdateBackButton();
   OnClick_Menu(true);
   PlaceCharacter(screen.showsCharacter ? screen.character : LobbyCharacter::Page::None);
 }
-void LobbyTopUI::NameWayBack() {
-  const LobbyScreen* shown = FindLobbyScreen(WayBack::Shown());
-  exitButtonText->SetText(GetText(shown ? shown->wayBack : Texts::back));
+void LobbyTopUI::UpdateBackButton() {
+  const LobbyScreen* shown = FindLobbyScreen(ScreenHistory::Current());
+  exitButtonText->SetText(GetText(shown ? shown->backText : Texts::back));
 }
 
 // ---- the menu
@@ -78,17 +78,17 @@ Routine LobbyTopUI::CloseOthers(ScreenName chosen) {
   const bool isOpen = co_await Opened(chosen);
   awaited = {};
   if (!isOpen) co_return;
-  const std::vector<ScreenName>& below = FindLobbyScreen(chosen)->below;
+  const std::vector<ScreenName>& mayStayOpen = FindLobbyScreen(chosen)->mayStayOpen;
   for (const LobbyScreen& other : LobbyScreens()) {
-    const bool stays =
-        !other.inMenu || other.screen == chosen || std::find(below.begin(), below.end(), other.screen) != below.end();
+    const bool stays = !other.inMenu || other.screen == chosen ||
+                       std::find(mayStayOpen.begin(), mayStayOpen.end(), other.screen) != mayStayOpen.end();
     if (stays || !UIManager::IsOpen(other.screen)) continue;
     UIManager::CloseUI(other.screen);
-    WayBack::Forget(other.screen);
+    ScreenHistory::Remove(other.screen);
   }
 }
 // The first step of every menu button. Returns false if the screen is already open.
-bool LobbyTopUI::Choose(const ScreenName& type) {
+bool LobbyTopUI::BeginOpening(const ScreenName& type) {
   if (UIManager::IsOpen(type)) return false;
   awaited = type;
   Run(CloseOthers(type));
@@ -104,19 +104,19 @@ bool LobbyTopUI::IsAwaited(const ScreenName& type) {
 }
 void LobbyTopUI::OpenScreen(ScreenName name) {
   const LobbyScreen* screen = FindLobbyScreen(name);
-  if (!screen || !screen->inMenu || Choose(name)) UIManager::OpenUI(name);
+  if (!screen || !screen->inMenu || BeginOpening(name)) UIManager::OpenUI(name);
 }
 
 void LobbyTopUI::OnClick_Shop() { OpenShop(eShopType::Capsule); }
 void LobbyTopUI::OpenShop(ShopWay way) {
-  shopWay = way;
-  if (!Choose(ScreenOf<LobbyShopUI>())) UIManager::GetUI(ScreenOf<LobbyShopUI>(), false)->OnOpen();
+  shopTarget = way;
+  if (!BeginOpening(ScreenOf<LobbyShopUI>())) UIManager::GetUI(ScreenOf<LobbyShopUI>(), false)->OnOpen();
 }
 void LobbyTopUI::OnClick_Event() {
-  if (Choose(ScreenOf<Lobby_EventPageUI>())) Send(AttendanceInfoReq{});
+  if (BeginOpening(ScreenOf<Lobby_EventPageUI>())) Send(AttendanceInfoReq{});
 }
 void LobbyTopUI::OnClick_BattlePass() {
-  if (Choose(ScreenOf<Lobby_BattlePass>())) Send(PlatformBattlePassInfoReq{});
+  if (BeginOpening(ScreenOf<Lobby_BattlePass>())) Send(PlatformBattlePassInfoReq{});
 }
 static Routine OpenOffers() {
   if (co_await Ask<PlatformDiscountItemListAck>(PlatformDiscountItemListReq{}))
@@ -129,14 +129,14 @@ static Routine OpenSeason() {
 }
 void LobbyTopUI::OnClick_WarHorseEvent() { Run(OpenSeason()); }
 void LobbyTopUI::OnClick_MailBox() {
-  if (Choose(ScreenOf<LobbyMailUI>())) Send(PlatformMailInfoReq{});  // its reply opens the screen
+  if (BeginOpening(ScreenOf<LobbyMailUI>())) Send(PlatformMailInfoReq{});  // its reply opens the screen
 }
 
 void LobbyTopUI::OnClick_GotoWaitingRoom() { Run(Ask<RoomListAck>(RoomListReq{})); }
 
 void LobbyTopUI::OnClick_Inventory() {
-  if (inven || (UIManager::IsOpen<InventoryUI>() && !UIManager::IsOpen<LobbyShopUI>())) return;
-  inven = Run(OpenInventory());
+  if (openingInventory || (UIManager::IsOpen<InventoryUI>() && !UIManager::IsOpen<LobbyShopUI>())) return;
+  openingInventory = Run(OpenInventory());
 }
 Routine LobbyTopUI::OpenInventory() {
   co_await Seconds(.2);
@@ -153,8 +153,8 @@ void LobbyTopUI::OnClick_Back() { Run(GoBack()); }
 Routine LobbyTopUI::GoBack() {
   Spinner spinner;
   co_await Seconds(.25);
-  WayBack::ForgetClosed();
-  const ScreenName leaving = WayBack::Shown();
+  ScreenHistory::RemoveClosed();
+  const ScreenName leaving = ScreenHistory::Current();
   if (leaving == ScreenOf<Lobby_EnterRoomUI>()) {  // closes on the server's reply
     if (co_await Ask<LeaveRoomAck>(LeaveRoomReq{})) co_return;
     Send(LeaveRoomReq{});  // never keep the player in a room: either the request or the reply got lost
@@ -166,19 +166,19 @@ Routine LobbyTopUI::GoBack() {
     if (screen && screen->inMenu && UIManager::IsOpen<Lobby_EnterRoomUI>())
       Send(GameReadyReq{Util::IsCaptain(UserInfo::User().id) ? StatusType::Ready : StatusType::None});
     UIManager::GetUI(leaving, true)->OnClose();
-    WayBack::Forget(leaving);
+    ScreenHistory::Remove(leaving);
   }
-  ShowLastAgain();
+  ReturnToPrevious();
 }
-void LobbyTopUI::ShowLastAgain() {
-  const ScreenName shown = WayBack::Shown();
+void LobbyTopUI::ReturnToPrevious() {
+  const ScreenName shown = ScreenHistory::Current();
   if (const LobbyScreen* screen = FindLobbyScreen(shown)) LayoutFor(*screen);
   if (shown == ScreenOf<Lobby_MainUI>()) Send(PlatformMailCheckReq{});
   if (const auto screen = UIManager::GetUI(shown, false)) screen->ShownAgain();
 }
-void LobbyTopUI::LeaveEnterRoom() { ShowLastAgain(); }
+void LobbyTopUI::LeaveEnterRoom() { ReturnToPrevious(); }
 
 bool LobbyTopUI::IsIdle() const {
-  return WayBack::Shown() == ScreenOf<Lobby_MainUI>() && !TopPopup() && !UIManager::IsOpen<TextUI>() &&
+  return ScreenHistory::Current() == ScreenOf<Lobby_MainUI>() && !TopPopup() && !UIManager::IsOpen<TextUI>() &&
          !UIManager::IsOpen<WebViewController>() && !chattingObj->chattingWindow->IsActive();
 }

@@ -18,9 +18,9 @@ COMPONENT(LobbyTopUI, UIBase, bottomMenu, buttomRightMenu, propertyBox, menuBox,
           OnClick_MailBox, OnClick_GotoWaitingRoom, OnClick_Back, OnClick_Recharging)
 
 void LobbyTopUI::OnCreate() {
-  TLanguageManager::changed.Add(this, [this] { NameWayBack(); });
+  TLanguageManager::changed.Add(this, [this] { UpdateBackButton(); });
   UIManager::opening.Add(this,
-                         [this](const ScreenName& type, bool isOpenAlready) { ScreenOpens(type, isOpenAlready); });
+                         [this](const ScreenName& type, bool isOpenAlready) { OnScreenOpening(type, isOpenAlready); });
 }
 void LobbyTopUI::OnOpen() {
   UpdateMoney();

@@ -49,23 +49,23 @@ struct LobbyTopUI : UIBase {
 
   void OnClick_Recharging(eCashItemType wanted) { OpenShop(wanted); }
   void OpenShop(ShopWay way);
-  ShopWay shopWay = eShopType::Capsule;  // page that the shop opens with
+  ShopWay shopTarget = eShopType::Capsule;  // page that the shop opens with
 
  private:
-  void ScreenOpens(const ScreenName& type, bool isOpenAlready);
+  void OnScreenOpening(const ScreenName& type, bool isOpenAlready);
   void CloseMenuScreens();
   void LayoutFor(const LobbyScreen& screen);
-  void NameWayBack();
+  void UpdateBackButton();
   void UpdateMoney();
   void UpdateMarks();
-  bool Choose(const ScreenName& type);
+  bool BeginOpening(const ScreenName& type);
   void BeforeMoveTap(TapNumber tab);
-  void ShowLastAgain();
+  void ReturnToPrevious();
   Routine CloseOthers(ScreenName chosen);
   Routine OpenInventory();
   Routine GoBack();
 
   ScreenName awaited;
-  Running inven;
+  Running openingInventory;
   std::array<int, 3> money = {-1, -1, -1};  // currently displayed
 };

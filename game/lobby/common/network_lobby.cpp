@@ -11,14 +11,14 @@ COMPONENT(Network_Lobby, Component)
 void Network_Lobby::Frame() {
   static const HandlerTable handlers = Handlers::Of(Handlers::Lobby);
   ReciveTCPMessage(*this, handlers);
-  NoticeHangUp();
+  DetectHangUp();
 }
 
 // A player waiting in a room sends no requests and would never notice a closed connection.
-void Network_Lobby::NoticeHangUp() {
+void Network_Lobby::DetectHangUp() {
   constexpr double timeout = 5;  // seconds; the server also closes the connection when it sends players elsewhere
-  const bool alone =
+  const bool isClosed =
       GameNet::Instance()->TCP.IsClosedByServer() && !IsChangingServer() && !UIManager::IsOpen<Popup_LoadingUI>();
-  if (!alone) heardUntil = Time::now;
-  else if (Time::now > heardUntil + timeout) SessionErrorChecker::InputErrorMsg(Lost::HungUp);
+  if (!isClosed) connectedUntil = Time::now;
+  else if (Time::now > connectedUntil + timeout) SessionErrorChecker::InputErrorMsg(Lost::HungUp);
 }

@@ -9,8 +9,8 @@ struct Network_Lobby : Component {
   static bool IsChangingServer() { return bool(changingServer); }
 
  private:
-  void NoticeHangUp();
-  double heardUntil = 0;
+  void DetectHangUp();
+  double connectedUntil = 0;
   Routine ChangeServer(XQ_SERVER server);
   static inline Running changingServer;
 };

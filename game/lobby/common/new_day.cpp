@@ -15,23 +15,23 @@ struct NewDay : Component {
  private:
   void FollowClock();
   int day = 0;
-  double clockBegan = 0;
+  double clockOffset = 0;
 };
 COMPONENT(NewDay, Component)
 
 // Changing the device's clock, perhaps during a match, doesn't change the servers' date, so that is fetched again.
 void NewDay::FollowClock() {
-  constexpr double jump = 10;  // seconds
-  const double began = double(Clock::Date()) - Time::realNow;
-  if (std::abs(began - clockBegan) < jump) return;
-  clockBegan = began;
+  constexpr double minJump = 10;  // seconds
+  const double offset = double(Clock::Date()) - Time::realNow;
+  if (std::abs(offset - clockOffset) < minJump) return;
+  clockOffset = offset;
   Run(Identity::LearnDate());
 }
 
 void NewDay::Frame() {
   FollowClock();
-  constexpr int serverIsLate = 10;  // max delay of the server's clock in seconds
-  const int today = Calendar::DateOf(Calendar::Now() - serverIsLate);
+  constexpr int maxServerDelay = 10;  // seconds
+  const int today = Calendar::DateOf(Calendar::Now() - maxServerDelay);
   if (today == std::exchange(day, today)) return;
   Send(AttendanceInfoReq{});
   Send(PlatformCheckIngameMissionRewardInfoReq{});

@@ -16,23 +16,23 @@ bool IsBackFromMatch() {
 }
 
 // Opens the second popup after the first has closed, if the player is still where they came back to.
-static std::function<void()> waiting;
+static std::function<void()> pendingPopup;
 
-static void Later(std::function<void()> next) {
-  waiting = While(UIManager::GetUI(ScreenOf<Lobby_MainUI>(), true).get(), std::move(next));
+static void ShowLater(std::function<void()> next) {
+  pendingPopup = While(UIManager::GetUI(ScreenOf<Lobby_MainUI>(), true).get(), std::move(next));
 }
 static void ShowNext() {
-  auto next = std::exchange(waiting, nullptr);
+  auto next = std::exchange(pendingPopup, nullptr);
   if (next && IsBackFromMatch()) next();
 }
 
 void ResultSetting_Rank(int before, int after) {
-  if (UIManager::IsOpen<Popup_SupplyKeyAcquisition>()) return Later([=] { ResultSetting_Rank(before, after); });
+  if (UIManager::IsOpen<Popup_SupplyKeyAcquisition>()) return ShowLater([=] { ResultSetting_Rank(before, after); });
   UIManager::CloseUI<Popup_RankUPUI>();
   UIManager::OpenUI<Popup_RankUPUI>(before, after);
 }
 void ResultSetting_SupplyKey(int keys) {
-  if (UIManager::IsOpen<Popup_RankUPUI>()) return Later([=] { ResultSetting_SupplyKey(keys); });
+  if (UIManager::IsOpen<Popup_RankUPUI>()) return ShowLater([=] { ResultSetting_SupplyKey(keys); });
   UIManager::CloseUI<Popup_SupplyKeyAcquisition>();
   UIManager::OpenUI<Popup_SupplyKeyAcquisition>(keys);
 }

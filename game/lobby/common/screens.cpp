@@ -11,11 +11,11 @@ const std::vector<LobbyScreen>& LobbyScreens() {
   using Page = LobbyCharacter::Page;
   static const std::vector<LobbyScreen> all = {
       {.screen = {"Lobby_MainUI"}, .character = Page::MainLobby, .money = true, .chat = true},
-      {.screen = {"Lobby_WaitingRoomUI"}, .chat = true, .wayBack = Texts::lobby},
-      {.screen = {"Lobby_EnterRoomUI"}, .chat = true, .wayBack = Texts::leaveRoom},
+      {.screen = {"Lobby_WaitingRoomUI"}, .chat = true, .backText = Texts::lobby},
+      {.screen = {"Lobby_EnterRoomUI"}, .chat = true, .backText = Texts::leaveRoom},
       {.screen = {"ServerSelectUI"}},
       {.screen = {"ChannelSelectUI"}},
-      {.screen = {"ButtonSettingUI"}, .alone = true},
+      {.screen = {"ButtonSettingUI"}, .hidesBar = true},
       {.screen = {"ExperienceUI"}},
       {.screen = {"Popup_UserProfileUI"}, .character = Page::Profile},
 
@@ -25,7 +25,7 @@ const std::vector<LobbyScreen>& LobbyScreens() {
        .money = true,
        .inMenu = true,
        .tab = TapNumber::Capsule,
-       .below = {{"InventoryUI"}, {"Lobby_EventPageUI"}}},
+       .mayStayOpen = {{"InventoryUI"}, {"Lobby_EventPageUI"}}},
       {.screen = {"InventoryUI"},
        .character = Page::Inventory,
        .money = true,
@@ -46,16 +46,16 @@ const LobbyScreen* FindLobbyScreen(const ScreenName& type) {
   return FindBy(LobbyScreens(), &LobbyScreen::screen, type);
 }
 
-static std::vector<ScreenName>& way = UIManager::nowUI;
-ScreenName WayBack::Shown() { return way.empty() ? ScreenOf<Lobby_MainUI>() : way.back(); }
-void WayBack::Forget(const ScreenName& type) {
-  if (auto first = std::find(way.begin(), way.end(), type); first != way.end()) way.erase(first);
+static std::vector<ScreenName>& history = UIManager::nowUI;
+ScreenName ScreenHistory::Current() { return history.empty() ? ScreenOf<Lobby_MainUI>() : history.back(); }
+void ScreenHistory::Remove(const ScreenName& type) {
+  if (auto first = std::find(history.begin(), history.end(), type); first != history.end()) history.erase(first);
 }
-void WayBack::ForgetClosed() {
-  while (way.size() > 1 && !UIManager::IsOpen(way.back())) way.pop_back();
+void ScreenHistory::RemoveClosed() {
+  while (history.size() > 1 && !UIManager::IsOpen(history.back())) history.pop_back();
 }
 
-void SaveUnclosed(Component& page, std::function<void()> save) {
+void SaveWhenInterrupted(Component& page, std::function<void()> save) {
   Application::paused.Add(&page, [save](bool on) {  // the player may not come back
     if (on) save();
   });

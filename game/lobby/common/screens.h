@@ -9,23 +9,23 @@ struct LobbyScreen {
   LobbyCharacter::Page character = LobbyCharacter::Page::None;  // position of the player's character
   bool showsCharacter = true;                                   // false = the screen shows it itself when needed
   bool money = false, chat = false;                             // parts of the bar that stay visible
-  int wayBack = Texts::back;                                    // text ID of the button that leaves it
-  bool alone = false;  // hides the bar's corner and back button; the screen has its own
+  int backText = Texts::back;                                   // text ID of the button that leaves it
+  bool hidesBar = false;  // hides the bar's corner and back button; the screen has its own
 
-  bool inMenu = false;                 // only one of these is open at a time
-  TapNumber tab = TapNumber::None;     // reported to the server before opening
-  std::vector<ScreenName> below = {};  // menu screens that may stay open below this one
+  bool inMenu = false;                       // only one of these is open at a time
+  TapNumber tab = TapNumber::None;           // reported to the server before opening
+  std::vector<ScreenName> mayStayOpen = {};  // menu screens that may stay open below this one
 };
 
 const std::vector<LobbyScreen>& LobbyScreens();
 const LobbyScreen* FindLobbyScreen(const ScreenName& type);
 
 // The open lobby screens in the order in which they were opened, as stored in UIManager::nowUI.
-struct WayBack {
-  static ScreenName Shown();  // the last one, or the home screen
-  static void Forget(const ScreenName& type);
-  static void ForgetClosed();  // removes closed screens from the end
+struct ScreenHistory {
+  static ScreenName Current();  // the last one, or the home screen
+  static void Remove(const ScreenName& type);
+  static void RemoveClosed();  // removes closed screens from the end
 };
 
 // Saves a page's choices even if it is never closed: also when the app is paused or quits, or a match begins.
-void SaveUnclosed(Component& page, std::function<void()> save);
+void SaveWhenInterrupted(Component& page, std::function<void()> save);

@@ -11,9 +11,8 @@ struct Event_Item {
 };
 std::vector<Event_Item> ByGroup(const std::vector<DiscountItem>& items);  // in order of first appearance
 
-void AskForOffers();  // requests today's offers, and whether monthly packages are active
-Routine
-GreetWithOffers();  // opens the offers for returning players, unless they own all of them or have opted out for today
+void AskForOffers();        // requests today's offers, and whether monthly packages are active
+Routine GreetWithOffers();  // shows the offers to returning players, unless they own them all or opted out today
 
 // Today's three offers.
 struct Popup_Event : UIBase {

@@ -19,8 +19,8 @@ COMPONENT(Popup_SupplyBoxMessageUI, UIBase, messageText)
 // ---- the page
 
 // Continues while the player looks at another page.
-void SupplyBoxPage::RunOnAnyPage(Routine story) {
-  asking = object().GetAbove<Lobby_EventPageUI>()->Run(std::move(story));
+void SupplyBoxPage::RunOnAnyPage(Routine routine) {
+  asking = object().GetAbove<Lobby_EventPageUI>()->Run(std::move(routine));
 }
 void SupplyBoxPage::Enter() {
   if (!asking) RunOnAnyPage(Open());

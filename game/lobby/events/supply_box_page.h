@@ -35,7 +35,7 @@ struct SupplyBoxPage : Component {
 
  private:
   void ShowBox();
-  void RunOnAnyPage(Routine story);
+  void RunOnAnyPage(Routine routine);
   Routine Open();
   Routine OpenBox();
   void ShowPrize();

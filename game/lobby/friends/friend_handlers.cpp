@@ -62,19 +62,19 @@ void OnRemoved(const MessengerExRemoveFriendNotice& notice) {
   if (Change().xq_friend.Remove(notice.nickname)) ShowFriends();
 }
 
-void Comes(const std::string& nickname, bool isThere) {
+void SetOnline(const std::string& nickname, bool isOnline) {
   XQ_Friend* one = Change().xq_friend.Find(nickname);
-  if (!one || (one->state != 0) == isThere) return;
-  one->state = isThere;
+  if (!one || (one->state != 0) == isOnline) return;
+  one->state = isOnline;
   one->room_id = 0;  // unknown until the next friend list
   ShowFriends();
-  if (!isThere) return;
+  if (!isOnline) return;
   PlayLobbySound("friend_online");
   if (auto bar = UIManager::GetOpen<LobbyTopUI>())
     bar->CreateNoticeObject(UIUtil::GetLanguageText(Texts::isOnline, {nickname}), true);
 }
-void OnLogin(const MessengerExLoginNotice& notice) { Comes(notice.nickname, true); }
-void OnLogout(const MessengerExLogoutNotice& notice) { Comes(notice.nickname, false); }
+void OnLogin(const MessengerExLoginNotice& notice) { SetOnline(notice.nickname, true); }
+void OnLogout(const MessengerExLogoutNotice& notice) { SetOnline(notice.nickname, false); }
 
 void OnRenamed(const MessengerExCodeNameChangeNotice& notice) {
   if (notice.result != MessengerExCodeNameChangeNotice::Changed) return;
@@ -111,7 +111,7 @@ void OnProposed(const MessengerExProposeFriendAck& reply) {  // the text for the
   auto friends = UIManager::GetOpen<LobbyFriendsUI>();
   if (friends && reply.result == MessengerExProposeFriendAck::Sent) friends->FriendList_Req();
 }
-void OnProposedInWords(const MessengerRequestUserFriendAck& reply) {
+void OnProposalResult(const MessengerRequestUserFriendAck& reply) {
   using enum MessengerRequestUserFriendAck::Result;
   TellResult(Texts::notice, reply.result,
              {{NotThisOne, Texts::cannotBeFriend},
@@ -140,7 +140,7 @@ const Handlers friendHandlers = {On<OnFriends>(),
                                  On<OnRequests>(),
                                  On<OnAsked>(),
                                  On<OnProposed>(),
-                                 On<OnProposedInWords>(),
+                                 On<OnProposalResult>(),
                                  On<OnSocialFriend>(),
                                  On<OnNicknameOfSocialFriend>()};
 const Handlers renamedFriendHandlers(Handlers::Lobby | Handlers::Match, {On<OnRenamed>()});

@@ -26,38 +26,38 @@ static uint16_t RoomInThisChannel(const std::string& nickname) {
 // Returns the friend's room, 0 if there is none to join, or nullopt if an error has already been shown. Requests the
 // friend list again, because locations in it get outdated. Its room numbers end at 255, so the channel's user list is
 // used where possible. The player's own room is only left if there is another one to join.
-static RoutineOf<std::optional<uint16_t>> GoWhereHeIs(std::string nickname) {
+static RoutineOf<std::optional<uint16_t>> GoToFriend(std::string nickname) {
   if (!co_await Ask<MessengerExFriendListNotice>(MessengerExMessengerOpen{})) co_return {};
   const XQ_Friend* known = User().xq_friend.Find(nickname);
   if (!known || !known->state) co_return 0;
-  const XQ_Friend there = *known;
-  const bool isNear = there.server_id == User().my_server && there.channel_id == User().my_channel;
-  const uint16_t room = isNear ? RoomInThisChannel(nickname) : there.room_id;
+  const XQ_Friend location = *known;
+  const bool isNear = location.server_id == User().my_server && location.channel_id == User().my_channel;
+  const uint16_t room = isNear ? RoomInThisChannel(nickname) : location.room_id;
   if (!room || (isNear && room == UserInfo::Room().room_id)) co_return room;
   if (UserInfo::Room().room_id && !co_await Ask<LeaveRoomAck>(LeaveRoomReq{})) co_return {};
   if (isNear) co_return room;
 
-  if (there.server_id != User().my_server) {
+  if (location.server_id != User().my_server) {
     const auto list = co_await Ask<PlatformServerListAck>(PlatformServerListReq{});
     const XQ_SERVER* server =
-        list ? FindBy(list->servers, &XQ_SERVER::server_number, uint16_t(there.server_id)) : nullptr;
+        list ? FindBy(list->servers, &XQ_SERVER::server_number, uint16_t(location.server_id)) : nullptr;
     if (!server) co_return 0;
     World::FindComponent<Network_Lobby>()->GoToServer(*server);
     co_await Until([] { return !Network_Lobby::IsChangingServer(); });
     if (UIManager::IsOpen<TextUI>()) co_return {};  // it shows the error
     co_await Until([] { return !UIManager::IsOpen<ServerSelectUI>(); });
   }
-  if (there.channel_id != User().my_channel) co_await UIManager::GetUI<ChannelSelectUI>(true)->GoTo(there.channel_id);
+  if (location.channel_id != User().my_channel)
+    co_await UIManager::GetUI<ChannelSelectUI>(true)->GoTo(location.channel_id);
   if (!co_await Ask<UserListInChannelAck>(UserListInChannelReq{User().my_channel, true})) co_return {};
   co_return RoomInThisChannel(nickname);
 }
 static Routine Join(std::string nickname) {
   Spinner spinner;
-  const std::optional<uint16_t> found = co_await GoWhereHeIs(nickname);
+  const std::optional<uint16_t> found = co_await GoToFriend(nickname);
   if (!found) co_return;
   const uint16_t room = *found;
-  if (room && room == UserInfo::Room().room_id)
-    UIManager::GetUI<LobbyTopUI>(true)->OnClick_Back();  // already in the same room
+  if (room && room == UserInfo::Room().room_id) UIManager::GetUI<LobbyTopUI>(true)->OnClick_Back();  // same room
   else if (room) UIManager::GetUI<Lobby_WaitingRoomUI>(true)->InviteGoRoomInfo(room, "");
   else OpenTextUI(Texts::notice, UIUtil::GetLanguageText(Texts::nowhereToJoin, {nickname}));
 }

@@ -91,9 +91,9 @@ void LobbyFriendsUI::OnOpen() {
 }
 // Servers don't report where friends are, so the list is requested regularly.
 void LobbyFriendsUI::Frame() {
-  constexpr double pause = 10;
-  if (!tab1->isOn || Time::now < askedAt + pause) return;
-  askedAt = Time::now;
+  constexpr double interval = 10;
+  if (!tab1->isOn || Time::now < requestedAt + interval) return;
+  requestedAt = Time::now;
   Send(MessengerExMessengerOpen{});
 }
 void LobbyFriendsUI::ToggleTab(int tab, bool on) {

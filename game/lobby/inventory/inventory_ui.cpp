@@ -35,12 +35,12 @@ using UserInfo::User;
 
 void InventoryUI::OnCreate() {
   for (auto& tabs : {WeaponTab, CostumeSubTab, CharaxterSubTab}) tabs->GetValueTodo = [this](int by) { Filter(by); };
-  SaveUnclosed(*this, [this] { Save(); });
+  SaveWhenInterrupted(*this, [this] { Save(); });
 }
 void InventoryUI::OnOpen() {
   Send(CheckBalanceReq{});
   Equipment::CountWeaponSets();
-  Equipment::PutDownWhatIsGone();
+  Equipment::RemoveMissingWeapons();
   ShowType = size_t(User().weaponType) < User().xq_ware.size() ? User().weaponType : 0;
   Hide(EquipInfo);
   OpenMenu(int(Menu::Weapons));
@@ -82,8 +82,7 @@ void InventoryUI::OpenMenu(int which) {
   Show(CharacterTab, menu == Menu::Characters);
   Show(coustumeTab, menu == Menu::Costumes);
   Show(itemsName, menu == Menu::Items);
-  const glm::vec2 room(list->object().Size().x,
-                       menu == Menu::Weapons ? 628 : 836);  // the weapon set needs room below the weapons
+  const glm::vec2 room(list->object().Size().x, menu == Menu::Weapons ? 628 : 836);  // leaves room for the weapon set
   for (Object* o : {&list->object(), OpenShopItem.get()}) o->SetSize(room);
   PlaceCharacter();
   if (menu == Menu::Items) return Filter(0);
@@ -149,7 +148,7 @@ void InventoryUI::Equip(const Possession& chosen) {
   if (chosen.type == ItemType::Weapon) {
     if (auto refusal = Equipment::Arm(chosen.serial, size_t(ShowType), inSniperMode))
       return TellRefusal(*refusal, *User().xq_item.Find(chosen.serial));
-    const bool armed = Equipment::SetWith(chosen.serial, ShowType) == ShowType;
+    const bool armed = Equipment::SetContaining(chosen.serial, ShowType) == ShowType;
     SetLobbyWeapon(armed ? chosen.code : "");
     PlayLobbySound("armed");
     ShowSet();
@@ -264,7 +263,7 @@ void InventoryUI::RepairAllWeapone() {
 static const XQ_ITEM* ToPartWith(int serial, int title, int whyNotWorn) {
   const XQ_ITEM* weapon = User().xq_item.Find(serial);
   if (!weapon) return nullptr;
-  const int whyNot = Equipment::SetWith(serial) >= 0        ? whyNotWorn
+  const int whyNot = Equipment::SetContaining(serial) >= 0  ? whyNotWorn
                      : UserInfo::User().IsLastMain(*weapon) ? Texts::lastMain
                                                             : 0;
   if (!whyNot) return weapon;

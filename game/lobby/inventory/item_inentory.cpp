@@ -56,7 +56,7 @@ void Item_Inentory::CheckEquit() {
   if (shows.type == ItemType::WebItem) return ShowEquipped(false);
   if (shows.type == ItemType::Chatacter) return ShowEquipped(shows.serial == UserInfo::User().fg_usn);
   if (shows.type == ItemType::Equipitems) return ShowEquipped(Equipment::Wears(shows.serial));
-  const int set = Equipment::SetWith(shows.serial, ScreenOf(*this).ShowType);
+  const int set = Equipment::SetContaining(shows.serial, ScreenOf(*this).ShowType);
   ShowEquipped(set >= 0);
   if (set < 0 || WeaponOf(shows.code).IsThrown()) return;  // all sets have the same throwables
   Show(EquitShow);

@@ -44,7 +44,7 @@ weaponType ShelfOf(const std::string& weapon) {
   return KindOf(weapon);
 }
 void PlaceWeapon(Entry& entry, weaponType kind, int shownSet) {
-  const int set = Equipment::SetWith(entry.possession.serial, shownSet);
+  const int set = Equipment::SetContaining(entry.possession.serial, shownSet);
   entry.kind = int(kind);
   if (set >= 0) entry.inUse = kind == weaponType::ThrowingWeapon ? Entry::inAllSets : set;
 }

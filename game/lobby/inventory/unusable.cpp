@@ -24,7 +24,7 @@ void RemoveTimeleftZeroItem() {
   if (user.xq_item.IsEmpty()) return;  // the list hasn't arrived yet; don't unequip everything
   TakeOffLostClothes(user);
   Equipment::CountWeaponSets();
-  Equipment::PutDownWhatIsGone();
+  Equipment::RemoveMissingWeapons();
 
   for (int* shown : {&user.current_title_define_id, &user.current_emblem_define_id})
     if (*shown < 0 || *shown > 10000) *shown = 0;

@@ -16,7 +16,7 @@
 COMPONENT(MailItemObj, Component, uiSender, uiMail, uiExpire, uiPicture, taken, btn, OnClick_Receive)
 COMPONENT(LobbyMailUI, UIBase, itemViewTr, uiNoMail, itemObj, btn, OnClick_ReceiveAll)
 
-static constexpr double leaves = .4;  // seconds for which a received mail stays visible
+static constexpr double leaveTime = .4;  // seconds for which a received mail stays visible
 
 // ---- a mail
 
@@ -49,7 +49,7 @@ void MailItemObj::OnClick_Receive() { object().GetAbove<LobbyMailUI>()->Receive(
 Routine MailItemObj::Leave() {
   Show(taken);
   Hide(btn);
-  co_await Seconds(leaves);
+  co_await Seconds(leaveTime);
   Hide(this);
 }
 
@@ -73,9 +73,9 @@ Routine LobbyMailUI::ShowSoon() {
 void LobbyMailUI::ShowMails() {
   rows.Fill(itemViewTr, itemObj, mailList);
   Show(uiNoMail, mailList.empty());
-  Allow(!receivingAll);
+  AllowReceiving(!receivingAll);
 }
-void LobbyMailUI::Allow(bool receiving) {
+void LobbyMailUI::AllowReceiving(bool receiving) {
   btn->SetInteractable(receiving);
   for (auto& row : rows) row->btn->SetInteractable(receiving);
 }
@@ -95,7 +95,7 @@ Routine LobbyMailUI::ReceiveOne(XQ_MAILBOX mail) {
 }
 void LobbyMailUI::OnClick_ReceiveAll() {
   if (receivingAll || mailList.empty()) return;
-  Allow(false);
+  AllowReceiving(false);
   receivingAll = RunInLobby(ReceiveAll(mailList));
 }
 // Runs in the background, so the player can leave the screen.
@@ -107,7 +107,7 @@ Routine LobbyMailUI::ReceiveAll(std::vector<XQ_MAILBOX> all) {
   }
   if (!unanswered.empty()) co_await InTime([this] { return unanswered.empty(); });
   unanswered.clear();
-  Allow(true);
+  AllowReceiving(true);
   if (mailList.empty()) PlayLobbySound("claimed_all");
   else OpenTextUI(Texts::mail, Texts::mailNotReceived);
   Send(PlatformMailInfoReq{});
@@ -122,7 +122,7 @@ void LobbyMailUI::Mail_Recive_Ack(PlatformMailReciveAck::Result result) {
     std::erase_if(mailList, [&](const XQ_MAILBOX& mail) { return mail.seq == seq; });
     for (auto& row : rows)
       if (row->item.seq == seq) row->Run(row->Leave());
-    leavingUntil = Time::now + leaves + .05;
+    leavingUntil = Time::now + leaveTime + .05;
   }
   if (receivingAll) return;
   if (isReceived) PlayLobbySound("claimed");

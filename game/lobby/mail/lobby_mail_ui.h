@@ -32,7 +32,7 @@ struct LobbyMailUI : UIBase {
 
  private:
   void ShowMails();
-  void Allow(bool receiving);
+  void AllowReceiving(bool receiving);
   void Request(const XQ_MAILBOX& mail);
   Routine ShowSoon();
   Routine ReceiveOne(XQ_MAILBOX mail);

@@ -51,14 +51,15 @@ std::optional<int> Emblem_RecycleScrollView::IndexOfChosen() const {
   return {};
 }
 void Emblem_RecycleScrollView::ScrollToChosen() {
-  const float all = UseScrollerView->content->Size().y, seen = UseScrollerView->object().Size().y;
-  if (all <= seen) return;
-  const float down = all / 2 - PlaceOf(IndexOfChosen().value_or(0)).y;
-  UseScrollerView->SetNormalizedPosition({0, 1 - std::clamp((down - seen / 2) / (all - seen), 0.f, 1.f)});
+  const float contentHeight = UseScrollerView->content->Size().y, visibleHeight = UseScrollerView->object().Size().y;
+  if (contentHeight <= visibleHeight) return;
+  const float down = contentHeight / 2 - PlaceOf(IndexOfChosen().value_or(0)).y;
+  UseScrollerView->SetNormalizedPosition(
+      {0, 1 - std::clamp((down - visibleHeight / 2) / (contentHeight - visibleHeight), 0.f, 1.f)});
   UpdateToDo();  // opening the list sends no scroll event
 }
 
-static std::string Without(std::string name, std::string_view word) {
+static std::string RemoveWord(std::string name, std::string_view word) {
   for (size_t at; (at = name.find(word)) != name.npos;) name.erase(at, word.size());
   return name;
 }
@@ -67,9 +68,9 @@ void Emblem_RecycleScrollView::ShowName(changeTextBox& box, float width) {
   const std::optional<int> index = IndexOfChosen();
   Show(&box, bool(index));
   if (!index) return;
-  box.my_Text->SetText(Without(UpperCase(badges.Name(badges.Chosen())), badges.type == Emblem ? "EMBLEM" : "TITLE"));
+  box.my_Text->SetText(RemoveWord(UpperCase(badges.Name(badges.Chosen())), badges.type == Emblem ? "EMBLEM" : "TITLE"));
   box.ChangeSize();
-  const float most = std::max(0.f, (width - box.object().Size().x) / 2);
+  const float maxOffset = std::max(0.f, (width - box.object().Size().x) / 2);
   const glm::vec2 place = PlaceOf(*index);
-  box.object().SetAnchoredPosition({std::clamp(place.x, -most, most), place.y - SellSize.y / 2});
+  box.object().SetAnchoredPosition({std::clamp(place.x, -maxOffset, maxOffset), place.y - SellSize.y / 2});
 }

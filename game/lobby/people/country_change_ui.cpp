@@ -18,7 +18,7 @@ void Popup_Country_Change::OnClose() {
 }
 
 static Routine ChangeCountry(int country) {
-  Timeout patience;
+  Timeout timeout;
   const Expected answer(PlatformUpdateCountryCodeAck::id);
   Send(PlatformUpdateCountryCodeReq{country});
   if (!co_await HoweverLate([&] { return bool(answer); })) co_return;
@@ -26,8 +26,8 @@ static Routine ChangeCountry(int country) {
   if (result == PlatformUpdateCountryCodeAck::Refused) OpenTextUI(Texts::country, Texts::countryNotChanged);
   if (result != PlatformUpdateCountryCodeAck::Changed) co_return;
   UserInfo::Change().nCode = country;
-  JavaPlugin::Instance().CountryType = eCountyType(country);   // sent with the next sign-in
-  if (!patience.IsOver()) ShowProfile(UserInfo::User().nick);  // otherwise the player has moved on by now
+  JavaPlugin::Instance().CountryType = eCountyType(country);  // sent with the next sign-in
+  if (!timeout.IsOver()) ShowProfile(UserInfo::User().nick);  // otherwise the player has moved on by now
 }
 void Popup_Country_Change::OnChangeButton() {
   RunInLobby(ChangeCountry(Country_set->choose));

@@ -22,7 +22,7 @@ void EmbleUI::OnCreate() {
   TitleMenu->GetValueTodo = [this](int tab) { TabmenuClick(tab); };
   Emble_Scroller_View->Build();
   Title_Scroller_View->Build();
-  SaveUnclosed(*this, [this] {
+  SaveWhenInterrupted(*this, [this] {
     if (object().IsActive()) OnClick_SetEmblemAndTitle();
   });
 }

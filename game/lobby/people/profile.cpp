@@ -12,27 +12,27 @@
 
 namespace {
 
-struct Question {
-  explicit Question(std::string nickname) : nickname(std::move(nickname)) { open = this; }
-  ~Question() {
-    open = nullptr;
+struct ProfileRequest {
+  explicit ProfileRequest(std::string nickname) : nickname(std::move(nickname)) { current = this; }
+  ~ProfileRequest() {
+    current = nullptr;
     partsMissing = !IsWhole();
   }
-  Question(const Question&) = delete;
+  ProfileRequest(const ProfileRequest&) = delete;
 
   bool IsWhole() const { return parts.size() == 6; }
   bool IsOver() const {
     constexpr double settled = .5, lost = 3;  // seconds without a further part
-    return isUnknown || (IsWhole() && (!mayMix || Time::now > lastPartAt + settled)) ||
+    return isUnknown || (IsWhole() && (!mayBeStale || Time::now > lastPartAt + settled)) ||
            (!parts.empty() && Time::now > lastPartAt + lost);
   }
 
-  static inline Question* open = nullptr;
+  static inline ProfileRequest* current = nullptr;
   static inline bool partsMissing = false;  // of the last reply; they may still arrive
 
   const std::string nickname;
-  const bool mayMix = partsMissing;
-  Profile answer;
+  const bool mayBeStale = partsMissing;
+  Profile profile;
   std::set<uint16_t> parts;  // IDs of the messages received
   double lastPartAt = 0;
   bool isUnknown = false;  // no such player
@@ -40,28 +40,28 @@ struct Question {
 
 template <class Part, Part Profile::*part>
 void Take(const Part& notice) {
-  if (!Question::open) return;
-  Question::open->answer.*part = notice;
-  Question::open->parts.insert(Part::id);
-  Question::open->lastPartAt = Time::now;
+  if (!ProfileRequest::current) return;
+  ProfileRequest::current->profile.*part = notice;
+  ProfileRequest::current->parts.insert(Part::id);
+  ProfileRequest::current->lastPartAt = Time::now;
 }
 void OnInfo(const UserProfileInfoNotice& notice) {
-  Question* question = Question::open;
-  if (!question) return;
-  if (notice.nickname.empty()) question->isUnknown = true;
-  else if (!question->mayMix || SameIgnoringCase(notice.nickname, question->nickname))
+  ProfileRequest* request = ProfileRequest::current;
+  if (!request) return;
+  if (notice.nickname.empty()) request->isUnknown = true;
+  else if (!request->mayBeStale || SameIgnoringCase(notice.nickname, request->nickname))
     Take<UserProfileInfoNotice, &Profile::info>(notice);
 }
 
-Routine Bring(std::string nickname) {
+Routine LoadProfile(std::string nickname) {
   Spinner spinner;
-  co_await Until([] { return !Question::open; });
-  const Question question(nickname);
+  co_await Until([] { return !ProfileRequest::current; });
+  const ProfileRequest request(nickname);
   Send(UserProfileReq{nickname});
   Timeout timeout(spinner.Timeout());
-  co_await Until([&] { return question.IsOver() || timeout.IsOver(); });
-  if (question.isUnknown) OpenTextUI(Texts::notice, Texts::noSuchPlayer);
-  else if (question.parts.contains(UserProfileInfoNotice::id)) UIManager::ShowUI<Popup_UserProfileUI>(question.answer);
+  co_await Until([&] { return request.IsOver() || timeout.IsOver(); });
+  if (request.isUnknown) OpenTextUI(Texts::notice, Texts::noSuchPlayer);
+  else if (request.parts.contains(UserProfileInfoNotice::id)) UIManager::ShowUI<Popup_UserProfileUI>(request.profile);
   else TellSilence();
 }
 Routine Search(std::string nickname) {
@@ -70,9 +70,9 @@ Routine Search(std::string nickname) {
   if (found->result != UserProfileCheckAck::Nobody) ShowProfile(nickname);
   else OpenTextUI(Texts::notice, Texts::noSuchPlayer);
 }
-Routine Miss(std::string nickname) {
-  constexpr double longest = 60;
-  const double until = Time::now + longest;
+Routine CheckPlayerExists(std::string nickname) {
+  constexpr double timeout = 60;
+  const double until = Time::now + timeout;
   const Expected found(UserProfileCheckAck::id);
   Send(UserProfileCheckReq{nickname});
   co_await Until([&] { return found || Time::now > until; });
@@ -82,9 +82,9 @@ Routine Miss(std::string nickname) {
 
 }  // namespace
 
-void ShowProfile(const std::string& nickname) { RunInLobby(Bring(nickname)); }
+void ShowProfile(const std::string& nickname) { RunInLobby(LoadProfile(nickname)); }
 void SearchProfile(const std::string& nickname) { RunInLobby(Search(nickname)); }
-void TellIfGone(const std::string& nickname) { RunInLobby(Miss(nickname)); }
+void WarnIfPlayerIsGone(const std::string& nickname) { RunInLobby(CheckPlayerExists(nickname)); }
 
 const Handlers profileHandlers = {On<OnInfo>(),
                                   On<Take<UserProfileCharacterInfoNotice, &Profile::character>>(),

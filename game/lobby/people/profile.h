@@ -17,6 +17,6 @@ struct Profile {
   std::optional<PerDeath> inClan;  // null unless the server sent it
 };
 
-void ShowProfile(const std::string& nickname);    // opens the player's profile once it has arrived
-void SearchProfile(const std::string& nickname);  // the same for a typed name, which may not exist
-void TellIfGone(const std::string& nickname);     // shows a message if the player no longer exists; without a spinner
+void ShowProfile(const std::string& nickname);         // opens the player's profile once it has arrived
+void SearchProfile(const std::string& nickname);       // the same for a typed name, which may not exist
+void WarnIfPlayerIsGone(const std::string& nickname);  // runs without a spinner

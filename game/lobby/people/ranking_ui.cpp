@@ -15,10 +15,10 @@ static std::string Decimals(float number) { return fmt::format("{:.2f}", number)
 
 template <class Entry>
 void RankingItemObj::Init(const Entry& item, bool isMine) {
-  constexpr size_t ordinary = 0, own = 4;
-  const bool isOfTheBest = item.ranking >= 1 && item.ranking <= 3;
-  ShowOnly(bg, isMine ? own : isOfTheBest ? size_t(item.ranking) : ordinary);
-  Show(uiRank, isMine || !isOfTheBest);
+  constexpr size_t normal = 0, own = 4;
+  const bool isTopThree = item.ranking >= 1 && item.ranking <= 3;
+  ShowOnly(bg, isMine ? own : isTopThree ? size_t(item.ranking) : normal);
+  Show(uiRank, isMine || !isTopThree);
   uiRank->SetText(item.ranking > 0 ? std::to_string(item.ranking) : "-");
   face->SetSprite(FaceOf(item.nickName));
   UIBase::ShowPicture(*rankImg, UIBase::GetImage(item.rank, "RankImage", 120));

@@ -42,7 +42,7 @@ std::string Decimals(double number) {
   return UIBase::GetMoneyToString(std::stoi(text.substr(0, point))) + text.substr(point);
 }
 
-std::string Named(CSVList table, const std::string& code) { return InTable(table, "ITEMCODE", code, "NAME"); }
+std::string ItemName(CSVList table, const std::string& code) { return InTable(table, "ITEMCODE", code, "NAME"); }
 const XQ_ITEM* Find(const Profile& who, int64_t serial) {
   const auto& items = who.items.items;  // if two items have the same serial, the later one counts
   const auto found =
@@ -135,7 +135,7 @@ void Popup_UserProfileUI::ShowCharacter(const Profile& who, bool isMine) {
   RememberFace(who.info.nickname, who.character.army, std::move(cids));
   Show(noClothes, worn.empty());
   clothes.Fill(equipItemContent, equipItemObj, worn, [](EquipItemObj& row, const std::string& code) {
-    const std::string name = Named(CSVList::Equipitems, code);
+    const std::string name = ItemName(CSVList::Equipitems, code);
     row.itemName->SetText(UpperCase(name));
     ShowPicture(*row.picture, GetShopImage("Equipment", name, true));
   });

@@ -26,7 +26,7 @@ equipType PartOf(int serial) {
 
 // ---- weapon sets
 
-int Equipment::SetWith(int serial, int preferred) {
+int Equipment::SetContaining(int serial, int preferred) {
   const std::vector<XQ_WARE>& sets = User().xq_ware;
   const auto has = [&](const XQ_WARE& set) {
     return serial && std::any_of(XQ_WARE::places.begin(), XQ_WARE::places.end(),
@@ -36,20 +36,20 @@ int Equipment::SetWith(int serial, int preferred) {
   return int(sets.rend() - std::find_if(sets.rbegin(), sets.rend(), has)) - 1;
 }
 
-const XQ_ITEM* Equipment::InPlaceOf(const std::string& weapon) {
+const XQ_ITEM* Equipment::WeaponInSameSlot(const std::string& weapon) {
   const auto place = WeaponOf(weapon).place;
   const auto set = size_t(User().nowViewWeaponType);
   if (!place || set >= User().xq_ware.size()) return nullptr;
   return User().xq_item.Find(User().xq_ware[set].iware[*place]);
 }
 
-static std::string NameOfChoice() { return "WeaponSet_" + User().platform_id; }
+static std::string PreferenceName() { return "WeaponSet_" + User().platform_id; }
 void Equipment::ChooseSet(int set) {
   Change().weaponType = Change().nowViewWeaponType = set;
-  Preferences::SetInt(NameOfChoice(), set);
+  Preferences::SetInt(PreferenceName(), set);
 }
-void Equipment::TakeUpLastSet() {
-  const int last = Preferences::Int(NameOfChoice());
+void Equipment::RestoreChosenSet() {
+  const int last = Preferences::Int(PreferenceName());
   Change().weaponType = Change().nowViewWeaponType = size_t(last) < User().xq_ware.size() ? last : 0;
 }
 
@@ -67,7 +67,7 @@ void Equipment::CountWeaponSets() {
       if (XQ_WARE::IsInAllSets(place)) sets[set].iware[place] = sets[0].iware[place];
 }
 
-void Equipment::PutDownWhatIsGone() {
+void Equipment::RemoveMissingWeapons() {
   if (User().xq_item.IsEmpty()) return;  // the item list hasn't arrived yet
   for (XQ_WARE& set : Change().xq_ware)
     for (auto place : XQ_WARE::places)
@@ -102,7 +102,7 @@ std::optional<Equipment::Refusal> Equipment::Arm(int serial, size_t set, bool fo
 // ---- clothes
 
 // Some trousers reach the ground and exclude shoes.
-static bool LeavesNoRoomForShoes(int serial) {
+static bool CoversFeet(int serial) {
   constexpr std::string_view all[] = {"ranger pants",        "xq ranger pants", "pig king pants",
                                       "2019 pig king pants", "safari pants",    "safari explorer pouch"};
   const XQ_ITEM* item = User().xq_item.Find(serial);
@@ -140,9 +140,8 @@ void Equipment::Wear(int serial) {
     if (place == worn.end()) place = std::find(worn.begin(), worn.end(), 0);
     if (place != worn.end()) *place = serial;
   }
-  if (part == equipType::Foot) takeOff(LeavesNoRoomForShoes);
-  if (part == equipType::Leg &&
-      std::any_of(worn.begin(), worn.end(), [](int64_t one) { return LeavesNoRoomForShoes(int(one)); }))
+  if (part == equipType::Foot) takeOff(CoversFeet);
+  if (part == equipType::Leg && std::any_of(worn.begin(), worn.end(), [](int64_t one) { return CoversFeet(int(one)); }))
     takeOff([](int one) { return PartOf(one) == equipType::Foot; });
   Change().Dress();
 }

@@ -7,18 +7,17 @@
 
 // Rules for the player's weapons and clothes. They only use the player's record; nothing here shows or sends anything.
 namespace Equipment {
-
-int SetWith(int serial,
-            int preferred = -1);  // weapon set that contains the item: the preferred one or else the last; -1 = none
+// The weapon set that contains the item: the preferred one or else the last; -1 = none.
+int SetContaining(int serial, int preferred = -1);
 
 // The weapon set used in matches. Servers don't report it, so the device stores it for each account.
 void ChooseSet(int set);
-void TakeUpLastSet();
+void RestoreChosenSet();
 
-const XQ_ITEM* InPlaceOf(const std::string& weapon);  // the shown set's item in that weapon's slot
+const XQ_ITEM* WeaponInSameSlot(const std::string& weapon);  // the shown set's item in that weapon's slot
 
 void CountWeaponSets();  // the third and fourth set come with an item and expire with it
-void PutDownWhatIsGone();
+void RemoveMissingWeapons();
 
 struct Refusal {
   Text title, text;

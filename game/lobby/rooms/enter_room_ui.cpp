@@ -63,7 +63,7 @@ void Lobby_EnterRoomUI::OnClose() {
   Room().Init();
   UIBase::OnClose();
   UIManager::CloseUI<Popup_InviteUI, Popup_SelectMapUI, Popup_SelectForcedExitUI, Popup_UserProfileUI>();
-  WayBack::Forget(ScreenOf<Lobby_EnterRoomUI>());
+  ScreenHistory::Remove(ScreenOf<Lobby_EnterRoomUI>());
   auto bar = UIManager::GetUI<LobbyTopUI>(true);
   bar->OnClick_GotoWaitingRoom();
   bar->LeaveEnterRoom();

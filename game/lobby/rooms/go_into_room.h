@@ -18,6 +18,5 @@ Routine IntoRoom(Request request) {
 }
 template <class Reply, class Request>
 void GoInto(const Request& request) {
-  World::FindComponent<Network_Lobby>()->Run(
-      IntoRoom<Reply>(request));  // the requesting screen may close in the meantime
+  World::FindComponent<Network_Lobby>()->Run(IntoRoom<Reply>(request));  // the requesting screen may close meanwhile
 }

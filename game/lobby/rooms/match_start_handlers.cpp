@@ -45,8 +45,7 @@ void OnGameStart(const GameStartAck& reply) {
               {MODETYPE_CLAN_LADDER, Texts::tryAgain}});
 }
 void OnIntrusionMode(const IntrusionModeAck& reply) {
-  if (reply.result == IntrusionModeAck::Joined)
-    return Room().room_userdata.Clear();  // the match sends all members again
+  if (reply.result == IntrusionModeAck::Joined) return Room().room_userdata.Clear();  // the match sends them again
   if (reply.result == IntrusionModeAck::TooLate) OpenTextUI(Texts::notice, Texts::tooLateToJoin);
 }
 void OnGameRoomStatus(const GameRoomStatusNotice& notice) {

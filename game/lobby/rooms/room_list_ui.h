@@ -10,9 +10,8 @@ struct Lobby_WaitingRoomUI : UIBase {
   Ref<Button> join;
   Prototype<WaitingRoomOBJ> waitingRoomOBJ;
   Ref<Toggle> refuse;
-  static constexpr const char* practiceRoom =
-      "Tutorial_Rractice_GameRoom";  // name of the rooms for a single player, which no list shows
-  Room_Info SelectRoomInfo;          // the room that the player is joining
+  static constexpr const char* practiceRoom = "Tutorial_Rractice_GameRoom";  // for a single player; not listed
+  Room_Info SelectRoomInfo;                                                  // the room that the player is joining
 
   void OnCreate() override;
   void OnOpen() override;

@@ -65,8 +65,9 @@ void Lobby_OptionUI::Click_Tab(int tab) {
   ShowOnly(MainTapMenu, tab);
   ShowOnly(MainTap, tab);
   Show(ReButton, tab != Account);
-  const auto& way = UIManager::nowUI;
-  const bool showsYard = tab == Graphics && way.size() > 1 && way[way.size() - 2] == ScreenOf<Lobby_MainUI>();
+  const auto& history = UIManager::nowUI;
+  const bool showsYard =
+      tab == Graphics && history.size() > 1 && history[history.size() - 2] == ScreenOf<Lobby_MainUI>();
   Show(ground, !showsYard);
   LobbyCharacter::Instance()->CharacterObjSetting(
       showsYard ? LobbyCharacter::Page::Settings : LobbyCharacter::Page::None, true);

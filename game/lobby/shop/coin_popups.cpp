@@ -7,9 +7,7 @@ COMPONENT(Popup_BuyCoupon, UIBase, spDrop, cashDrop, uiPoSPCoupon, uiPoCashCoupo
           uiRemainSP, uiRemainCash, OnClick_SPCoupon, OnClick_CashCoupon, OnClick_BuyCoupon)
 
 using UserInfo::User;
-
-static ShopOffer OfferOf(bool forCash,
-                         int index) {  // the entries of the drop-downs show the number of coins in each offer
+static ShopOffer OfferOf(bool forCash, int index) {  // the drop-downs show how many coins each offer has
   return Catalogue::Get().Coins(eCashItemType::CapsuleCoin, forCash, index);
 }
 static void Say(Label& label, int64_t number) { label.SetText(UIBase::GetMoneyToString(int(number))); }

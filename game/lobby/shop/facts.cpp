@@ -47,7 +47,7 @@ int TitleOf(eCashItemType type) {
 // ---- the player's items
 
 Facts OfWeapon(const XQ_ITEM& weapon) {
-  const int set = Equipment::SetWith(weapon.iasn, User().nowViewWeaponType);
+  const int set = Equipment::SetContaining(weapon.iasn, User().nowViewWeaponType);
   const bool isInAllSets = WeaponOf(weapon.itemcode).IsThrown();
   return {.title = GetText(Texts::weapon),
           .state = set < 0 || isInAllSets ? StateText(set >= 0) : std::string("Type - ") + char('A' + set),

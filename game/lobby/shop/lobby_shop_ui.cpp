@@ -18,7 +18,8 @@ void LobbyShopUI::OnOpen() {
   const Stage stage = Tutorial::IsTutorial() ? Tutorial::tutorial_Type : Stage::None;
   if (stage == Stage::StartTutorial || stage == Stage::CharacterShop) OnClick_Tap(IndexOf(eShopType::Character));
   else if (stage == Stage::WeaponShop) OnClick_Tap(IndexOf(eShopType::Weapon));
-  else if (const ShopWay way = UIManager::GetUI<LobbyTopUI>(true)->shopWay; way.page != eShopType::Capsule) GoTo(way);
+  else if (const ShopWay way = UIManager::GetUI<LobbyTopUI>(true)->shopTarget; way.page != eShopType::Capsule)
+    GoTo(way);
   else SetModules(IndexOf(eShopType::Capsule));  // the bar has already reported this page to the server
   Send(CheckBalanceReq{});
 }

@@ -51,7 +51,7 @@ void Popup_Info::ShowWeapon(const std::string& code) {
   Say(*uiBullet, AmmoOf(*weapon));
 
   // No comparison in the tutorial: nothing should speak against the first weapon.
-  const XQ_ITEM* inHand = Tutorial::IsTutorial() ? nullptr : Equipment::InPlaceOf(code);
+  const XQ_ITEM* inHand = Tutorial::IsTutorial() ? nullptr : Equipment::WeaponInSameSlot(code);
   const auto other = inHand && inHand->itemcode != code ? find(inHand->itemcode) : std::nullopt;
   const std::vector<WeaponValue> values = ValuesOf(*weapon),
                                  others = other ? ValuesOf(*other) : std::vector<WeaponValue>();

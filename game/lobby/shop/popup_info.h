@@ -23,8 +23,7 @@ struct Popup_Info : UIBase {
   Ref<Label> uiTitle, uiName;
   Ref<Image> uiImage;
   Ref<Turntable> turning;
-  Ref<Label> uiClass, uiBullet, uiCount, uiType, uiPeriod, uiDesc,
-      comparedTo;  // each in a line of its own, hidden if empty
+  Ref<Label> uiClass, uiBullet, uiCount, uiType, uiPeriod, uiDesc, comparedTo;  // each in its own line
 
   // Stats of weapons and clothes.
   Ref<Object> weaponInfosOn, durabilitySet, equipStats, defenseRow;

@@ -30,7 +30,7 @@ void Turntable::PutCharacter() {
   const Ref<LobbyCharacter> character = LobbyCharacter::Instance();
   if (!character || !character->characterObj) return;
   cameFrom = character->CharacterPage();
-  character->CharacterObjSetting(LobbyCharacter::Page::Described, true);
+  character->CharacterObjSetting(LobbyCharacter::Page::Details, true);
 }
 void Turntable::Frame() {
   if (!thing) return;

@@ -173,7 +173,7 @@ int Tutorial_Manager::Next() {
     case Stage::Title:
       return LeadToBadge();
     case Stage::Release:  // a last hint, which disappears with the next press
-      if (WayBack::Shown() != ScreenOf<Lobby_MainUI>() || UIManager::IsOpen<Popup_QuickStartUI>()) OnClose();
+      if (ScreenHistory::Current() != ScreenOf<Lobby_MainUI>() || UIManager::IsOpen<Popup_QuickStartUI>()) OnClose();
       return ToMatch;
     default:
       return -1;
@@ -201,7 +201,7 @@ void Tutorial_Manager::Become() {
 // Equips the weapon that was bought.
 void Tutorial_Manager::Hold(const XQ_ITEM& item) {
   if (!Tutorial::IsTutorial() || !FindBy(Catalogue::Get().weapons, &WeaponShopItem::itemCode, item.itemcode)) return;
-  if (Equipment::SetWith(item.iasn) < 0) {
+  if (Equipment::SetContaining(item.iasn) < 0) {
     Equipment::Arm(item.iasn, 0, false);
     Send(SaveWareDataInDbReq{UserInfo::User().xq_ware});
   }

@@ -11,9 +11,9 @@
 COMPONENT(AttendanceItem, UIBase, nameText, receiveDayText, dayImage, itemImage, receiveOK, todayItem, receiveButton,
           OnClick_Receive, OnClick_ReceiveXMas)
 
-void AttendanceItem::Mark(bool received, bool waits) {
+void AttendanceItem::Mark(bool received, bool canClaim) {
   Show(receiveOK, received);
-  Show(todayItem, waits);
+  Show(todayItem, canClaim);
 }
 void AttendanceItem::ReceiveSetting() {
   Mark(true, false);
@@ -22,29 +22,29 @@ void AttendanceItem::ReceiveSetting() {
 
 void AttendanceItem::Init(const XQ_ATTENDANCE_INFO& day, int attendCount, bool attendToday) {
   info = day;
-  const bool waits = !attendToday && int64_t{day.reward_day} == int64_t{attendCount} + 1;
-  const bool isToday = waits || (attendToday && day.reward_day == attendCount);
-  Mark(day.reward_day <= attendCount, waits);
-  receiveButton->SetInteractable(waits);
+  const bool canClaim = !attendToday && int64_t{day.reward_day} == int64_t{attendCount} + 1;
+  const bool isToday = canClaim || (attendToday && day.reward_day == attendCount);
+  Mark(day.reward_day <= attendCount, canClaim);
+  receiveButton->SetInteractable(canClaim);
   receiveDayText->SetText(fmt::format("<color={}>{}</color>", isToday ? "#ffe90b" : "#69ffeb", day.reward_day));
-  const auto said = [id = std::to_string(day.item_id)](const char* column) {
+  const auto cell = [id = std::to_string(day.item_id)](const char* column) {
     return InTable(CSVList::AttendanceItem, "ITEMID", id, column);
   };
-  itemName = said("ITEM_NAME");
+  itemName = cell("ITEM_NAME");
   nameText->SetText(InTwoLines(itemName));
-  ShowPicture(*itemImage, GetShopImage(said("IMAGE_TYPE"), said("IMAGE_LOAD_NAME"), true));
+  ShowPicture(*itemImage, GetShopImage(cell("IMAGE_TYPE"), cell("IMAGE_LOAD_NAME"), true));
 }
 void AttendanceItem::OnClick_Receive() { object().GetAbove<Lobby_EventPageUI>()->ReceiveAttendance(*this); }
 
-bool AttendanceItem::Waits(const XQ_EVENTATTENDANCE_INFO& day) {
+bool AttendanceItem::CanClaim(const XQ_EVENTATTENDANCE_INFO& day) {
   const bool cameToday = day.attend_count > 0 && day.last_date == std::to_string(Calendar::Today());
   return day.item_id && day.attend_id > day.attend_count && !cameToday;
 }
 void AttendanceItem::ExchangeEventInit(const XQ_EVENTATTENDANCE_INFO& day, bool& todayIsMarked) {
   eventAttendanceInfo = day;
-  const bool waits = Waits(day);
-  Mark(day.attend_id <= day.attend_count, waits && !std::exchange(todayIsMarked, todayIsMarked || waits));
-  receiveButton->SetInteractable(waits);  // pressing any of them claims today's reward
+  const bool canClaim = CanClaim(day);
+  Mark(day.attend_id <= day.attend_count, canClaim && !std::exchange(todayIsMarked, todayIsMarked || canClaim));
+  receiveButton->SetInteractable(canClaim);  // pressing any of them claims today's reward
   const std::string id = std::to_string(day.item_id);
   itemName = InTable(CSVList::XMasAttendanceItem, "ITEMID", id, "ITEM_NAME");
   nameText->SetText(InTwoLines(InTable(CSVList::XMasAttendanceItem, "ITEMID", id, "IMAGE_NAME")));

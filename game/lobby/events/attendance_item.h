@@ -18,11 +18,11 @@ struct AttendanceItem : UIBase {
 
   void Init(const XQ_ATTENDANCE_INFO& day, int attendCount, bool attendToday);  // in the monthly calendar
   void OnClick_Receive();
-  static bool Waits(const XQ_EVENTATTENDANCE_INFO& day);
+  static bool CanClaim(const XQ_EVENTATTENDANCE_INFO& day);
   void ExchangeEventInit(const XQ_EVENTATTENDANCE_INFO& day, bool& todayIsMarked);  // in the seasonal event
   void OnClick_ReceiveXMas();
   void ReceiveSetting();
 
  private:
-  void Mark(bool received, bool waits);
+  void Mark(bool received, bool canClaim);
 };

@@ -6,13 +6,13 @@
 #include "game/ground/data/user_info.h"
 
 static std::vector<BattlePass::Reward> ReadRewards() {
-  constexpr int most = 5;
+  constexpr int maxRewards = 5;
   constexpr const char *free = "1", *best = "3";
   std::vector<BattlePass::Reward> all;
   const CsvTable* table = CSVManager::Instance().Table(CSVList::BattlePassReward);
   size_t rowWithRewards = 0;
   for (const CsvTable::Row& row : table ? table->Entries() : std::vector<CsvTable::Row>()) {
-    const int count = std::min(row.Int("ITEM_AMOUNT"), most);
+    const int count = std::min(row.Int("ITEM_AMOUNT"), maxRewards);
     for (int slot = 0; slot < count; ++slot) {
       const std::string column = "REWARD" + std::to_string(slot) + "_", mark = row.Text(column + "ITEMID");
       all.push_back({.tier = row.Int("PASSNUM"),
@@ -48,7 +48,7 @@ bool BattlePass::IsBought(int tier) const {
   return std::any_of(battlePassInfo.begin(), battlePassInfo.begin() + long(std::min(rows, battlePassInfo.size())),
                      [tier](auto& info) { return info.type == tier && info.m_nIsPay == 1; });
 }
-bool BattlePass::AnyWaits() const {
+bool BattlePass::HasUnclaimed() const {
   return std::any_of(Rewards().begin(), Rewards().end(), [this](auto& one) { return StateOf(one) == ToClaim; });
 }
 BattlePass& BattlePass::OfPlayer() {

@@ -23,7 +23,7 @@ struct BattlePass {
   enum State { ToClaim, Locked, Received };
   State StateOf(const Reward& reward) const;
   bool IsBought(int tier) const;
-  bool AnyWaits() const;
+  bool HasUnclaimed() const;
 
   static BattlePass& OfPlayer();
 };

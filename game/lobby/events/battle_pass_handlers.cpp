@@ -8,7 +8,7 @@
 #include "messages/mail.h"
 
 static void ShowPass() {
-  UserInfo::Change().passWaits = BattlePass::OfPlayer().AnyWaits();
+  UserInfo::Change().passWaits = BattlePass::OfPlayer().HasUnclaimed();
   if (auto screen = UIManager::GetOpen<Lobby_BattlePass>()) screen->ShowStates();
   else if (IsAwaited<Lobby_BattlePass>()) UIManager::OpenUI<Lobby_BattlePass>();
 }
@@ -38,7 +38,7 @@ static void OnBuySp(const PlatformSpBattlePassBuyAck& reply) { Buy(reply.result)
 static void Reward(BattlePassResult result) {
   if (!IsDone(result)) return;
   UIManager::GetUI<Lobby_BattlePass>(true)->BattlePass_Reward_ACK();
-  UserInfo::Change().passWaits = BattlePass::OfPlayer().AnyWaits();
+  UserInfo::Change().passWaits = BattlePass::OfPlayer().HasUnclaimed();
   Send(PlatformMailCheckReq{});
 }
 static void OnReward(const PlatformBattlePassRewardAck& reply) { Reward(reply.result); }

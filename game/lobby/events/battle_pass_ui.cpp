@@ -68,14 +68,14 @@ void Lobby_BattlePass::Disabled() { ResetTabs(); }
 
 void Lobby_BattlePass::ShowStates() {
   const BattlePass& pass = BattlePass::OfPlayer();
-  std::array<bool, BattlePass::tiers> waits = {};
+  std::array<bool, BattlePass::tiers> canClaim = {};
   for (auto& item : battlePassItemList) {
     item->SetReceiveButton();
-    waits[size_t(item->reward.tier - 1)] |= pass.StateOf(item->reward) == BattlePass::ToClaim;
+    canClaim[size_t(item->reward.tier - 1)] |= pass.StateOf(item->reward) == BattlePass::ToClaim;
   }
   for (size_t i = 0; i < select_Buttons.size(); ++i) {
     ShowOnly(select_Buttons[i].purchaseButton, pass.IsBought(int(i) + 1));
-    Show(select_Buttons[i].alarmObj, waits[i]);
+    Show(select_Buttons[i].alarmObj, canClaim[i]);
   }
 }
 

@@ -10,16 +10,16 @@ int DailyMissions::RewardOf(int type) const {
   const IngameMissionReward* reward = FindBy(rewards, &IngameMissionReward::type, type);
   return reward ? reward->item : 0;
 }
-bool DailyMissions::Waits(const IngameMission& mission) const {
+bool DailyMissions::CanClaim(const IngameMission& mission) const {
   const MissionKind* kind = Find(mission.type);
   return kind && !IsTaken(mission) && record.Progress(*kind) == kind->target;
 }
-bool DailyMissions::AnyWaits() const {
-  return std::any_of(missions.begin(), missions.end(), [this](auto& mission) { return Waits(mission); }) ||
+bool DailyMissions::HasUnclaimed() const {
+  return std::any_of(missions.begin(), missions.end(), [this](auto& mission) { return CanClaim(mission); }) ||
          (AllDone() && RewardOf(allMissions) && !IsBonusTaken());
 }
 bool DailyMissions::AllDone() const {
-  const auto isDone = [this](auto& mission) { return !Find(mission.type) || IsTaken(mission) || Waits(mission); };
+  const auto isDone = [this](auto& mission) { return !Find(mission.type) || IsTaken(mission) || CanClaim(mission); };
   return !missions.empty() && std::all_of(missions.begin(), missions.end(), isDone);
 }
 bool DailyMissions::IsBonusTaken() const {

@@ -14,8 +14,8 @@ struct DailyMissions {
 
   int RewardOf(int type) const;  // 0 = none
   bool IsTaken(const IngameMission& mission) const { return mission.validity == "Y"; }
-  bool Waits(const IngameMission& mission) const;  // finished, but its reward wasn't claimed
-  bool AnyWaits() const;
+  bool CanClaim(const IngameMission& mission) const;  // finished, but its reward wasn't claimed
+  bool HasUnclaimed() const;
   bool AllDone() const;
   bool IsBonusTaken() const;
 

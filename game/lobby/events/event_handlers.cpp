@@ -59,7 +59,7 @@ static void OnRecord(const PlatformCheckIngameMissionRecordInfoNotice& notice) {
 }
 static void OnMissionRewards(const PlatformIngameMissionRewardItemInfoNotice& notice) {
   DailyMissions::OfPlayer().rewards = notice.rewards;
-  UserInfo::Change().missionsWait = DailyMissions::OfPlayer().AnyWaits();
+  UserInfo::Change().missionsWait = DailyMissions::OfPlayer().HasUnclaimed();
   if (auto page = Page()) page->ShowMissions();
 }
 static void ShowMissionReward() {

@@ -93,14 +93,14 @@ void Item_DailtMission::Set(const IngameMission& mission) {
   Show(this, kind != nullptr);
   if (!kind) return;
   shown = mission;
-  const bool isTaken = missions.IsTaken(mission), waits = missions.Waits(mission);
+  const bool isTaken = missions.IsTaken(mission), canClaim = missions.CanClaim(mission);
   const double part = isTaken ? 1 : double(missions.record.Progress(*kind)) / kind->target;
   MissionText->SetText(GetText(kind->title));
   MissionProgress->SetFill(float(part));
   ProgressCount->SetText(FormatNumber(part * 100, "0") + " %");
-  ButtonText->SetText(GetText(isTaken ? Texts::claimed : waits ? Texts::claim : Texts::inProgress));
-  ButtonText->SetColour(waits ? Colour{0, 0, 0, 1} : Colour{1, 1, 1, 1});
-  Show(clearButton, waits);
+  ButtonText->SetText(GetText(isTaken ? Texts::claimed : canClaim ? Texts::claim : Texts::inProgress));
+  ButtonText->SetColour(canClaim ? Colour{0, 0, 0, 1} : Colour{1, 1, 1, 1});
+  Show(clearButton, canClaim);
   Show(taken, isTaken);
   ShowOnly(kinds, kind->counts);
   const int reward = missions.RewardOf(mission.type);
@@ -110,7 +110,7 @@ void Item_DailtMission::Set(const IngameMission& mission) {
 void Item_DailtMission::TouchButton() {
   const DailyMissions& missions = DailyMissions::OfPlayer();
   if (missions.IsTaken(shown)) return;
-  if (!missions.Waits(shown)) return OpenTextUI(Texts::dailyMission, Texts::notFinished);
+  if (!missions.CanClaim(shown)) return OpenTextUI(Texts::dailyMission, Texts::notFinished);
   DailyMissions::dailyItemReward = missions.RewardOf(shown.type);
   Run(Ask<PlatformIngameMissionRewardAck>(PlatformIngameMissionRewardReq{shown.type}));
 }
@@ -124,7 +124,7 @@ void Lobby_EventPageUI::ShowMissions() {
   const DailyMissions& missions = DailyMissions::OfPlayer();
   for (size_t i = 0; i < DailtMission_Items.size(); ++i)
     DailtMission_Items[i]->Set(i < missions.missions.size() ? missions.missions[i] : IngameMission{});
-  Show(missionClearNoticeObj, missions.AnyWaits());
+  Show(missionClearNoticeObj, missions.HasUnclaimed());
   const bool bonusTaken = missions.IsBonusTaken();
   const int bonus = missions.RewardOf(allMissions);
   Show(bonusBox, bonus != 0);

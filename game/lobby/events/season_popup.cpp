@@ -36,13 +36,13 @@ void Popup_ExchangeEvent::OnClick_Close() {
 
 bool Popup_ExchangeEvent::DayWaits() {
   const auto next = std::find_if(days.begin(), days.end(), [](auto& day) { return day.attend_id > day.attend_count; });
-  return next != days.end() && AttendanceItem::Waits(*next);
+  return next != days.end() && AttendanceItem::CanClaim(*next);
 }
 void Popup_ExchangeEvent::AttendanceInit() {
   const auto end = std::find_if(days.begin(), days.end(), [](auto& day) { return !day.item_id; });
-  bool toDayCheck = false;
+  bool todayIsMarked = false;
   attendanceObjList.Fill(content[0], attendanceItem, std::vector(days.begin(), end),
-                         [&](AttendanceItem& item, auto& day) { item.ExchangeEventInit(day, toDayCheck); });
+                         [&](AttendanceItem& item, auto& day) { item.ExchangeEventInit(day, todayIsMarked); });
   Send(PlatformEventCoinInfoReq{});
 }
 void Popup_ExchangeEvent::ReceiveToday() {
@@ -78,9 +78,9 @@ void Popup_ExchangeEvent::Exchange_Object_Info_ACK(int coins) {
     if (i < digits.size()) coinTextImg[i]->SetSprite(GetImage(digits[i] - '0', "NumberImage", 0));
   }
   for (auto& offer : socksItem_Info) {
-    const bool isBought = offer->itemBuyComplete->IsActive(), isTooDear = mySocksAmount < offer->socksBuyAmount;
-    Show(offer->socksBtnDisable, isTooDear && !isBought);
-    offer->socksBtns->SetInteractable(!isTooDear && !isBought);
+    const bool isBought = offer->itemBuyComplete->IsActive(), isTooExpensive = mySocksAmount < offer->socksBuyAmount;
+    Show(offer->socksBtnDisable, isTooExpensive && !isBought);
+    offer->socksBtns->SetInteractable(!isTooExpensive && !isBought);
   }
 }
 void Popup_ExchangeEvent::Buy(EVENTEXCHANGEITEM_INFO& offer) {

@@ -20,10 +20,10 @@ COMPONENT(Popup_SupplyBoxMessageUI, UIBase, messageText)
 
 // Continues while the player looks at another page.
 void SupplyBoxPage::RunOnAnyPage(Routine routine) {
-  asking = object().GetAbove<Lobby_EventPageUI>()->Run(std::move(routine));
+  pendingRequest = object().GetAbove<Lobby_EventPageUI>()->Run(std::move(routine));
 }
 void SupplyBoxPage::Enter() {
-  if (!asking) RunOnAnyPage(Open());
+  if (!pendingRequest) RunOnAnyPage(Open());
 }
 Routine SupplyBoxPage::Open() {
   const Expected box(SupplyBoxItemAck::id), prizes(SupplyBoxFullItemAck::id);
@@ -34,7 +34,7 @@ Routine SupplyBoxPage::Open() {
   object().GetAbove<Lobby_EventPageUI>()->PageSetting(Lobby_EventPageUI::SupplyBox);
 }
 void SupplyBoxPage::Leave() {
-  asking.Stop();
+  pendingRequest.Stop();
   ShowPrize();
   Send(SupplyBoxLeaveReq{GameNet::eventserial});
 }
@@ -74,7 +74,7 @@ void SupplyBoxPage::ShowBox() {
 void SupplyBoxPage::OnClick_OpenSupplyBox() {
   if (!UserInfo::User().CanOpenSupplyBox())
     return void(UIManager::OpenUI<Popup_SupplyBoxMessageUI>(Popup_SupplyBoxMessageUI::TooFewKeys));
-  if (!asking) RunOnAnyPage(OpenBox());
+  if (!pendingRequest) RunOnAnyPage(OpenBox());
 }
 Routine SupplyBoxPage::OpenBox() {
   const Expected opened(SupplyBoxUseAck::id);
@@ -82,9 +82,9 @@ Routine SupplyBoxPage::OpenBox() {
   co_await InTime([&] { return prize || (opened && IsRefusal(opened.As<SupplyBoxUseAck>()->result)); });
   if (!prize) co_return;
   PlayLobbySound("supply_box");  // the lid opens half a second into the sound
-  constexpr float opens = .5f;
-  for (float time = 0; time < opens; time += float(Time::frame)) {
-    const float part = time / opens;
+  constexpr float duration = .5f;
+  for (float time = 0; time < duration; time += float(Time::frame)) {
+    const float part = time / duration;
     box->SetLocalAngles({0, 0, 2.5f * part * std::sin(time * 60)});
     box->SetLocalScale({1 + .06f * part, 1 - .05f * std::sin(part * 3.14f) + .1f * part * part, 1});
     co_await NextFrame();
@@ -93,7 +93,7 @@ Routine SupplyBoxPage::OpenBox() {
 }
 void SupplyBoxPage::Receive_OpenSupplyBox(std::function<void()> show) {
   prize = std::move(show);
-  if (!asking) ShowPrize();
+  if (!pendingRequest) ShowPrize();
 }
 void SupplyBoxPage::ShowPrize() {
   box->SetLocalAngles({0, 0, 0});
@@ -103,7 +103,7 @@ void SupplyBoxPage::ShowPrize() {
 void SupplyBoxPage::OnClick_SupplyBox_Refresh() {
   if (!UserInfo::User().supplybox_coin)
     return void(UIManager::OpenUI<Popup_SupplyBoxMessageUI>(Popup_SupplyBoxMessageUI::NoCoin));
-  if (!asking) asking = Run(Refresh());
+  if (!pendingRequest) pendingRequest = Run(Refresh());
 }
 Routine SupplyBoxPage::Refresh() {
   const Expected box(SupplyBoxItemAck::id);
@@ -129,7 +129,7 @@ bool SupplyBoxPage::AnswerBackKey() {
 }
 void SupplyBoxPage::OnClick_PercentageButton() { UIManager::OpenUI<Popup_PercentagePage>(itemListPopup->All()); }
 
-void Popup_SupplyBoxMessageUI::OnOpen(Why why) {
+void Popup_SupplyBoxMessageUI::OnOpen(Reason reason) {
   constexpr int texts[] = {Texts::tooFewKeys, Texts::noSupplyCoin, Texts::tooLittleSpForCoin};
-  messageText->SetText(GetText(texts[why]));
+  messageText->SetText(GetText(texts[reason]));
 }

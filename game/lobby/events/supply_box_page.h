@@ -44,11 +44,11 @@ struct SupplyBoxPage : Component {
   Rows<SupplyBoxItem> sItemList;
   std::array<uint32_t, 2> goods = {~0u, ~0u};  // currently displayed
   std::function<void()> prize;
-  Running asking;  // blocks other requests
+  Running pendingRequest;  // blocks other requests
 };
 
 struct Popup_SupplyBoxMessageUI : UIBase {  // says why the box can't be opened
-  enum Why { TooFewKeys, NoCoin, TooLittleSp };
+  enum Reason { TooFewKeys, NoCoin, TooLittleSp };
   Ref<Label> messageText;
-  void OnOpen(Why why);
+  void OnOpen(Reason reason);
 };

@@ -29,10 +29,10 @@ void SupplyBoxItem::Init(const XQ_SUPPLYBOX_FULL_ITEM_INFO& prize) {
 }
 void SupplyBoxItem::Flash() { Run(Fade(refreshImage[type])); }
 Routine SupplyBoxItem::Fade(Ref<Image> flash) {
-  constexpr float lasts = 255 / 300.f;
+  constexpr float duration = 255 / 300.f;
   Show(flash);
-  for (float left = lasts; left > 0; left -= float(Time::frame)) {
-    flash->SetColour({1, 1, 1, left / lasts});
+  for (float left = duration; left > 0; left -= float(Time::frame)) {
+    flash->SetColour({1, 1, 1, left / duration});
     co_await NextFrame();
   }
   Hide(flash);

@@ -19,12 +19,12 @@ using UserInfo::User;
 
 namespace {
 
-void ShowWhatIsLeft() {
+void RefreshInventory() {
   if (auto inventory = UIManager::GetOpen<InventoryUI>()) inventory->InventoryRenew();
 }
-void Lose(int serial) {
+void RemoveWeapon(int serial) {
   UserInfo::Change().xq_item.Remove(serial);
-  ShowWhatIsLeft();
+  RefreshInventory();
 }
 template <class Popup>
 void CloseFor(int serial) {
@@ -32,7 +32,7 @@ void CloseFor(int serial) {
 }
 
 // Text ID of the result; 0 = no message.
-int WhatToSay(int result) {
+int ResultText(int result) {
   switch (result) {
     case RepairItemAck::Repaired:
       return Texts::repaired;
@@ -48,13 +48,13 @@ int WhatToSay(int result) {
   }
 }
 
-Routine RepairStory(std::vector<int> serials, bool all) {
+Routine RepairWeapons(std::vector<int> serials, bool all) {
   std::deque<Expected> replies;
   {
     Spinner spinner;
     for (int serial : serials) {
-      constexpr float apart = .1f;
-      if (!replies.empty()) co_await Seconds(apart);
+      constexpr float interval = .1f;
+      if (!replies.empty()) co_await Seconds(interval);
       replies.emplace_back(uint16_t(RepairItemAck::id));
       if (all) Send(PlatformTotalRepairReq{serial});
       else Send(RepairItemReq{serial});
@@ -64,41 +64,41 @@ Routine RepairStory(std::vector<int> serials, bool all) {
       [&] { return std::all_of(replies.begin(), replies.end(), [](auto& reply) { return bool(reply); }); });
   Send(CheckBalanceReq{});
   CloseFor<InventoryRepairPopup>(serials[0]);
-  ShowWhatIsLeft();
+  RefreshInventory();
   if (!answered) co_return;
   const auto failed = std::find_if(replies.begin(), replies.end(), [](auto& reply) {
     return reply.template As<RepairItemAck>()->Meant() != RepairItemAck::Repaired;
   });
   if (failed == replies.end()) PlayLobbySound("repaired");
-  const int said = WhatToSay(failed == replies.end() ? RepairItemAck::Repaired : failed->As<RepairItemAck>()->Meant());
-  if (said) OpenTextUI(Texts::repair, said);
+  const int text = ResultText(failed == replies.end() ? RepairItemAck::Repaired : failed->As<RepairItemAck>()->Meant());
+  if (text) OpenTextUI(Texts::repair, text);
 }
 
 // Requests that give a weapon away. The server must know the current weapon sets first, or a weapon that was taken out
 // would still count as equipped.
 template <class Reply, class Request>
-RoutineOf<std::optional<Reply>> Part(Request request) {
+RoutineOf<std::optional<Reply>> GiveAway(Request request) {
   Send(SaveWareDataInDbReq{User().xq_ware});
   Expected reply(Reply::id);
   Send(request);
   co_await HoweverLate([&] { return bool(reply); });
   co_return reply.As<Reply>();
 }
-Routine SellStory(int serial) {
-  const auto reply = co_await Part<SellItemAck>(SellItemReq{serial});
+Routine SellWeapon(int serial) {
+  const auto reply = co_await GiveAway<SellItemAck>(SellItemReq{serial});
   if (!reply) co_return;
   const bool sold = reply->result == SellItemAck::Sold;
   CloseFor<InventorySellPopup>(serial);
-  if (sold) Lose(serial);
+  if (sold) RemoveWeapon(serial);
   if (sold) PlayLobbySound("sold");
   OpenTextUI(Texts::sell, sold ? Texts::sold : Texts::notSold);
 }
-Routine DismantleStory(int serial) {
-  const auto reply = co_await Part<RecycleWeaponAck>(RecycleWeaponReq{serial});
+Routine DismantleWeapon(int serial) {
+  const auto reply = co_await GiveAway<RecycleWeaponAck>(RecycleWeaponReq{serial});
   if (!reply) co_return;
   if (reply->result < RecycleWeaponAck::Recycled) co_return OpenTextUI(Texts::dismantle, Texts::tryAgain);
   CloseFor<InventoryDestoryPopup>(serial);
-  Lose(serial);
+  RemoveWeapon(serial);
   PlayLobbySound("sold");
 }
 
@@ -109,8 +109,8 @@ void OnRepaired(const RepairItemAck& reply) {
 void OnParts(const RecycleCoinNotice&) {}  // parts have no use
 }  // namespace
 
-void Care::Repair(std::vector<int> serials, bool all) { RunInLobby(RepairStory(std::move(serials), all)); }
-void Care::Sell(int serial) { RunInLobby(SellStory(serial)); }
-void Care::Dismantle(int serial) { RunInLobby(DismantleStory(serial)); }
+void Care::Repair(std::vector<int> serials, bool all) { RunInLobby(RepairWeapons(std::move(serials), all)); }
+void Care::Sell(int serial) { RunInLobby(SellWeapon(serial)); }
+void Care::Dismantle(int serial) { RunInLobby(DismantleWeapon(serial)); }
 
 const Handlers careHandlers(Handlers::Lobby | Handlers::AfterMatch, {On<OnRepaired>(), On<OnParts>()});

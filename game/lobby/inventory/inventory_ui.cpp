@@ -34,7 +34,8 @@ COMPONENT(InventoryUI, UIBase, list, changeWeaponOrCharacter, WeaponTab, Costume
 using UserInfo::User;
 
 void InventoryUI::OnCreate() {
-  for (auto& tabs : {WeaponTab, CostumeSubTab, CharaxterSubTab}) tabs->GetValueTodo = [this](int by) { Filter(by); };
+  for (auto& tabs : {WeaponTab, CostumeSubTab, CharaxterSubTab})
+    tabs->GetValueTodo = [this](int index) { Filter(index); };
   SaveWhenInterrupted(*this, [this] { Save(); });
 }
 void InventoryUI::OnOpen() {
@@ -94,8 +95,8 @@ void InventoryUI::PlaceCharacter() {
   LobbyCharacter::Instance()->CharacterObjSetting(menu == Menu::Weapons ? Page::Weapons : Page::Inventory, true);
 }
 
-void InventoryUI::Filter(int by) {
-  filter = by;
+void InventoryUI::Filter(int index) {
+  filter = index;
   onlyMain = false;
   for (auto& mark : LeftImage) Hide(mark);
   list->UseScrollerView->SetNormalizedPosition({0, 1});
@@ -238,11 +239,11 @@ void InventoryUI::SetEquitInfo() {
 // ---- repairing, selling and dismantling
 
 void InventoryUI::OpenView(const Possession& shown) {
-  using enum WeaponCare::Wish;
-  UIManager::OpenUI<Popup_Info>(shown, [this, serial = shown.serial](WeaponCare::Wish wish) {
-    if (wish == Repair) OpenReapir(serial);
-    if (wish == Sell) OpenSell(serial);
-    if (wish == Dismantle) OpenDestory(serial);
+  using enum WeaponCare::Action;
+  UIManager::OpenUI<Popup_Info>(shown, [this, serial = shown.serial](WeaponCare::Action action) {
+    if (action == Repair) OpenReapir(serial);
+    if (action == Sell) OpenSell(serial);
+    if (action == Dismantle) OpenDestory(serial);
   });
 }
 
@@ -260,22 +261,23 @@ void InventoryUI::RepairAllWeapone() {
   UIManager::OpenUI<InventoryRepairPopup>(std::move(worn), true);
 }
 // Returns the weapon if the player can give it away; otherwise shows the reason and returns null.
-static const XQ_ITEM* ToPartWith(int serial, int title, int whyNotWorn) {
+static const XQ_ITEM* FindRemovable(int serial, int title, int equippedText) {
   const XQ_ITEM* weapon = User().xq_item.Find(serial);
   if (!weapon) return nullptr;
-  const int whyNot = Equipment::SetContaining(serial) >= 0  ? whyNotWorn
+  const int reason = Equipment::SetContaining(serial) >= 0  ? equippedText
                      : UserInfo::User().IsLastMain(*weapon) ? Texts::lastMain
                                                             : 0;
-  if (!whyNot) return weapon;
-  OpenTextUI(title, whyNot);
+  if (!reason) return weapon;
+  OpenTextUI(title, reason);
   return nullptr;
 }
 void InventoryUI::OpenSell(int serial) {
-  const XQ_ITEM* weapon = ToPartWith(serial, Texts::cannotSell, Texts::wornNotSold);
+  const XQ_ITEM* weapon = FindRemovable(serial, Texts::cannotSell, Texts::wornNotSold);
   if (!weapon) return;
   if (!ResalePrice(*weapon)) return OpenTextUI(Texts::sell, Texts::notForSale);
   UIManager::OpenUI<InventorySellPopup>(serial);
 }
 void InventoryUI::OpenDestory(int serial) {
-  if (ToPartWith(serial, Texts::dismantle, Texts::wornNotDismantled)) UIManager::OpenUI<InventoryDestoryPopup>(serial);
+  if (FindRemovable(serial, Texts::dismantle, Texts::wornNotDismantled))
+    UIManager::OpenUI<InventoryDestoryPopup>(serial);
 }

@@ -47,7 +47,7 @@ struct InventoryUI : UIBase {
  private:
   ENUM_IN(Menu, int, Weapons, Characters, Costumes, Items)
   void Save();
-  void Filter(int by);  // index of the selected button above the list
+  void Filter(int index);  // index of the selected button above the list
   void Fill();
   void PlaceCharacter();
   std::vector<Possession> Listed() const;

@@ -24,7 +24,7 @@ using UserInfo::User;
 
 namespace {
 // Items with a limited time are not used up.
-void CountOff(uint32_t code) {
+void UseUp(uint32_t code) {
   XQ_WEBITEM_DATA* item = UserInfo::Change().xq_webitem.Find(code);
   if (!item || item->item_timeleft < forEver) return;
   if (item->item_count > 1) --item->item_count;
@@ -59,7 +59,7 @@ std::string WithMoney(std::string words, int sp, int cash) {
 }
 
 // One request for each item, sent after the reply to the previous one. The contents of a box also count as a reply.
-Routine UseStory(uint32_t code, std::string value, int times) {
+Routine UseItem(uint32_t code, std::string value, int times) {
   const bool changes = code == WebItem::NameChange || code == WebItem::NameColour;
   const int sp = User().salary, cash = User().cash;
   for (; times > 0; --times) {
@@ -70,7 +70,7 @@ Routine UseStory(uint32_t code, std::string value, int times) {
     const bool isUsed = prize ? prize.As<BuyArmsAck>()->result == Purchase::Done
                               : reply.As<SetItemAttributeAck>()->result == SetItemAttributeAck::Done;
     if (!isUsed) co_return OpenTextUI(Texts::useItem, Texts::notUsed);
-    CountOff(code);
+    UseUp(code);
     if (auto inventory = UIManager::GetOpen<InventoryUI>()) inventory->InventoryRenew();
     if (auto popup = UIManager::GetOpen<Popup_ItemUse>(); popup && popup->IsAbout(code)) popup->SubtractionCout();
     if (prize) co_return ShowPrize(prize.As<BuyArmsAck>()->item, before);
@@ -88,10 +88,10 @@ void ItemUse::Use(uint32_t code) {
   if (code == WebItem::NameChange)
     UIManager::OpenUI<Popup_Create_Nickname>([](const std::string& to) { ItemUse::Change(WebItem::NameChange, to); });
   else if (code == WebItem::NameColour) UIManager::OpenUI<Popup_ColorCodeName>();
-  else if (item->item_count == 1 || kind == opensAtOnce) RunInLobby(UseStory(code, "1", 1));
+  else if (item->item_count == 1 || kind == opensAtOnce) RunInLobby(UseItem(code, "1", 1));
   else UIManager::OpenUI<Popup_ItemUse>(code);
 }
-void ItemUse::Change(uint16_t code, const std::string& to) { RunInLobby(UseStory(code, to, 1)); }
+void ItemUse::Change(uint16_t code, const std::string& to) { RunInLobby(UseItem(code, to, 1)); }
 
 // ---- choosing how many
 
@@ -109,7 +109,7 @@ void Popup_ItemUse::SetCount(int to) {
 }
 void Popup_ItemUse::countButtonTouch(bool isAdd) { SetCount(useCount + (isAdd ? 1 : -1)); }
 void Popup_ItemUse::useButtonTouch() {
-  if (useCount > 0) RunInLobby(UseStory(itemCode, "1", useCount));
+  if (useCount > 0) RunInLobby(UseItem(itemCode, "1", useCount));
   else OnClose();
 }
 void Popup_ItemUse::SubtractionCout() {

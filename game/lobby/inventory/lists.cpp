@@ -27,7 +27,7 @@ std::vector<Possession> Sorted(std::vector<Entry> entries) {
 
 // Items of one type that have a name. `make` sets the entry's sort order, or returns false to leave it out.
 template <class F>
-std::vector<Possession> Things(ItemType type, F make) {
+std::vector<Possession> ListItems(ItemType type, F make) {
   std::vector<Entry> entries;
   for (const auto& [serial, item] : User().xq_item) {
     const Possession thing = Possession::Of(item);
@@ -38,9 +38,9 @@ std::vector<Possession> Things(ItemType type, F make) {
 }
 
 // The shop's category. Weapons that it doesn't sell go by their group, in which machine guns are rifles.
-weaponType ShelfOf(const std::string& weapon) {
-  const int shelf = CSVManager::Instance().GetIntItem(CSVList::WeaponShopList, "ITEMCODE", weapon, "TYPE");
-  if (shelf >= int(weaponType::AssaultRifle) && shelf <= int(weaponType::ThrowingWeapon)) return weaponType(shelf);
+weaponType ShopTypeOf(const std::string& weapon) {
+  const int type = CSVManager::Instance().GetIntItem(CSVList::WeaponShopList, "ITEMCODE", weapon, "TYPE");
+  if (type >= int(weaponType::AssaultRifle) && type <= int(weaponType::ThrowingWeapon)) return weaponType(type);
   return KindOf(weapon);
 }
 void PlaceWeapon(Entry& entry, weaponType kind, int shownSet) {
@@ -52,20 +52,20 @@ void PlaceWeapon(Entry& entry, weaponType kind, int shownSet) {
 }  // namespace
 
 std::vector<Possession> Lists::Weapons(weaponType kind, int shownSet) {
-  return Things(ItemType::Weapon, [=](Entry& entry) {
-    const weaponType its = ShelfOf(entry.possession.code);
+  return ListItems(ItemType::Weapon, [=](Entry& entry) {
+    const weaponType its = ShopTypeOf(entry.possession.code);
     PlaceWeapon(entry, its, shownSet);
     return its != weaponType::None && (its == kind || kind == weaponType::None);
   });
 }
 std::vector<Possession> Lists::MainWeapons(int shownSet) {
-  return Things(ItemType::Weapon, [=](Entry& entry) {
-    PlaceWeapon(entry, ShelfOf(entry.possession.code), shownSet);
+  return ListItems(ItemType::Weapon, [=](Entry& entry) {
+    PlaceWeapon(entry, ShopTypeOf(entry.possession.code), shownSet);
     return WeaponOf(entry.possession.code).place == XQ_WARE::Main;
   });
 }
 std::vector<Possession> Lists::Costumes(equipType part) {
-  return Things(ItemType::Equipitems, [=](Entry& entry) {
+  return ListItems(ItemType::Equipitems, [=](Entry& entry) {
     const equipType its = PartOf(entry.possession.code);
     if (Equipment::Wears(entry.possession.serial)) entry.inUse = int(its);
     return its == part || part == equipType::None;

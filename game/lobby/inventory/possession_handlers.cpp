@@ -14,10 +14,10 @@ using UserInfo::User;
 
 static void OnSalary(const GetSalaryNotice& notice) { UserInfo::Change().salary = notice.salary; }
 static void OnMoreSets(const BuyWareSerialNotice& notice) {
-  constexpr size_t most = 4;
+  constexpr size_t maxSets = 4;
   for (int serial : notice.sets) {
     if (XQ_WARE* unnamed = FindBy(UserInfo::Change().xq_ware, &XQ_WARE::iwsn, 0)) unnamed->iwsn = serial;
-    else if (User().xq_ware.size() < most) UserInfo::Change().xq_ware.push_back({serial, {}});
+    else if (User().xq_ware.size() < maxSets) UserInfo::Change().xq_ware.push_back({serial, {}});
   }
 }
 
@@ -31,11 +31,11 @@ static void Take(const RewardItemNotice::Weapon& item) {
 static void Take(const RewardItemNotice::Costume& item) {
   GrantItem(item.serial, item.code, item.timeleft, Durability::KeptOrNone);
 }
-static void TellMail() {
+static void ShowMailMessage() {
   if (!UIManager::IsOpen<InventoryUI>()) OpenTextUI(Texts::cash, Texts::rewardAdded);
 }
-static void Take(const RewardItemNotice::ByMail&) { TellMail(); }
-static void Take(const RewardItemNotice::ByMailToo&) { TellMail(); }
+static void Take(const RewardItemNotice::ByMail&) { ShowMailMessage(); }
+static void Take(const RewardItemNotice::ByMailToo&) { ShowMailMessage(); }
 static void Take(const RewardItemNotice::SupplyKeys& keys) {
   UserInfo::Change().supplybox_key += uint32_t(std::max(keys.count, 0));
   if (IsBackFromMatch()) ResultSetting_SupplyKey(keys.count);

@@ -35,12 +35,12 @@ void RemoveTimeleftZeroItem() {
 
 // If the main weapon is worn out, the player goes on with another one until it is repaired: with a set that has one, or
 // with a weapon that is in no set.
-static void GoOnWithAnotherWeapon(LobbyUserData& user) {
+static void ReplaceWornOutWeapon(LobbyUserData& user) {
   std::vector<XQ_WARE>& sets = user.xq_ware;
-  const auto canFight = [](const XQ_WARE& set) { return set.iware[XQ_WARE::Main] > 0; };
+  const auto hasMainWeapon = [](const XQ_WARE& set) { return set.iware[XQ_WARE::Main] > 0; };
   const size_t chosen = size_t(user.weaponType) < sets.size() ? size_t(user.weaponType) : 0;
-  if (canFight(sets[chosen])) return;
-  const auto other = std::find_if(sets.begin(), sets.end(), canFight);
+  if (hasMainWeapon(sets[chosen])) return;
+  const auto other = std::find_if(sets.begin(), sets.end(), hasMainWeapon);
   if (other != sets.end()) return Equipment::ChooseSet(int(other - sets.begin()));
   for (const auto& [serial, item] : user.xq_item)
     if (item.duration > 0 && item.timeleft > 0 && WeaponOf(item.itemcode).place == XQ_WARE::Main)
@@ -54,7 +54,7 @@ void WeaponDurationCheck() {
     for (auto slot : {XQ_WARE::Main, XQ_WARE::Second})
       if (const XQ_ITEM* weapon = user.xq_item.Find(set.iware[slot]); weapon && weapon->duration == 0)
         set.iware[slot] = 0;
-  GoOnWithAnotherWeapon(user);
+  ReplaceWornOutWeapon(user);
   Send(SaveWareDataInDbReq{user.xq_ware});
   Send(ChangeWareTypeReq{uint8_t(user.weaponType)});
 }

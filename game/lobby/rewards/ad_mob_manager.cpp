@@ -12,8 +12,8 @@ COMPONENT(AdMobManager, Component, state, reward, adBG, OnBtnViewAdClicked)
 
 void AdMobManager::Enabled() {
   const std::string offer = std::to_string(PlatformAdmobRewardReq::offer);
-  what = CSVManager::Instance().GetStringItem(CSVList::CashShopList, "ITEMID", offer, "NAME").value_or("");
-  reward->SetText(what);
+  rewardName = CSVManager::Instance().GetStringItem(CSVList::CashShopList, "ITEMID", offer, "NAME").value_or("");
+  reward->SetText(rewardName);
   Hide(adBG);
   if (!isLoaded) loading = Run(CreateAndLoadRewardedAd());
 }
@@ -37,26 +37,28 @@ Routine AdMobManager::View() {
   Hide(adBG);
   loading = Run(CreateAndLoadRewardedAd());
   if (!isEarned) co_return;
-  if (co_await IsPaid()) UIManager::ShowUI<Popup_RewardResultMessageUI>()->Init_BattlePassReward(what, what, false);
+  if (co_await IsRewarded())
+    UIManager::ShowUI<Popup_RewardResultMessageUI>()->Init_BattlePassReward(rewardName, rewardName, false);
   else OpenTextUI(Texts::notice, Texts::noRewardNow);
 }
 // Servers only reward a few ads a day and don't reply to the others, so a missing reply doesn't mean a lost connection.
-RoutineOf<bool> AdMobManager::IsPaid() {
-  constexpr double patience = 5;
+RoutineOf<bool> AdMobManager::IsRewarded() {
+  constexpr double timeout = 5;
   const Spinner spinner;
   const int before = UserInfo::User().salary;
-  const double latest = Time::now + patience;
+  const double deadline = Time::now + timeout;
   Send(PlatformAdmobRewardReq{});
-  co_await Until([&] { return UserInfo::User().salary > before || Time::now > latest; });
+  co_await Until([&] { return UserInfo::User().salary > before || Time::now > deadline; });
   co_return UserInfo::User().salary > before;
 }
 // The ad provider may never report the end of an ad.
 RoutineOf<bool> AdMobManager::Watch() {
-  constexpr double longest = 180;
-  const double latest = Time::realNow + longest;
-  const auto seen = RewardedAds::Here().Show();
-  co_await Until([&] { return seen.IsThere() || Time::realNow > latest; });
-  if (!seen.IsThere()) co_return false;
-  if (!seen->whyNot.empty()) Log::Line("HandleRewardedAdFailedToShow event received with message: {}", seen->whyNot);
-  co_return seen->isEarned;
+  constexpr double maxDuration = 180;
+  const double deadline = Time::realNow + maxDuration;
+  const auto result = RewardedAds::Here().Show();
+  co_await Until([&] { return result.IsThere() || Time::realNow > deadline; });
+  if (!result.IsThere()) co_return false;
+  if (!result->whyNot.empty())
+    Log::Line("HandleRewardedAdFailedToShow event received with message: {}", result->whyNot);
+  co_return result->isEarned;
 }

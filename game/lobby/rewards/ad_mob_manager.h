@@ -14,8 +14,8 @@ struct AdMobManager : Component {
   Routine CreateAndLoadRewardedAd();
   Routine View();
   RoutineOf<bool> Watch();
-  RoutineOf<bool> IsPaid();
-  std::string what;  // name of the reward in the shop
+  RoutineOf<bool> IsRewarded();
+  std::string rewardName;  // name of the reward in the shop
   bool isLoaded = false;
   Running loading;
 };

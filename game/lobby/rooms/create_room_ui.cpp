@@ -25,13 +25,13 @@ void Popup_CreateRoomUI::OnOpen() {
   OnClick_PublicORPrivate(false);
   (clans ? clanModes : modes).at(0)->Set(true);
   (clans ? clanCounts.at(2) : counts.at(3))->Set(true);
-  Settle();
+  UpdateOptions();
 }
 
 void Popup_CreateRoomUI::OnClick_GameType(int to, bool on) {
   if (!on) return;
   mode = EGameModeType(to);
-  Settle();
+  UpdateOptions();
 }
 void Popup_CreateRoomUI::OnClick_GameMaxCount(int to, bool on) {
   if (on) count = to;
@@ -43,7 +43,7 @@ void Popup_CreateRoomUI::OnClick_PublicORPrivate(bool on) {
 }
 void Popup_CreateRoomUI::OnClick_AutoFireOnOff() {
   if (Util::IsForBeginners() && !autoFire->isOn) OpenTextUI(Texts::notice, Texts::autoFireStaysOn);
-  Settle();
+  UpdateOptions();
 }
 // Observers need all sixteen slots, and nobody can join late.
 void Popup_CreateRoomUI::OnClick_OBserver(bool on) {
@@ -52,9 +52,9 @@ void Popup_CreateRoomUI::OnClick_OBserver(bool on) {
     intrude->Set(false);
     autoFire->Set(true);
   }
-  Settle();
+  UpdateOptions();
 }
-void Popup_CreateRoomUI::Settle() {
+void Popup_CreateRoomUI::UpdateOptions() {
   const bool clans = clan->IsActive(), snipers = mode == EGameModeType::MODETYPE_SNIPER,
              beginners = Util::IsForBeginners();
   if (beginners) autoFire->SetQuietly(true);
@@ -73,14 +73,14 @@ void Popup_CreateRoomUI::OnClick_CreateRoom() {
   if (isPrivate->isOn && room_Password->text.empty()) return OpenTextUI(Texts::roomNotCreated, Texts::enterPassword);
   UserInfo::Room().room_name = room_name->text;
   UserInfo::Room().max_user_count = uint8_t(count);
-  GoInto<CreateRoomAck>(CreateRoomReq{.mode = mode,
-                                      .name = room_name->text,
-                                      .maxUsers = uint8_t(count),
-                                      .autoFire = autoFire->isOn,
-                                      .inGameView = inGameView->isOn,
-                                      .isPrivate = isPrivate->isOn,
-                                      .password = room_Password->text,
-                                      .observers = observers->isOn,
-                                      .intrude = intrude->isOn,
-                                      .teamSwap = teamSwap->isOn});
+  EnterRoom<CreateRoomAck>(CreateRoomReq{.mode = mode,
+                                         .name = room_name->text,
+                                         .maxUsers = uint8_t(count),
+                                         .autoFire = autoFire->isOn,
+                                         .inGameView = inGameView->isOn,
+                                         .isPrivate = isPrivate->isOn,
+                                         .password = room_Password->text,
+                                         .observers = observers->isOn,
+                                         .intrude = intrude->isOn,
+                                         .teamSwap = teamSwap->isOn});
 }

@@ -20,7 +20,7 @@ struct Popup_CreateRoomUI : UIBase {
   void OnClick_CreateRoom();
 
  private:
-  void Settle();
+  void UpdateOptions();
   EGameModeType mode = EGameModeType::MODETYPE_SINGLE;
   int count = 0;
 };

@@ -48,12 +48,12 @@ void Lobby_EnterRoomUI::OnOpen() {
   changingTeams.Stop();
   teamChangeButton->SetInteractable(true);
   ShowRoom();
-  HoldStart();
+  BlockStart();
   if (IsTraining() && AmCaptain()) Send(ChangeVictoryConditionReq{10});
   if (!IsTraining()) Send(UserListInChannelReq{UserInfo::User().my_channel, true});
-  KeepToPlayableMaps();
+  EnsurePlayableMap();
 }
-void Lobby_EnterRoomUI::KeepToPlayableMaps() {
+void Lobby_EnterRoomUI::EnsurePlayableMap() {
   const bool event = Room().room_type == EGameModeType::MODETYPE_EVENT;
   if (!IsPlayedOn(Room().room_type, Room().map) && (AmCaptain() || !event))
     Send(ChangeGameMapReq{UsualMap(Room().room_type)});
@@ -86,21 +86,21 @@ void Lobby_EnterRoomUI::ShowMembers() {
     if (member.pos < slotList.size()) slotList[member.pos]->Init(member);
   if (!Room().Find(selectuser_id)) selectuser_id = 0;
   for (auto& seat : slotList) seat->Choose(selectuser_id);
-  PlaceSeats();
+  ArrangeSlots();
   ShowActions();
 }
 // Four slots in a row, those of a team side by side, as high as fits. A few players are centred; one or two get larger
 // slots.
-void Lobby_EnterRoomUI::PlaceSeats() {
+void Lobby_EnterRoomUI::ArrangeSlots() {
   constexpr float gap = 20, teamNames = 56, observers = 44;
   size_t count = 1;
   for (size_t pos = 0; pos < slotList.size(); ++pos)
     if (slotList[pos]->object().IsActive()) count = pos + 1;
   const bool teams = HasTeams(Room().room_type);
-  const float columns = !teams && count <= 2 ? 2.6f : 4, highest = 1600 / columns;
+  const float columns = !teams && count <= 2 ? 2.6f : 4, maxHeight = 1600 / columns;
   const float rows = float((count + 3) / 4), width = (seats->Size().x + gap) / columns, above = teams ? teamNames : 0,
               below = Room().observer && rows > 3 ? observers : 0, room = seats->Size().y - above - below + gap,
-              height = std::min(room / rows, highest), top = above + (room - rows * height) / 2;
+              height = std::min(room / rows, maxHeight), top = above + (room - rows * height) / 2;
   const float free = columns - float(std::min<size_t>(count, 4));
   for (size_t pos = 0; pos < slotList.size(); ++pos) {
     const size_t inRow = pos % 4, column = teams ? (pos % 2 ? 0 : 2) + inRow / 2 : inRow;
@@ -123,7 +123,7 @@ void Lobby_EnterRoomUI::ShowActions() {
   Show(cancelReadyButton, !start && ready);
   Show(waitForCaptain, !start && ready);
   startText->SetText(GetText(Room().room_status == Room_Info::Waiting ? Texts::start : Texts::joinMatch));
-  startButton->SetInteractable(Room().room_status != Room_Info::Loading && !holding && !changingTeams);
+  startButton->SetInteractable(Room().room_status != Room_Info::Loading && !startBlock && !changingTeams);
   Show(kickButton, captain && !IsTraining());
   Show(inviteButton, !IsTraining());
   Show(teamChangeButton, captain && Util::IsClanChannelType());
@@ -152,37 +152,37 @@ void Lobby_EnterRoomUI::OnClick_Ready() {
 }
 void Lobby_EnterRoomUI::GameServer_GameStart_Req() {
   if (int why = WhyNotArmed()) return OpenTextUI(Texts::cannotPlay, why);
-  const bool runs = Room().room_status != Room_Info::Waiting;
-  if (int why = runs ? WhyNotJoin(Room(), MyId()) : WhyNotStart(Room(), MyId()))
+  const bool isRunning = Room().room_status != Room_Info::Waiting;
+  if (int why = isRunning ? WhyNotJoin(Room(), MyId()) : WhyNotStart(Room(), MyId()))
     return OpenTextUI(Texts::matchNotStarted, why);
-  Run(runs ? JoinLate() : Start());
+  Run(isRunning ? JoinLate() : Start());
 }
-static bool MapLoads() { return LoadSceneManager::instance->isChanging; }
+static bool IsMapLoading() { return LoadSceneManager::instance->isChanging; }
 Routine Lobby_EnterRoomUI::Start() {
   Spinner spinner;  // blocks input between the reply and the loading of the map
   const auto reply = co_await Ask<GameStartAck>(GameStartReq{});
-  if (reply && reply->started) co_await InTime(MapLoads);
+  if (reply && reply->started) co_await InTime(IsMapLoading);
 }
 Routine Lobby_EnterRoomUI::JoinLate() {
   Spinner spinner;
   const auto reply = co_await Ask<IntrusionModeAck>(IntrusionModeReq{});
-  if (reply && reply->result == IntrusionModeAck::Joined) co_await InTime(MapLoads);
+  if (reply && reply->result == IntrusionModeAck::Joined) co_await InTime(IsMapLoading);
 }
 void Lobby_EnterRoomUI::GameRoomStatus_Notice(Room_Info::Status status) {
   Room().room_status = status;
   const XQ_GAMEROOM_USERINFO* me = Room().Find(MyId());
   if (status == Room_Info::Loading && me && !me->captain && me->ready == StatusType::Ready) Send(GameReadyReq{});
   ShowRoom();
-  HoldStart();
+  BlockStart();
 }
-void Lobby_EnterRoomUI::HoldStart() {
-  holding.Stop();
-  holding = Run(Hold());
+void Lobby_EnterRoomUI::BlockStart() {
+  startBlock.Stop();
+  startBlock = Run(UnblockStartLater());
   ShowActions();
 }
-Routine Lobby_EnterRoomUI::Hold() {
+Routine Lobby_EnterRoomUI::UnblockStartLater() {
   co_await Seconds(1);
-  holding = {};
+  startBlock = {};
   ShowActions();
 }
 

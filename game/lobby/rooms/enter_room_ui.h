@@ -25,8 +25,8 @@ struct Lobby_EnterRoomUI : UIBase {
   void OnClick_Ready();
   void GameServer_GameStart_Req();
   void GameRoomStatus_Notice(Room_Info::Status status);
-  void HoldStart();  // blocks the start button for a second after a change
-  void KeepToPlayableMaps();
+  void BlockStart();  // blocks the start button for a second after a change
+  void EnsurePlayableMap();
   void ReadyAnswered() { readyAskedAt = 0; }
 
   // Members.
@@ -38,15 +38,15 @@ struct Lobby_EnterRoomUI : UIBase {
   void OnClick_ClanTeamChange();
 
  private:
-  void PlaceSeats();
+  void ArrangeSlots();
   void ShowActions();
-  Routine Hold();
+  Routine UnblockStartLater();
   Routine Start();
   Routine JoinLate();
   Routine ChangeTeams();
   uint16_t selectuser_id = 0;
   double readyAskedAt = 0;  // 0 = replied
-  Running holding, changingTeams;
+  Running startBlock, changingTeams;
 };
 
 // No-ops if the player isn't in a room.

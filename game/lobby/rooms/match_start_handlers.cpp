@@ -68,11 +68,11 @@ void OnMember(const UserDbInfoNotice& notice) {
 }
 void OnWebItemList(const WebItemListNotice& notice) { Update(Room().room_userdata[notice.member.id], notice); }
 void OnBuffItemList(const BuffItemListNotice& notice) {
-  constexpr size_t most = 10;
+  constexpr size_t maxBuffs = 10;
   XQ_GAMEROOM_USERINFO* member = Room().Find(notice.user);
   if (member)
     member->buffitem_define_id.assign(notice.buffs.begin(),
-                                      notice.buffs.begin() + long(std::min(most, notice.buffs.size())));
+                                      notice.buffs.begin() + long(std::min(maxBuffs, notice.buffs.size())));
 }
 void OnUserReady(const UserReadyNotice& notice) {
   Room().map = notice.map;
@@ -86,19 +86,20 @@ void OnUserReady(const UserReadyNotice& notice) {
 
 // Waits for outstanding replies, such as that to a purchase, because nobody would handle them during the match. False
 // if the player has left the room in the meantime.
-RoutineOf<bool> GoesAlong() {
-  constexpr double patience = 2;
+RoutineOf<bool> WaitForReplies() {
+  constexpr double timeout = 2;
   if (Expected::IsAnyAwaited()) {
     Spinner spinner;
-    const double until = Time::now + patience;
-    for (int quiet = 0; quiet < 2 && Time::now < until; co_await NextFrame())  // a reply may lead to another request
-      quiet = Expected::IsAnyAwaited() ? 0 : quiet + 1;
+    const double until = Time::now + timeout;
+    // A reply may lead to another request.
+    for (int quietFrames = 0; quietFrames < 2 && Time::now < until; co_await NextFrame())
+      quietFrames = Expected::IsAnyAwaited() ? 0 : quietFrames + 1;
   }
-  const bool isGivenUp = !Room().isquick_match && !Room().room_id;
-  co_return !isGivenUp && !Expected::IsAwaited(LeaveRoomAck::id);
+  const bool hasLeft = !Room().isquick_match && !Room().room_id;
+  co_return !hasLeft && !Expected::IsAwaited(LeaveRoomAck::id);
 }
 Routine LoadMap() {
-  if (!co_await GoesAlong()) co_return;
+  if (!co_await WaitForReplies()) co_return;
   const GameMap& map = MapOf(Room().map);
   Analytics::LogEvent(Room().isquick_match ? "custom_quick_match" : "custom_room_match");
   long scene = 0;

@@ -32,7 +32,7 @@ void Lobby_WaitingRoomUI::OnClose() {
 }
 void Lobby_WaitingRoomUI::Frame() {
   if (!std::exchange(changed, false)) return;
-  PutFittingOnTop();
+  MoveMatchesToTop();
   const bool none = std::none_of(roomList.begin(), roomList.end(), [](auto& row) { return row->info.room_id; });
   for (Ref<Object>& part : noRooms) Show(part, none);
   Show(offer, !none);
@@ -74,11 +74,11 @@ void Lobby_WaitingRoomUI::MoveToEnd(uint16_t room) {
   changed = true;
 }
 void Lobby_WaitingRoomUI::ListIsComplete() {
-  if (!invitedTo) return void(UIManager::OpenUI<Lobby_WaitingRoomUI>());
-  const Room_Info* room = Info(std::exchange(invitedTo, 0));
+  if (!invitationRoom) return void(UIManager::OpenUI<Lobby_WaitingRoomUI>());
+  const Room_Info* room = Info(std::exchange(invitationRoom, 0));
   if (!MayJoin(room)) return;
-  if (room->room_private && invitedWith.empty()) UIManager::OpenUI<Popup_RoomPasswordUI>(*room);
-  else GoRoom(*room, invitedWith);
+  if (room->room_private && invitationPassword.empty()) UIManager::OpenUI<Popup_RoomPasswordUI>(*room);
+  else GoRoom(*room, invitationPassword);
 }
 
 // ---- joining a room
@@ -107,19 +107,19 @@ void Lobby_WaitingRoomUI::OnClick_GoRoom() {
 }
 void Lobby_WaitingRoomUI::GoRoom(const Room_Info& room, const std::string& password) {
   SelectRoomInfo = room;
-  GoInto<EnterRoomAck>(EnterRoomReq{password, room.room_id});
+  EnterRoom<EnterRoomAck>(EnterRoomReq{password, room.room_id});
 }
 void Lobby_WaitingRoomUI::InviteGoRoomInfo(uint16_t room, std::string password) {
   RunInLobby(FollowInvitation(room, std::move(password)));
 }
 Routine Lobby_WaitingRoomUI::FollowInvitation(uint16_t room, std::string password) {
-  invitedTo = room;
-  invitedWith = std::move(password);
-  if (!co_await Ask<RoomListAck>(RoomListReq{})) invitedTo = 0;  // otherwise the next list would be taken for this one
+  invitationRoom = room;
+  invitationPassword = std::move(password);
+  if (!co_await Ask<RoomListAck>(RoomListReq{})) invitationRoom = 0;  // the next list is not for this
 }
 void Lobby_WaitingRoomUI::OnClick_GoPracticeRoom() {
   UserInfo::Room().max_user_count = 1;
-  GoInto<CreateRoomAck>(
+  EnterRoom<CreateRoomAck>(
       CreateRoomReq{.mode = EGameModeType::MODETYPE_TRAINING, .name = practiceRoom, .maxUsers = 1, .autoFire = true});
 }
 void Lobby_WaitingRoomUI::reject(bool invitations) { Game_Optione::rejectInvitationValue = invitations; }
@@ -130,10 +130,10 @@ void Lobby_WaitingRoomUI::PutLast(WaitingRoomOBJ& row) {
   row.object().SetLast();
   offer->SetLast();
 }
-void Lobby_WaitingRoomUI::PutFittingOnTop() {
+void Lobby_WaitingRoomUI::MoveMatchesToTop() {
   std::vector<std::pair<int, WaitingRoomOBJ*>> top;
   for (auto row = roomList.rbegin(); row != roomList.rend(); ++row)
-    if (int fits = (*row)->info.room_id ? filter.Fits((*row)->info) : 0) top.emplace_back(fits, *row);
+    if (int score = (*row)->info.room_id ? filter.Score((*row)->info) : 0) top.emplace_back(score, *row);
   std::stable_sort(top.begin(), top.end(), [](auto& a, auto& b) { return a.first > b.first; });
   for (size_t i = 0; i < top.size(); ++i) top[i].second->object().SetSibling(i);
 }

@@ -27,10 +27,10 @@ struct Lobby_WaitingRoomUI : UIBase {
   void ChangeRoom(uint16_t id, Change change) {
     WaitingRoomOBJ* row = id ? Find(id) : nullptr;
     if (!row) return;
-    const int fitted = filter.Fits(row->info);
+    const int oldScore = filter.Score(row->info);
     change(row->info);
     row->Init(row->info);
-    changed = changed || filter.Fits(row->info) != fitted;
+    changed = changed || filter.Score(row->info) != oldScore;
   }
   void MoveToEnd(uint16_t room);
   const Room_Info* Info(uint16_t room) const;
@@ -57,13 +57,13 @@ struct Lobby_WaitingRoomUI : UIBase {
   bool MayJoin(const Room_Info* room);        // shows the reason if not
   template <class Priority>
   void Sort(Priority priority);
-  void PutFittingOnTop();
+  void MoveMatchesToTop();
   void PutLast(WaitingRoomOBJ& row);
   Routine FollowInvitation(uint16_t room, std::string password);
   std::vector<Ref<WaitingRoomOBJ>> roomList;
   RoomFilter filter;
-  uint16_t chosen = 0, invitedTo = 0;
-  std::string invitedWith;  // password
+  uint16_t chosen = 0, invitationRoom = 0;
+  std::string invitationPassword;
   bool changed = true, lateJoinOnTop = false;
   size_t sortedByState = 0;
 };

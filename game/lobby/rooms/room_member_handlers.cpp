@@ -30,8 +30,8 @@ void ChangeMember(uint16_t user, Change change) {
   ShowMembers();
 }
 
-void HoldStart() {
-  if (auto room = UIManager::GetOpen<Lobby_EnterRoomUI>()) room->HoldStart();
+void BlockStart() {
+  if (auto room = UIManager::GetOpen<Lobby_EnterRoomUI>()) room->BlockStart();
 }
 
 void OnSeat(const UserLocationAck& reply) {
@@ -44,8 +44,8 @@ void OnCaptain(const ChangeOrderNotice& notice) {
   Room().Find(notice.user)->team_viproom = notice.superOrder;
   ShowRoom();
   if (notice.user != MyId()) return;
-  HoldStart();
-  if (auto room = UIManager::GetOpen<Lobby_EnterRoomUI>()) room->KeepToPlayableMaps();
+  BlockStart();
+  if (auto room = UIManager::GetOpen<Lobby_EnterRoomUI>()) room->EnsurePlayableMap();
 }
 void OnTeams(const PlatformClanTeamAllChangeNotice& notice) {
   for (const MemberSeat& seat : notice.seats)
@@ -60,7 +60,7 @@ void OnOwnReady(const GameReadyAck& reply) {
 }
 void OnReady(const GameReadyNotice& notice) {
   ChangeMember(notice.user, [&](auto& member) { member.ready = notice.status; });
-  if (notice.status != StatusType::Ready && Util::IsCaptain(MyId())) HoldStart();
+  if (notice.status != StatusType::Ready && Util::IsCaptain(MyId())) BlockStart();
 }
 void OnStates(const AllUserStateNotice& notice) {
   for (const MemberState& state : notice.states)

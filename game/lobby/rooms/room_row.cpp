@@ -41,27 +41,28 @@ void WaitingRoomOBJ::Init(const Room_Info& room) {
 }
 void WaitingRoomOBJ::Reset() {
   info = {};
-  tapped.reset();
+  firstTapAt.reset();
   Hide(selected);
   object().SetActive(false);
 }
 
 void WaitingRoomOBJ::OnClick_Select() {
-  constexpr double together = 1.5;
+  constexpr double doubleTapTime = 1.5;
   auto list = object().GetAbove<Lobby_WaitingRoomUI>();
   list->Select(info.room_id);
-  const bool isSecond = tapped && Time::now - *tapped <= together;
-  tapped = isSecond ? std::nullopt : std::optional(Time::now);
+  const bool isSecond = firstTapAt && Time::now - *firstTapAt <= doubleTapTime;
+  firstTapAt = isSecond ? std::nullopt : std::optional(Time::now);
   if (isSecond) list->OnClick_GoRoom();
 }
 
-int RoomFilter::Fits(const Room_Info& room) const {
+int RoomFilter::Score(const Room_Info& room) const {
   constexpr FILTER_STATE states[] = {FILTER_STATE::WAITING, FILTER_STATE::LOADING, FILTER_STATE::PLAYING};
-  std::vector<bool> fits;  // one entry for each filter in use
-  if (mode != FILTER_GAMEMODE::ALL) fits.push_back(EGameModeType(mode) == room.game_type);
+  std::vector<bool> matches;  // one entry for each filter in use
+  if (mode != FILTER_GAMEMODE::ALL) matches.push_back(EGameModeType(mode) == room.game_type);
   if (state != FILTER_STATE::ALL)
-    fits.push_back(room.room_status <= Room_Info::Playing && states[room.room_status] == state);
-  if (lateJoin != FILTER_INTRUSION::ALL) fits.push_back(room.room_intrude == (lateJoin == FILTER_INTRUSION::POSSIBLE));
-  if (fits.size() == 3) return fits[0] ? 1 + 2 * fits[1] + fits[2] : 0;
-  return fits.size() == 2 ? 2 * fits[0] + fits[1] : fits.size() == 1 && fits[0];
+    matches.push_back(room.room_status <= Room_Info::Playing && states[room.room_status] == state);
+  if (lateJoin != FILTER_INTRUSION::ALL)
+    matches.push_back(room.room_intrude == (lateJoin == FILTER_INTRUSION::POSSIBLE));
+  if (matches.size() == 3) return matches[0] ? 1 + 2 * matches[1] + matches[2] : 0;
+  return matches.size() == 2 ? 2 * matches[0] + matches[1] : matches.size() == 1 && matches[0];
 }

@@ -21,7 +21,7 @@ struct WaitingRoomOBJ : Component {
   void OnClick_Select();
 
  private:
-  std::optional<double> tapped;  // time of the first tap; a second one soon after joins the room
+  std::optional<double> firstTapAt;  // time of the first tap; a second one soon after joins the room
 };
 
 bool CanBeJoined(const Room_Info& room);
@@ -37,5 +37,5 @@ struct RoomFilter {
   FILTER_STATE state = FILTER_STATE::ALL;
   FILTER_INTRUSION lateJoin = FILTER_INTRUSION::ALL;
 
-  int Fits(const Room_Info& room) const;  // higher values move further up; 0 = stays where it is
+  int Score(const Room_Info& room) const;  // higher values move further up; 0 = stays where it is
 };

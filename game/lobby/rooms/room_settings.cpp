@@ -21,7 +21,7 @@ using enum EGameModeType;
 namespace {
 using UserInfo::Room;
 
-std::vector<EGameModeType> ModesToChoose() {
+std::vector<EGameModeType> AvailableModes() {
   const EGameModeType now = Room().room_type;
   if (now == MODETYPE_TRAINING) return {now};
   std::vector modes = {MODETYPE_SINGLE, MODETYPE_TEAM, MODETYPE_TEAMSLAYER, MODETYPE_SNIPER, MODETYPE_EVENT};
@@ -30,7 +30,7 @@ std::vector<EGameModeType> ModesToChoose() {
   return modes;
 }
 template <class T, class Name>
-void Offer(DropDown& box, const std::vector<T>& values, T value, Name name) {
+void FillDropDown(DropDown& box, const std::vector<T>& values, T value, Name name) {
   std::vector<std::string> options;
   for (T one : values) options.push_back(name(one));
   box.SetOptions(std::move(options));
@@ -46,22 +46,23 @@ void GameRoom_Mode::Init() {
   auto conditionName = [&](int condition) { return ConditionText(condition, room.room_type); };
   Show(captains, mayChange);
   Show(members, !captains->IsActive());
-  modes = ModesToChoose();
-  Offer(*modeBox, modes, room.room_type, ModeName);
-  Offer(*conditionBox, VictoryConditions(room.room_type), room.condition, conditionName);
+  modes = AvailableModes();
+  FillDropDown(*modeBox, modes, room.room_type, ModeName);
+  FillDropDown(*conditionBox, VictoryConditions(room.room_type), room.condition, conditionName);
   autoFire->SetQuietly(room.autoFire);
-  const bool alone = room.room_type == MODETYPE_TRAINING;
-  autoFire->SetInteractable(!alone && !clans && room.room_type != MODETYPE_SNIPER && !Util::IsForBeginners());
+  const bool isPractice = room.room_type == MODETYPE_TRAINING;
+  autoFire->SetInteractable(!isPractice && !clans && room.room_type != MODETYPE_SNIPER && !Util::IsForBeginners());
   intrude->SetQuietly(room.intrude);
-  intrude->SetInteractable(!alone && !clans && !room.observer);
+  intrude->SetInteractable(!isPractice && !clans && !room.observer);
   teamSwap->SetQuietly(room.teamswap);
-  teamSwap->SetInteractable(!alone);
+  teamSwap->SetInteractable(!isPractice);
 
   modeText->SetText(ModeName(room.room_type));
   // After a mode change, the old condition may not be available any more.
-  const std::vector<uint8_t>& goals = VictoryConditions(room.room_type);
-  const bool isGoal = goals.empty() || std::find(goals.begin(), goals.end(), room.condition) != goals.end();
-  conditionText->SetText(conditionName(isGoal ? room.condition : goals.front()));
+  const std::vector<uint8_t>& conditions = VictoryConditions(room.room_type);
+  const bool isValid =
+      conditions.empty() || std::find(conditions.begin(), conditions.end(), room.condition) != conditions.end();
+  conditionText->SetText(conditionName(isValid ? room.condition : conditions.front()));
   autoFireText->SetText(GetText(room.autoFire ? Texts::on : Texts::off));
   intrudeText->SetText(GetText(room.intrude ? Texts::allowed : Texts::notAllowed));
   teamSwapText->SetText(GetText(room.teamswap ? Texts::on : Texts::off));

@@ -15,8 +15,8 @@ COMPONENT(ButtonSettingUI, UIBase, Buttons, IconTr, scaleObj, opacityObj, hideOb
 using enum eGameButtonType;
 
 namespace {
-constexpr float scaleOfSlider = 2.6f, sliderAtOne = .25f, opacityOfSlider = .8f, stepOfSlider = .05f;
-constexpr size_t markOfChosen = 1, markOfHidden = 2;  // children of each button
+constexpr float scaleRange = 2.6f, sliderAtFullSize = .25f, opacityRange = .8f, sliderStep = .05f;
+constexpr size_t selectionMark = 1, hiddenMark = 2;  // children of each button
 
 bool CanBeHidden(eGameButtonType type) {
   return type != Shot && type != Interaction && type != Move && type != WeaponInfo && type != Option;
@@ -35,7 +35,7 @@ void ButtonSettingDrag::Set(const ButtonSettingData& data) {
   opacity = data.btnOpacity;
   object().SetLocalScale(glm::vec3(data.btnScale));
   object().SetAnchoredPosition(data.btnPosition);
-  ::Show(object().Child(markOfHidden), isHide);
+  ::Show(object().Child(hiddenMark), isHide);
   const Colour clear{1, 1, 1, opacity};
   object().Each<Image>([&](Image& image) { image.SetColour(clear); });
   object().Each<Label>([&](Label& label) { label.SetColour(clear); });
@@ -47,39 +47,40 @@ void ButtonSettingDrag::Tap() {
 glm::vec2 ButtonSettingDrag::Local(glm::vec2 finger) const {
   return Canvas::ToLocal(*object().Parent(), finger).value_or(glm::vec2(0));
 }
-void ButtonSettingDrag::Press(glm::vec2 finger) { held = object().AnchoredPosition() - Local(finger); }
+void ButtonSettingDrag::Press(glm::vec2 finger) { grabOffset = object().AnchoredPosition() - Local(finger); }
 void ButtonSettingDrag::BeginDrag(glm::vec2 finger) {
   isDragged = true;
-  Editor().Take(this);
+  Editor().SelectForDrag(this);
   Drag(finger);
 }
 void ButtonSettingDrag::Drag(glm::vec2 finger) {
-  object().SetAnchoredPosition(Local(finger) + held);
+  object().SetAnchoredPosition(Local(finger) + grabOffset);
   StayInside();
 }
 void ButtonSettingDrag::EndDrag() {
   isDragged = false;
-  StayInReach();
+  AvoidActionPanel();
 }
-ButtonSettingDrag::Box ButtonSettingDrag::Seen() const {
-  const Object& mark = *object().Child(markOfChosen);
+ButtonSettingDrag::Box ButtonSettingDrag::VisibleBox() const {
+  const Object& mark = *object().Child(selectionMark);
   const glm::vec2 scale(object().LocalScale()),
       anchor = (object().GetRect()->anchorMin - .5f) * object().Parent()->Size();
   return {anchor + object().AnchoredPosition() + mark.AnchoredPosition() * scale, mark.Size() * scale};
 }
 void ButtonSettingDrag::StayInside() {
-  const Box seen = Seen();
-  const glm::vec2 most = glm::max((object().Parent()->Size() - seen.size) / 2.f, glm::vec2(0));
-  object().SetAnchoredPosition(object().AnchoredPosition() + glm::clamp(seen.middle, -most, most) - seen.middle);
+  const Box visible = VisibleBox();
+  const glm::vec2 maxOffset = glm::max((object().Parent()->Size() - visible.size) / 2.f, glm::vec2(0));
+  object().SetAnchoredPosition(object().AnchoredPosition() + glm::clamp(visible.middle, -maxOffset, maxOffset) -
+                               visible.middle);
 }
 // Moves a button out from under the panel with the Save button, which it would cover.
-void ButtonSettingDrag::StayInReach() {
-  const Box seen = Seen();
-  const Object& above = *Editor().actions;
-  const glm::vec2 middle = above.AnchoredPosition(), room = (above.Size() - seen.size) / 2.f;
-  if (glm::any(glm::greaterThan(glm::abs(seen.middle - middle), room))) return;
+void ButtonSettingDrag::AvoidActionPanel() {
+  const Box visible = VisibleBox();
+  const Object& panel = *Editor().actions;
+  const glm::vec2 middle = panel.AnchoredPosition(), room = (panel.Size() - visible.size) / 2.f;
+  if (glm::any(glm::greaterThan(glm::abs(visible.middle - middle), room))) return;
   object().SetAnchoredPosition(object().AnchoredPosition() +
-                               glm::vec2(0, middle.y - above.Size().y / 2 - seen.middle.y));
+                               glm::vec2(0, middle.y - panel.Size().y / 2 - visible.middle.y));
 }
 
 // ---- all buttons
@@ -87,8 +88,8 @@ void ButtonSettingDrag::StayInReach() {
 void ButtonSettingUI::OnOpen() {
   nickText->SetText(UserInfo::User().nick);
   ShowPicture(*rankImage, GetImage(UserInfo::User().rank, "RankImage", 66));
-  static const ButtonLayout asMade = Shown();
-  authored = asMade;
+  static const ButtonLayout authoredLayout = Shown();
+  authored = authoredLayout;
   Show(ButtonLayout::InUse(authored));
   Choose(nullptr);
 }
@@ -104,7 +105,7 @@ void ButtonSettingUI::Show(const ButtonLayout& layout) {
 void ButtonSettingUI::Choose(ButtonSettingDrag* button) {
   chosen = button == chosen ? nullptr : button;
   for (size_t i = 0; i < Buttons.size(); ++i) {
-    ::Show(Buttons[i]->object().Child(markOfChosen), Buttons[i] == chosen);
+    ::Show(Buttons[i]->object().Child(selectionMark), Buttons[i] == chosen);
     ::Show(IconTr->Child(i), Buttons[i] == chosen);
   }
   ::Show(howTo, !chosen);
@@ -114,13 +115,13 @@ void ButtonSettingUI::Choose(ButtonSettingDrag* button) {
   uiBtnName->SetText(chosen ? GetText(chosen->nameIdx) : "");
   if (chosen) ShowValues();
 }
-void ButtonSettingUI::Take(ButtonSettingDrag* button) {
+void ButtonSettingUI::SelectForDrag(ButtonSettingDrag* button) {
   if (button != chosen) Choose(button);
 }
 void ButtonSettingUI::ShowValues() {
   const ButtonSettingData data = chosen->Data();
-  scaleSlider->SetQuietly((data.btnScale - 1) / scaleOfSlider + sliderAtOne);
-  opacitySlider->SetQuietly((data.btnOpacity - ButtonLayout::leastOpacity) / opacityOfSlider);
+  scaleSlider->SetQuietly((data.btnScale - 1) / scaleRange + sliderAtFullSize);
+  opacitySlider->SetQuietly((data.btnOpacity - ButtonLayout::leastOpacity) / opacityRange);
   uiScaleCount->SetText(std::to_string(std::lround(scaleSlider->value * 200)));
   uiOpacityCount->SetText(std::to_string(std::lround(opacitySlider->value * 100)));
   for (size_t i = 0; i < HideBtns.size(); ++i) ::Show(HideBtns[i], (i == 1) == data.isHide);
@@ -129,24 +130,24 @@ void ButtonSettingUI::ShowValues() {
 void ButtonSettingUI::ChangeScale() {
   if (!chosen) return;
   ButtonSettingData data = chosen->Data();
-  data.btnScale = (scaleSlider->value - sliderAtOne) * scaleOfSlider + 1;
+  data.btnScale = (scaleSlider->value - sliderAtFullSize) * scaleRange + 1;
   chosen->Set(data);
   chosen->StayInside();
-  chosen->StayInReach();
+  chosen->AvoidActionPanel();
   ShowValues();
 }
 void ButtonSettingUI::ChangeOpacity() {
   if (!chosen) return;
   ButtonSettingData data = chosen->Data();
-  data.btnOpacity = opacitySlider->value * opacityOfSlider + ButtonLayout::leastOpacity;
+  data.btnOpacity = opacitySlider->value * opacityRange + ButtonLayout::leastOpacity;
   chosen->Set(data);
   ShowValues();
 }
 void ButtonSettingUI::OnClick_Scale(bool more) {
-  scaleSlider->Set(scaleSlider->value + (more ? stepOfSlider : -stepOfSlider));
+  scaleSlider->Set(scaleSlider->value + (more ? sliderStep : -sliderStep));
 }
 void ButtonSettingUI::OnClick_Opacity(bool more) {
-  opacitySlider->Set(opacitySlider->value + (more ? stepOfSlider : -stepOfSlider));
+  opacitySlider->Set(opacitySlider->value + (more ? sliderStep : -sliderStep));
 }
 void ButtonSettingUI::OnClick_Hide(int hides) {
   if (!chosen) return;

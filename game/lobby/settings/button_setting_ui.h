@@ -23,15 +23,15 @@ struct ButtonSettingDrag : Component {
   friend struct ButtonSettingUI;
   glm::vec2 Local(glm::vec2 finger) const;
   void StayInside();
-  void StayInReach();
+  void AvoidActionPanel();
   struct Box {
     glm::vec2 middle, size;
   };
-  Box Seen() const;  // the whole visible button, which the selection mark surrounds
+  Box VisibleBox() const;  // the whole visible button, which the selection mark surrounds
   ButtonSettingUI& Editor() const;
   bool isHide = false, isDragged = false;
   float opacity = 1;
-  glm::vec2 held{0};  // from the finger to the button's position
+  glm::vec2 grabOffset{0};  // from the finger to the button's position
 };
 
 // Arranges the touch buttons of a match: position, size and opacity. Nothing is stored until the player saves it.
@@ -44,8 +44,8 @@ struct ButtonSettingUI : UIBase {
   std::array<Ref<Object>, 2> HideBtns;  // mark "shown" or "hidden" as selected
 
   void OnOpen() override;
-  void Choose(ButtonSettingDrag* button);  // null or the selected one = deselects
-  void Take(ButtonSettingDrag* button);    // for dragging: selects it, or keeps it selected
+  void Choose(ButtonSettingDrag* button);         // null or the selected one = deselects
+  void SelectForDrag(ButtonSettingDrag* button);  // for dragging: selects it, or keeps it selected
   void ChangeScale();
   void ChangeOpacity();
   void OnClick_Scale(bool more);

@@ -20,9 +20,9 @@ void Popup_Inquire::OnOpen() {
   ShowWritten();
 }
 void Popup_Inquire::ShowWritten() {
-  constexpr size_t ofALine = 76;
+  constexpr size_t lineLength = 76;
   const std::string& problem = RefreshText[Problem]->text;
-  const bool isLong = problem.size() > ofALine;
+  const bool isLong = problem.size() > lineLength;
   written->SetText(isLong ? problem : "");
   Show(aboutAnswers, !isLong);
 }
@@ -51,29 +51,29 @@ void Popup_Inquire::InputFieldCheck(Ref<Object> field) {
   ShowWritten();
 }
 
-static Routine SendLetter(PlatformInquiryReq letter) {
-  const auto reply = co_await Ask<PlatformInquiryAck>(letter);
+static Routine SendInquiry(PlatformInquiryReq inquiry) {
+  const auto reply = co_await Ask<PlatformInquiryAck>(inquiry);
   Popup_Inquire::isUnsent = !reply || reply->result != PlatformInquiryAck::Received;
   if (reply) OpenTextUI(Texts::support, Popup_Inquire::isUnsent ? Texts::letterNotSent : Texts::letterSent);
 }
 void Popup_Inquire::OnClick_Send() {
-  constexpr size_t lettersOfDate = 8;
+  constexpr size_t minDateLength = 8;
   const auto text = [&](Field field) { return std::string(RefreshText[field]->text); };
   const std::string model = JavaPlugin::GetModelName();
-  PlatformInquiryReq letter{.device = model.empty() ? "Editor" : model, .nCode = UserInfo::User().nCode};
+  PlatformInquiryReq inquiry{.device = model.empty() ? "Editor" : model, .nCode = UserInfo::User().nCode};
   if (Bt_BugReport->isOn) {
-    letter.reason = text(Problem);
-    if (letter.reason.empty() || letter.reason == " ") return OpenTextUI(Texts::support, Texts::describeProblem);
+    inquiry.reason = text(Problem);
+    if (inquiry.reason.empty() || inquiry.reason == " ") return OpenTextUI(Texts::support, Texts::describeProblem);
   } else {
-    letter.type = PlatformInquiryReq::Refund;
-    letter.reason = text(Reason);
-    letter.date = text(Date);
-    letter.amount = text(Amount);
-    letter.order = text(Order);
-    if (letter.date.size() < lettersOfDate) return OpenTextUI(Texts::support, Texts::enterDate);
-    if (letter.amount.empty()) return OpenTextUI(Texts::support, Texts::enterAmount);
-    if (letter.order.empty()) return OpenTextUI(Texts::support, Texts::enterOrder);
+    inquiry.type = PlatformInquiryReq::Refund;
+    inquiry.reason = text(Reason);
+    inquiry.date = text(Date);
+    inquiry.amount = text(Amount);
+    inquiry.order = text(Order);
+    if (inquiry.date.size() < minDateLength) return OpenTextUI(Texts::support, Texts::enterDate);
+    if (inquiry.amount.empty()) return OpenTextUI(Texts::support, Texts::enterAmount);
+    if (inquiry.order.empty()) return OpenTextUI(Texts::support, Texts::enterOrder);
   }
-  RunInLobby(SendLetter(letter));
+  RunInLobby(SendInquiry(inquiry));
   OnClose();
 }

@@ -41,7 +41,7 @@ const Option* const neverReset[] = {&Kept::OptimizationValue, &Kept::GyroscopeSc
 }  // namespace
 
 void Lobby_OptionUI::OnCreate() {
-  KeptOptions::Connect(object(), [this](const Option& kept, bool isNew) { Feel(kept, isNew); });
+  KeptOptions::Connect(object(), [this](const Option& kept, bool isNew) { ApplyOption(kept, isNew); });
   Language->GetValueTodo = [this](int index) { DoLanguage(index); };
   FacebookScript::Instance()->linked.Add(this, [this] { FacebookButtonCheck(); });
 }
@@ -74,21 +74,21 @@ void Lobby_OptionUI::Click_Tab(int tab) {
 }
 void Lobby_OptionUI::ResetButton() { KeptOptions::Reset(*MainTap[size_t(ChooseTab)], neverReset); }
 
-void Lobby_OptionUI::Feel(const Option& kept, bool isNew) {
+void Lobby_OptionUI::ApplyOption(const Option& kept, bool isNew) {
   for (auto& [option, apply] : effects)
     if (option == &kept) apply();
-  if (isNew && &kept == &Kept::RadioSundValue) HearRadio();
+  if (isNew && &kept == &Kept::RadioSundValue) PreviewRadio();
   if (isNew && &kept == &Kept::KilleffectValue) {
-    killed.Stop();
+    killPreview.Stop();
     Hide(kill);
-    if (Kept::KilleffectValue == 1) killed = Run(SeeKill());
+    if (Kept::KilleffectValue == 1) killPreview = Run(PreviewKill());
   }
 }
-void Lobby_OptionUI::HearRadio() {
+void Lobby_OptionUI::PreviewRadio() {
   radio->volume = Kept::Loudness(Kept::RadioSundValue);
   if (!radio->IsPlaying()) radio->Play();
 }
-Routine Lobby_OptionUI::SeeKill() {
+Routine Lobby_OptionUI::PreviewKill() {
   Show(kill);
   co_await Seconds(2);
   Hide(kill);
@@ -105,9 +105,9 @@ void Lobby_OptionUI::DoLanguage(int index) {
 
 void Lobby_OptionUI::FacebookState(bool state) { FacebookScript::Instance()->FacebookLoginToggle(state); }
 void Lobby_OptionUI::FacebookButtonCheck() {
-  const bool isHereWithIt = UserInfo::User().platform_type == PlatformType::Facebook;
-  Show(Bfacebook, isHereWithIt || FacebookScript::Instance()->IsSignedIn());
-  Bfacebook->SetInteractable(!isHereWithIt);
+  const bool isSignedInWithIt = UserInfo::User().platform_type == PlatformType::Facebook;
+  Show(Bfacebook, isSignedInWithIt || FacebookScript::Instance()->IsSignedIn());
+  Bfacebook->SetInteractable(!isSignedInWithIt);
 }
 
 // ---- logging out and deleting the account

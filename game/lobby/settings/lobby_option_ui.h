@@ -27,13 +27,13 @@ struct Lobby_OptionUI : UIBase {
   void FacebookButtonCheck();
 
  private:
-  void Feel(const Option& kept, bool isNew);  // applies an option; isNew = the player has changed it and gets a preview
+  void ApplyOption(const Option& kept, bool isNew);  // isNew = the player has changed it and gets a preview
   void DoLanguage(int index);
-  void HearRadio();
-  Routine SeeKill();
+  void PreviewRadio();
+  Routine PreviewKill();
   Routine AskToLogOut();
   int ChooseTab = Account;
-  Running killed;
+  Running killPreview;
 };
 
 void LogOut();  // back to the title, where the player can sign in with another account

@@ -8,9 +8,9 @@
 COMPONENT(LookTrial, Component, view, apart, Begin, Drag)
 
 void LookTrial::Drag(glm::vec2 at) {
-  constexpr float unitsOfADegree = 18;  // at the centre of a match's view
+  constexpr float unitsPerDegree = 18;  // at the centre of a match's view
   const float moved = (at.x - std::exchange(last, at).x) / float(Screen::Size().y);
   const float degrees = moved * LookInput::ofHeight * LookInput::Speed();
   const glm::vec3 now = view->LocalPosition();
-  view->SetLocalPosition({std::remainder(now.x - degrees * unitsOfADegree, apart), now.y, now.z});
+  view->SetLocalPosition({std::remainder(now.x - degrees * unitsPerDegree, apart), now.y, now.z});
 }

@@ -11,16 +11,16 @@ void CapsuleBoxAnimation::Shake(int abilityAmount) {
     originRotation = object().LocalRotation();
     if (abilityAmount == 2) shake_decay = .03f, shake_intensity = .3f;
     if (abilityAmount == 3) shake_decay = .02f, shake_intensity = .5f;
-    left = shake_intensity;
+    remaining = shake_intensity;
   }
   Run(Move());
 }
 Routine CapsuleBoxAnimation::Move() {
-  constexpr float least = .005f;  // a decay of 0 would never end
-  for (; left > 0; left -= std::max(shake_decay, least)) {
+  constexpr float minDecay = .005f;  // a decay of 0 would never end
+  for (; remaining > 0; remaining -= std::max(shake_decay, minDecay)) {
     glm::quat turned = originRotation;
-    turned.x += Random::Between(-left, left) * .6f;
-    turned.z += Random::Between(-left, left) * .6f;
+    turned.x += Random::Between(-remaining, remaining) * .6f;
+    turned.z += Random::Between(-remaining, remaining) * .6f;
     object().SetLocalRotation(glm::normalize(turned));
     co_await Seconds(.05);
   }
@@ -29,12 +29,12 @@ Routine CapsuleBoxAnimation::Move() {
 }
 void CapsuleBoxAnimation::Close() { object().Get<ClipPlayer>()->Play("open", -1); }
 
-void CapsuleBox::Enabled() { eye = Camera::Main()->object().Position(); }
+void CapsuleBox::Enabled() { cameraPosition = Camera::Main()->object().Position(); }
 void CapsuleBox::Disabled() {
-  if (const auto camera = Camera::Main()) camera->object().SetPosition(eye);
+  if (const auto camera = Camera::Main()) camera->object().SetPosition(cameraPosition);
 }
 void CapsuleBox::LateFrame() {
-  Camera::Main()->object().SetPosition(eye + view->LocalPosition());
+  Camera::Main()->object().SetPosition(cameraPosition + view->LocalPosition());
   veil->colour.a = dark->LocalScale().x;
   Show(veil, veil->colour.a > .01f);
   for (Object* state : states->Children()) Show(state, Is(state->name));
@@ -44,7 +44,7 @@ void CapsuleBox::Paint(const std::string& machine, bool takesGold) {
     if (auto model = AssetCache::Load<Model>("models/capsule/" + (folder + machine))) part->SetModel(model);
   coin->SetModel(AssetCache::Load<Model>(takesGold ? "models/goods/gold_coins#one" : "models/goods/silver_coins#one"));
 }
-void CapsuleBox::Shine(const std::array<Ref<Object>, 3>* lights, Grade grade) {
+void CapsuleBox::ShowLight(const std::array<Ref<Object>, 3>* lights, Grade grade) {
   for (auto* all : {&sealed, &opened})
     for (int i = Thing; i <= Great; ++i) Show((*all)[size_t(i)], all == lights && i == grade);
 }

@@ -10,12 +10,12 @@ struct CapsuleBoxAnimation : Component {
   float shake_decay = .05f, shake_intensity = .3f;
   void Shake(int abilityAmount);  // 1 to 3: not at all, half a second, one and a quarter seconds
   void Close();
-  void Open() { left = 0; }  // without further shaking
-  bool IsClosed() const { return left > 0; }
+  void Open() { remaining = 0; }  // without further shaking
+  bool IsClosed() const { return remaining > 0; }
 
  private:
   Routine Move();
-  float left = 0;
+  float remaining = 0;
   glm::quat originRotation{1, 0, 0, 0};
 };
 
@@ -38,11 +38,11 @@ struct CapsuleBox : Component {
   void Disabled() override;
   void Paint(const std::string& machine, bool takesGold);
   bool Is(std::string_view state) const { return anim->Current() == state; }
-  void ShowSealed(Grade grade) { Shine(&sealed, grade); }
-  void ShowOpened(Grade grade) { Shine(&opened, grade); }
-  void Darken() { Shine(nullptr, Thing); }
+  void ShowSealed(Grade grade) { ShowLight(&sealed, grade); }
+  void ShowOpened(Grade grade) { ShowLight(&opened, grade); }
+  void Darken() { ShowLight(nullptr, Thing); }
 
  private:
-  void Shine(const std::array<Ref<Object>, 3>* lights, Grade grade);
-  glm::vec3 eye{0};
+  void ShowLight(const std::array<Ref<Object>, 3>* lights, Grade grade);
+  glm::vec3 cameraPosition{0};
 };

@@ -40,8 +40,8 @@ Prize Prize::Of(const CAPSULE_RESULT_INFO& won) {
       },
       won.prize);
 }
-Asset<Picture> Prize::ItsPicture() const { return UIBase::GetShopImage(isWeapon ? "Weapon" : "Item", name, true); }
-std::string Prize::Words() const {
+Asset<Picture> Prize::GetPicture() const { return UIBase::GetShopImage(isWeapon ? "Weapon" : "Item", name, true); }
+std::string Prize::Description() const {
   if (!isWeapon) return name;
   if (days < 1 || days > 30) return name + " " + GetText(Texts::permanent);
   return name + " " + UIUtil::GetLanguageText(days == 1 ? Texts::forOneDay : Texts::forDays, {std::to_string(days)});

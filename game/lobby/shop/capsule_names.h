@@ -14,6 +14,6 @@ struct Prize {
 
   static Prize Of(const SUB_CAPSULE_INFO& prize);
   static Prize Of(const CAPSULE_RESULT_INFO& won);
-  Asset<Picture> ItsPicture() const;
-  std::string Words() const;  // "Tern (30DAYS)"
+  Asset<Picture> GetPicture() const;
+  std::string Description() const;  // "Tern (30DAYS)"
 };

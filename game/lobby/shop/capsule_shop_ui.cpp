@@ -37,7 +37,7 @@ void CapsuleItemObj::Init(const SUB_CAPSULE_INFO& what, int capsules) {
   item = what;
   const Prize shown = Prize::Of(item);
   uiText->SetText(shown.name);
-  UIBase::ShowPicture(*uiImage, shown.ItsPicture());
+  UIBase::ShowPicture(*uiImage, shown.GetPicture());
   chance->SetText(ChanceText(item.count, capsules));
   ShowOnly(grades, shown.grade);
   Show(periodText->object().Parent(), shown.days > 0);
@@ -159,33 +159,33 @@ Routine CapsuleShopUI::Draw(bool isShake) {
   co_await NextFrame();
   co_await Until([&] { return !(box->Is("get") || box->Is("shake_get")) || isRefused(); });
   if (!isShake) Send(UseCapsuleCoinReq{machine.iscash, machine.capsule_id});
-  if (!co_await Answered(&reply) || isRefused()) co_return EndDraw();
+  if (!co_await WaitForReply(&reply) || isRefused()) co_return EndDraw();
   const std::vector<CAPSULE_RESULT_INFO> prizes = reply.As<UseCapsuleCoinAck>()->prizes;
   if (prizes.empty()) co_return EndDraw();
   co_await Reveal(prizes[0]);
 }
 // Waits for the reply to a draw. Shows a spinner after one second. After a timeout, the player can use the shop again
 // but can't draw while the next reply could still belong to this draw.
-RoutineOf<bool> CapsuleShopUI::Answered(const Expected* reply) {
-  const auto comes = [reply](double seconds, const Expected* later = nullptr) {
+RoutineOf<bool> CapsuleShopUI::WaitForReply(const Expected* reply) {
+  const auto waitFor = [reply](double seconds, const Expected* later = nullptr) {
     const double until = Time::now + seconds;
     return Until(
         [=] { return *reply || (later && *later) || Time::now > until || GameNet::Instance()->TCP.IsConnecting(); });
   };
-  co_await comes(1);
+  co_await waitFor(1);
   if (*reply || co_await InTime([reply] { return bool(*reply); })) co_return true;
   EndDraw();
   isdraw = true;
-  const Expected sign = AskForASign();
-  co_await comes(60, &sign);
+  const Expected ping = AskForASign();
+  co_await waitFor(60, &ping);
   Focus(bool(*reply));
   co_return bool(*reply);
 }
 // The capsule comes towards the player, shakes longer for better prizes, and opens. A touch opens it at once.
 Routine CapsuleShopUI::Reveal(CAPSULE_RESULT_INFO won) {
   const Prize shown = Prize::Of(won);
-  resultWeaponTxt->SetText(shown.Words());
-  UIBase::ShowPicture(*resultWeaponImg, shown.ItsPicture());
+  resultWeaponTxt->SetText(shown.Description());
+  UIBase::ShowPicture(*resultWeaponImg, shown.GetPicture());
   ShowOnly(prizeGrades, shown.grade);
   isOpened = false;
   Hide(prize);
@@ -198,8 +198,8 @@ Routine CapsuleShopUI::Reveal(CAPSULE_RESULT_INFO won) {
   box->capsule->Shake(isOpened ? 1 : shown.grade + 1);
   co_await Until([this] { return isOpened || !box->capsule->IsClosed(); });
   box->capsule->Open();
-  const double hasSprungOpen = Time::now + .3;
-  co_await Until([&] { return isOpened || Time::now >= hasSprungOpen; });
+  const double opensAt = Time::now + .3;
+  co_await Until([&] { return isOpened || Time::now >= opensAt; });
   isOpened = true;
   box->ShowOpened(shown.grade);
   Show(prize);

@@ -63,7 +63,7 @@ struct CapsuleShopUI : ShopTab {
   void Focus(bool on);
   void EndDraw();
   Routine Draw(bool isShake);
-  RoutineOf<bool> Answered(const Expected* reply);
+  RoutineOf<bool> WaitForReply(const Expected* reply);
   Routine Reveal(CAPSULE_RESULT_INFO won);
 
   Rows<CapsuleListObj> listObjArr;

@@ -10,7 +10,7 @@ using UserInfo::User;
 static ShopOffer OfferOf(bool forCash, int index) {  // the drop-downs show how many coins each offer has
   return Catalogue::Get().Coins(eCashItemType::CapsuleCoin, forCash, index);
 }
-static void Say(Label& label, int64_t number) { label.SetText(UIBase::GetMoneyToString(int(number))); }
+static void SetNumber(Label& label, int64_t number) { label.SetText(UIBase::GetMoneyToString(int(number))); }
 
 void Popup_BuyCoupon::OnOpen() {
   spDrop->SetQuietly(0);
@@ -20,12 +20,12 @@ void Popup_BuyCoupon::OnOpen() {
 void Popup_BuyCoupon::RefreshUI() {
   const int sp = OfferOf(false, spDrop->value - 1).price;
   const int cash = OfferOf(true, cashDrop->value - 1).price;
-  Say(*uiPoSPCoupon, User().sp_coin), Say(*uiPoCashCoupon, User().cash_coin);
-  Say(*uiPoSP, User().salary), Say(*uiUseSP, sp), Say(*uiRemainSP, User().salary - sp);
-  Say(*uiPoCash, User().cash), Say(*uiUseCash, cash), Say(*uiRemainCash, User().cash - cash);
-  const bool tooDear = cash > User().cash || sp > User().salary;
-  isPossible = !tooDear && (sp || cash);
-  if (tooDear) TellTooDear(cash > User().cash);
+  SetNumber(*uiPoSPCoupon, User().sp_coin), SetNumber(*uiPoCashCoupon, User().cash_coin);
+  SetNumber(*uiPoSP, User().salary), SetNumber(*uiUseSP, sp), SetNumber(*uiRemainSP, User().salary - sp);
+  SetNumber(*uiPoCash, User().cash), SetNumber(*uiUseCash, cash), SetNumber(*uiRemainCash, User().cash - cash);
+  const bool isTooExpensive = cash > User().cash || sp > User().salary;
+  isPossible = !isTooExpensive && (sp || cash);
+  if (isTooExpensive) TellTooDear(cash > User().cash);
 }
 void Popup_BuyCoupon::OnClick_BuyCoupon() {
   if (!isPossible) return;

@@ -126,11 +126,11 @@ Facts Facts::Of(const SUB_CAPSULE_INFO& prize) {
 }
 Facts Facts::Of(const Possession& owned) {
   const XQ_ITEM* item = User().xq_item.Find(owned.serial);
-  const XQ_WEBITEM_DATA* some = User().xq_webitem.Find(uint32_t(owned.serial));
+  const XQ_WEBITEM_DATA* webItem = User().xq_webitem.Find(uint32_t(owned.serial));
   Facts facts = owned.type == ItemType::Weapon && item       ? OfWeapon(*item)
                 : owned.type == ItemType::Equipitems && item ? OfCostume(*item)
                 : owned.type == ItemType::Chatacter          ? OfCharacter(owned)
-                : owned.type == ItemType::WebItem && some    ? OfItem(*some)
+                : owned.type == ItemType::WebItem && webItem ? OfItem(*webItem)
                                                              : Facts{};
   facts.name = owned.Name();
   facts.picture = owned.Shown();

@@ -6,7 +6,7 @@
 #include "messages/find.h"
 
 // Some trousers cover the feet.
-static bool TakesPlaceOf(const std::string& one, const std::string& other) {
+static bool Replaces(const std::string& one, const std::string& other) {
   struct Place {
     equipType type;
     bool coversFeet;
@@ -23,7 +23,7 @@ static bool TakesPlaceOf(const std::string& one, const std::string& other) {
 bool Outfit::Has(const std::string& costume) const { return std::count(pieces.begin(), pieces.end(), costume); }
 void Outfit::Put(const std::string& costume, bool staysOn) {
   const bool wasOn = Has(costume);
-  std::erase_if(pieces, [&](auto& piece) { return TakesPlaceOf(costume, piece); });
+  std::erase_if(pieces, [&](auto& piece) { return Replaces(costume, piece); });
   if (!wasOn || staysOn) pieces.push_back(costume);
   std::erase(own, costume);
 }

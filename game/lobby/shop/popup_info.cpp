@@ -15,21 +15,21 @@ COMPONENT(Popup_Info, UIBase, parts, uiTitle, uiName, uiImage, turning, uiClass,
           durabilityText, uiSpeed, uiPoint, headerDefense, uiDefense, oneBtn, price, care, withdrawal)
 
 // Hides the text's line if it is empty.
-static void Say(Label& label, const std::string& text) {
+static void ShowLine(Label& label, const std::string& text) {
   label.SetText(text);
   Show(label.object().Parent(), !text.empty());
 }
 
-void Popup_Info::Tell(const Facts& facts) {
+void Popup_Info::ShowDetails(const Facts& facts) {
   for (auto& part : parts) Hide(part);
   uiTitle->SetText(facts.title);
   uiName->SetText(facts.name);
   ShowPicture(*uiImage, facts.picture);
-  Say(*uiClass, facts.rank);
-  Say(*uiCount, facts.count);
-  Say(*uiType, facts.state);
-  Say(*uiPeriod, facts.period);
-  Say(*uiDesc, facts.description);
+  ShowLine(*uiClass, facts.rank);
+  ShowLine(*uiCount, facts.count);
+  ShowLine(*uiType, facts.state);
+  ShowLine(*uiPeriod, facts.period);
+  ShowLine(*uiDesc, facts.description);
   if (!facts.weapon.empty()) ShowWeapon(facts.weapon);
   if (!facts.costume.empty()) ShowCostume(facts.costume);
   if (!facts.isWorn) return;
@@ -48,11 +48,11 @@ void Popup_Info::ShowWeapon(const std::string& code) {
     Show(turning);
     turning->Put(AssetCache::Load<Model>(model));
   }
-  Say(*uiBullet, AmmoOf(*weapon));
+  ShowLine(*uiBullet, AmmoOf(*weapon));
 
   // No comparison in the tutorial: nothing should speak against the first weapon.
-  const XQ_ITEM* inHand = Tutorial::IsTutorial() ? nullptr : Equipment::WeaponInSameSlot(code);
-  const auto other = inHand && inHand->itemcode != code ? find(inHand->itemcode) : std::nullopt;
+  const XQ_ITEM* equipped = Tutorial::IsTutorial() ? nullptr : Equipment::WeaponInSameSlot(code);
+  const auto other = equipped && equipped->itemcode != code ? find(equipped->itemcode) : std::nullopt;
   const std::vector<WeaponValue> values = ValuesOf(*weapon),
                                  others = other ? ValuesOf(*other) : std::vector<WeaponValue>();
   Show(weaponInfosOn, !values.empty());
@@ -60,7 +60,7 @@ void Popup_Info::ShowWeapon(const std::string& code) {
     Show(weaponStats[i], i < values.size());
     if (i < values.size()) weaponStats[i]->Set(values[i], i < others.size() ? &others[i] : nullptr);
   }
-  if (!values.empty() && !others.empty()) Say(*comparedTo, other->Text("NAME"));
+  if (!values.empty() && !others.empty()) ShowLine(*comparedTo, other->Text("NAME"));
 }
 void Popup_Info::ShowCostume(const std::string& code) {
   const equipType part = PartOf(code);
@@ -84,8 +84,8 @@ void Popup_Info::ShowDurability(int duration) {
 // ---- goods
 
 template <class Item>
-void Popup_Info::ForSale(const Item& item, bool isDiscount, int waitingText) {
-  Tell(Facts::Of(item));
+void Popup_Info::ShowForSale(const Item& item, bool isDiscount, int waitingText) {
+  ShowDetails(Facts::Of(item));
   if (IsOwned(item)) {
     uiTitle->SetText(GetText(Texts::owned));
     return Show(oneBtn);
@@ -98,24 +98,24 @@ void Popup_Info::ForSale(const Item& item, bool isDiscount, int waitingText) {
   };
   price->Set(item, request, waitingText);
 }
-void Popup_Info::OnOpen(const WeaponShopItem& weapon) { ForSale(weapon); }
-void Popup_Info::OnOpen(const CharacterShopItem& item) { ForSale(item); }
-void Popup_Info::OnOpen(const ItemShopItem& item, bool isDiscount) { ForSale(item, isDiscount); }
+void Popup_Info::OnOpen(const WeaponShopItem& weapon) { ShowForSale(weapon); }
+void Popup_Info::OnOpen(const CharacterShopItem& item) { ShowForSale(item); }
+void Popup_Info::OnOpen(const ItemShopItem& item, bool isDiscount) { ShowForSale(item, isDiscount); }
 void Popup_Info::OnOpen(const CashShopItem& item, bool isDiscount) {
-  ForSale(item, isDiscount, item.itemType == eCashItemType::Package ? Texts::packageComes : 0);
+  ShowForSale(item, isDiscount, item.itemType == eCashItemType::Package ? Texts::packageComes : 0);
 }
 void Popup_Info::OnOpen(const SUB_CAPSULE_INFO& prize) {
-  Tell(Facts::Of(prize));
+  ShowDetails(Facts::Of(prize));
   Show(oneBtn);
 }
 
 // ---- the player's items
 
-void Popup_Info::OnOpen(const Possession& owned, std::function<void(WeaponCare::Wish)> carer) {
-  Tell(Facts::Of(owned));
+void Popup_Info::OnOpen(const Possession& owned, std::function<void(WeaponCare::Action)> onAction) {
+  ShowDetails(Facts::Of(owned));
   const XQ_ITEM* weapon = owned.type == ItemType::Weapon ? UserInfo::User().xq_item.Find(owned.serial) : nullptr;
   if (!weapon) return Show(oneBtn);
   if (WeaponOf(weapon->itemcode).IsGun()) ShowDurability(weapon->duration);
   Show(care);
-  care->Set(*weapon, std::move(carer));
+  care->Set(*weapon, std::move(onAction));
 }

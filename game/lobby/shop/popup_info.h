@@ -17,7 +17,7 @@ struct Popup_Info : UIBase {
   void OnOpen(const SUB_CAPSULE_INFO& prize);
 
   // The player's own items.
-  void OnOpen(const Possession& owned, std::function<void(WeaponCare::Wish)> carer);
+  void OnOpen(const Possession& owned, std::function<void(WeaponCare::Action)> onAction);
 
   std::vector<Ref<Object>> parts;  // everything that is hidden at first
   Ref<Label> uiTitle, uiName;
@@ -38,10 +38,10 @@ struct Popup_Info : UIBase {
   Ref<Object> withdrawal;  // note about purchases with real money
 
  private:
-  void Tell(const Facts& facts);
+  void ShowDetails(const Facts& facts);
   void ShowWeapon(const std::string& code);
   void ShowDurability(int duration);
   void ShowCostume(const std::string& code);
   template <class Item>
-  void ForSale(const Item& item, bool isDiscount = false, int waitingText = 0);
+  void ShowForSale(const Item& item, bool isDiscount = false, int waitingText = 0);
 };

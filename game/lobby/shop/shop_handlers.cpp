@@ -84,7 +84,7 @@ static void OnBuyItem(const BuyDirectUseCashItemAck& reply) {
   PurchaseEnded(reply.result);
 }
 
-static void TellMoneyIsHere(int text) {
+static void ShowMoneyReceived(int text) {
   PlayLobbySound("bought");
   Send(CheckBalanceReq{});
   UIManager::CloseUI<Popup_Info>();
@@ -93,20 +93,20 @@ static void TellMoneyIsHere(int text) {
 static void OnMoney(const PlatformBuyMoneyNotice& notice) {
   LobbyUserData& user = UserInfo::Change();
   (notice.kind == PlatformBuyMoneyNotice::Cash ? user.cash : user.salary) = notice.money;
-  TellMoneyIsHere(Texts::bought);
+  ShowMoneyReceived(Texts::bought);
 }
-static eCashItemType askedCoins = eCashItemType::None;  // the reply doesn't say which coins it is about
+static eCashItemType requestedCoins = eCashItemType::None;  // the reply doesn't say which coins it is about
 void BuyCoins(eCashItemType kind, int offer) {
-  askedCoins = kind;
+  requestedCoins = kind;
   Send(BuyCoinReq{int(kind), offer});
 }
 static void OnCoins(const BuyCoinAck& reply) {
   if (reply.result != Purchase::Done) return PurchaseEnded(reply.result);
   LobbyUserData& user = UserInfo::Change();
   user.salary = reply.salary;
-  if (askedCoins == eCashItemType::SupplyCoin) user.supplybox_coin = uint32_t(reply.coins);
+  if (requestedCoins == eCashItemType::SupplyCoin) user.supplybox_coin = uint32_t(reply.coins);
   else user.sp_coin = uint32_t(reply.coins), user.cash_coin = uint32_t(reply.cash_coin);
-  TellMoneyIsHere(Texts::coinsAdded);
+  ShowMoneyReceived(Texts::coinsAdded);
 }
 static void OnMonthPackage(const PlatformCheckExistMonthPackageAck& reply) {
   std::vector<int>& running = UserInfo::Change().month_packages;

@@ -7,12 +7,12 @@
 
 COMPONENT(WeaponCare, Component, ButtonRepair, ButtonSell, TouchRepair, TouchSell, TouchDecomposition)
 
-void WeaponCare::Set(const XQ_ITEM& weapon, std::function<void(Wish)> newCarer) {
-  carer = std::move(newCarer);
+void WeaponCare::Set(const XQ_ITEM& weapon, std::function<void(Action)> newCallback) {
+  onAction = std::move(newCallback);
   ButtonRepair->SetInteractable(WeaponOf(weapon.itemcode).IsGun());
   ButtonSell->SetInteractable(ResalePrice(weapon) > 0);
 }
-void WeaponCare::Ask(Wish wish) {
+void WeaponCare::Ask(Action action) {
   object().GetAbove<UIBase>()->OnClose();
-  carer(wish);
+  onAction(action);
 }

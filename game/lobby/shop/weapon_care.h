@@ -5,15 +5,15 @@
 
 // Buttons for what can be done with the player's weapon. The callback does it.
 struct WeaponCare : Component {
-  enum class Wish { Repair, Sell, Dismantle };
+  enum class Action { Repair, Sell, Dismantle };
   Ref<Button> ButtonRepair, ButtonSell;
 
-  void Set(const XQ_ITEM& weapon, std::function<void(Wish)> newCarer);
-  void TouchRepair() { Ask(Wish::Repair); }
-  void TouchSell() { Ask(Wish::Sell); }
-  void TouchDecomposition() { Ask(Wish::Dismantle); }
+  void Set(const XQ_ITEM& weapon, std::function<void(Action)> newCallback);
+  void TouchRepair() { Ask(Action::Repair); }
+  void TouchSell() { Ask(Action::Sell); }
+  void TouchDecomposition() { Ask(Action::Dismantle); }
 
  private:
-  void Ask(Wish wish);
-  std::function<void(Wish)> carer;
+  void Ask(Action action);
+  std::function<void(Action)> onAction;
 };

@@ -27,8 +27,8 @@ std::string AmmoOf(const CSVManager::Row& weapon) {
   return weapon.Text("ROUND") + " / " + weapon.Text("BULLET");
 }
 
-void FillPieces(std::array<Ref<Image>, 10>& pieces, float value, float most) {
-  for (size_t i = 0; i < pieces.size(); ++i) pieces[i]->SetFill(value / most * 10 - float(i));
+void FillPieces(std::array<Ref<Image>, 10>& pieces, float value, float max) {
+  for (size_t i = 0; i < pieces.size(); ++i) pieces[i]->SetFill(value / max * 10 - float(i));
 }
 void WeaponStat::Set(const WeaponValue& weapon, const WeaponValue* other) {
   const Colour better(.37f, .84f, .55f), worse(1, .62f, .42f);

@@ -21,4 +21,4 @@ struct WeaponStat : Component {
 
   void Set(const WeaponValue& weapon, const WeaponValue* other);
 };
-void FillPieces(std::array<Ref<Image>, 10>& pieces, float value, float most);
+void FillPieces(std::array<Ref<Image>, 10>& pieces, float value, float max);

@@ -15,8 +15,8 @@
 COMPONENT(IAPManager, Component)
 
 using Json = nlohmann::ordered_json;
-static const Setting unreadable{"unreadable_bill_signature", "unreadablebillxx",
-                                "what servers are told in place of a signature that can't be read"};
+static const Setting unreadableSignature{"unreadable_bill_signature", "unreadablebillxx",
+                                         "what servers are told in place of a signature that can't be read"};
 
 void IAPManager::InitStoreIAP() {
   if (isReady) return;
@@ -65,8 +65,8 @@ void IAPManager::SendBill(const StorePayment& payment) {
   else DeserializeReceipt(payment);
 }
 Routine IAPManager::SendAgain(StorePayment payment) {
-  constexpr int times = 2;
-  for (int i = 0; i < times; ++i) {
+  constexpr int maxRetries = 2;
+  for (int i = 0; i < maxRetries; ++i) {
     co_await Seconds(10);
     if (!isProductPending) co_return;
     SendBill(payment);
@@ -100,7 +100,7 @@ void IAPManager::DeserializeReceipt(const StorePayment& payment) {
     bill.purchaseTime = std::to_string(data.at("purchaseTime").get<int64_t>());
   } catch (const Json::exception& wrong) {  // the server decides
     bill.data = wrong.what();
-    bill.signature = unreadable.Text();
+    bill.signature = unreadableSignature.Text();
     bill.purchaseTime = "";
   }
   Send(bill);

@@ -14,11 +14,11 @@ COMPONENT(StoreWindow, PhoneWindow, name, price)
 using Json = nlohmann::json;
 static const Setting storeUrl{"store_url", "https://127.0.0.1:27932/store", "of the simulated store"};
 
-static WebRequest Ask(const std::string& what, const std::string& more = "") {
-  return Web::Get(fmt::format("{}/{}?device={}&kind={}{}", storeUrl.Text(), what, JavaPlugin::GetUniqueIdntifier(),
-                              JavaPlugin::IsIPhone() ? "apple" : "google", more));
+static WebRequest Ask(const std::string& path, const std::string& parameters = "") {
+  return Web::Get(fmt::format("{}/{}?device={}&kind={}{}", storeUrl.Text(), path, JavaPlugin::GetUniqueIdntifier(),
+                              JavaPlugin::IsIPhone() ? "apple" : "google", parameters));
 }
-static Json AnswerOf(const WebRequest& request) {
+static Json JsonOf(const WebRequest& request) {
   return request.Failed() ? Json() : Json::parse(request.Text(), nullptr, false);
 }
 static std::string Text(const Json& in, const char* key) {
@@ -42,7 +42,7 @@ Routine SimulatedStore::Load() {
   const WebRequest offered = Ask("products", fmt::format("&country={}", int(JavaPlugin::Instance().CountryType)));
   const WebRequest paid = Ask("unfinished");
   co_await Until([&] { return offered.IsDone() && paid.IsDone(); });
-  const Json all = AnswerOf(offered), payments = AnswerOf(paid);
+  const Json all = JsonOf(offered), payments = JsonOf(paid);
   if (!all.is_array() || !payments.is_array()) co_return;  // the next visit to the lobby tries again
   products.clear();
   for (const Json& one : all) products.push_back({Text(one, "id"), Text(one, "price")});
@@ -74,10 +74,10 @@ Routine SimulatedStore::Sell(std::string product) {
 
   const WebRequest sale = Ask("buy", "&product=" + Web::Escape(product));
   co_await Until([&] { return sale.IsDone(); });
-  if (Offer(PaymentsIn(Json::array({AnswerOf(sale)})))) co_return;
+  if (Offer(PaymentsIn(Json::array({JsonOf(sale)})))) co_return;
   const WebRequest paid = Ask("unfinished");  // perhaps only the reply got lost
   co_await Until([&] { return paid.IsDone(); });
-  if (!Offer(PaymentsIn(AnswerOf(paid)))) listener->NotPaid(product);
+  if (!Offer(PaymentsIn(JsonOf(paid)))) listener->NotPaid(product);
 }
 
 void SimulatedStore::Finish(const std::string& product) {

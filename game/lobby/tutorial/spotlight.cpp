@@ -29,8 +29,8 @@ void Spotlight::LateFrame() {
 // Searches all visible elements, so not in every frame. A control that comes earlier in `on` may have appeared.
 void Spotlight::Find() {
   constexpr double seconds = .2;
-  if (control && control->IsShown() && Time::realNow < lookAgainAt) return;
-  lookAgainAt = Time::realNow + seconds;
+  if (control && control->IsShown() && Time::realNow < nextSearchAt) return;
+  nextSearchAt = Time::realNow + seconds;
   control = nullptr;
   std::string_view rest = on;
   while (!control && !rest.empty()) control = FindShown(Trim(NextPart(rest, ";"))).element;
@@ -47,12 +47,12 @@ void Spotlight::Place(glm::vec2 low, glm::vec2 high) {
   }
 
   // The arrows come from the side that has room. On a wide control the ring is placed at its end, beside the text.
-  constexpr float wide = 160, atTheEnd = 24, far = 384, halfOfTheHint = 164;
+  constexpr float wide = 160, endInset = 24, far = 384, hintHalfWidth = 164;
   const glm::vec2 middle = (low + high) / 2.f;
   const float side = middle.x > 0 ? -1 : 1, half = (high.x - low.x) / 2, size = half > wide ? .7f : 1;
-  const float x = half > wide ? middle.x + side * (half - atTheEnd) : middle.x;
+  const float x = half > wide ? middle.x + side * (half - endInset) : middle.x;
   pointer->object().SetLocalPosition({x, middle.y, 0});
   pointer->object().SetLocalScale({size, size, 1});
   pointer->arrows->SetLocalAngles({0, 0, side * -90});
-  hint->SetLocalPosition({x + side * (far * size + halfOfTheHint), middle.y, 0});
+  hint->SetLocalPosition({x + side * (far * size + hintHalfWidth), middle.y, 0});
 }

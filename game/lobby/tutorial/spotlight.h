@@ -17,5 +17,5 @@ struct Spotlight : Component {
   void Find();
   void Place(glm::vec2 low, glm::vec2 high);
   Ref<Object> control;
-  double lookAgainAt = 0;
+  double nextSearchAt = 0;
 };

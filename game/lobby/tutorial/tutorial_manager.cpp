@@ -40,15 +40,15 @@ COMPONENT(Tutorial_Manager, UIBase, TutorialArray, goods, Instructor_Img, Notice
           StopTheTutorial, Btn_Continue, Btn_Stop)
 
 using Stage = Tutorial::Tutorial_Type;
-static Stage Now() { return Tutorial::tutorial_Type; }
+static Stage CurrentStage() { return Tutorial::tutorial_Type; }
 
 namespace {
 constexpr int firstEmblem = 332, firstTitle = 390;  // granted by the server
-constexpr const char* badgeWaits = "EandT";         // granted but not equipped yet
+constexpr const char* badgeGranted = "EandT";       // granted but not equipped yet
 
 // The instructor's text, which depends on whether the player is already in the right place.
-int WordsFor(Stage stage) {
-  const bool isInShop = UIManager::IsOpen<LobbyShopUI>(), isGranted = Preferences::Int(badgeWaits) != 0;
+int SpeechFor(Stage stage) {
+  const bool isInShop = UIManager::IsOpen<LobbyShopUI>(), isGranted = Preferences::Int(badgeGranted) != 0;
   switch (stage) {
     case Stage::CharacterShop:
       return isInShop ? Texts::chooseCharacter : Texts::needsCharacter;
@@ -69,7 +69,7 @@ int WordsFor(Stage stage) {
 }
 
 template <class Goods>
-bool IsWithinReach(const Goods& item) {
+bool IsAffordable(const Goods& item) {
   return !item.isCash && !IsOwned(item) && CanPay(item, item.offers[0]);
 }
 // Path to the price of the item selected in the shop, or else of the first one.
@@ -79,7 +79,7 @@ std::string PriceOn(const std::string& page) {
   if (const auto shop = UIManager::GetOpen<LobbyShopUI>())
     shop->object().Each<Card>([&](Card& card) {
       if (!card.buttons[1]->IsShown()) return;
-      if (card.selectedObj && card.selectedObj->IsActive() && IsWithinReach(card.item)) chosen = prices;
+      if (card.selectedObj && card.selectedObj->IsActive() && IsAffordable(card.item)) chosen = prices;
       ++prices;
     });
   return fmt::format("Popup_Info/buy; {}/buy[{}]; LobbyShopUI/", page, chosen);
@@ -88,35 +88,36 @@ std::string PriceOn(const std::string& page) {
 // the game ended unexpectedly.
 bool HasNothingToBuy() {
   const Catalogue& all = Catalogue::Get();
-  if (Now() == Stage::WeaponShop)
-    return std::none_of(all.weapons.begin(), all.weapons.end(), IsWithinReach<WeaponShopItem>);
-  const auto isForHim = [](const CharacterShopItem& item) {
-    return item.itemType == equipType::Character && IsWithinReach(item);
+  if (CurrentStage() == Stage::WeaponShop)
+    return std::none_of(all.weapons.begin(), all.weapons.end(), IsAffordable<WeaponShopItem>);
+  const auto isAffordableCharacter = [](const CharacterShopItem& item) {
+    return item.itemType == equipType::Character && IsAffordable(item);
   };
-  return Now() == Stage::CharacterShop && (UserInfo::User().xq_character.size() > 1 ||
-                                           std::none_of(all.characters.begin(), all.characters.end(), isForHim));
+  return CurrentStage() == Stage::CharacterShop &&
+         (UserInfo::User().xq_character.size() > 1 ||
+          std::none_of(all.characters.begin(), all.characters.end(), isAffordableCharacter));
 }
-void BadgeIsOn() {
-  if (Preferences::Int(badgeWaits) != 1) return;
-  Preferences::SetInt(badgeWaits, 0);
+void ClearGrantedBadge() {
+  if (Preferences::Int(badgeGranted) != 1) return;
+  Preferences::SetInt(badgeGranted, 0);
   Preferences::Save();
 }
 }  // namespace
 
 void Tutorial_Manager::OnCreate() {
   FitToDevice(object());
-  characterBought.Add(this, [this] { Become(); });
-  equipmentReceived.Add(this, [this](const XQ_ITEM& item) { Hold(item); });
+  characterBought.Add(this, [this] { SwitchToBoughtCharacter(); });
+  equipmentReceived.Add(this, [this](const XQ_ITEM& item) { EquipBoughtWeapon(item); });
 }
 void Tutorial_Manager::OnOpen() {
   Show(-1);
   Hide(NoticeUI);
-  engine::Show(skip, Now() != Stage::EndTutorial);  // skipping would only lose the reward
-  isOver = false;
+  engine::Show(skip, CurrentStage() != Stage::EndTutorial);  // skipping would only lose the reward
+  isStageDone = false;
   if (Util::IsIngame()) return Tutorial_IngameInfo();
   if (!Tutorial::IsTutorial()) return OnClose();
   while (HasNothingToBuy()) Tutorial::ServerPacketNextStage();
-  SpeechBubble->SetText(GetText(WordsFor(Now())));
+  SpeechBubble->SetText(GetText(SpeechFor(CurrentStage())));
   Hide(Instructor_Img);  // hidden first, so that she is heard each time
   engine::Show(Instructor_Img);
 }
@@ -132,7 +133,7 @@ void Tutorial_Manager::Tutorial_NextStageOpen() {
 
 void Tutorial_Manager::InstructorOff() {
   Hide(Instructor_Img);
-  switch (Now()) {
+  switch (CurrentStage()) {
     case Stage::WeaponShop:
       if (auto shop = UIManager::GetOpen<LobbyShopUI>()) shop->OnClick_Tap(2);
       return;
@@ -152,26 +153,26 @@ void Tutorial_Manager::InstructorOff() {
 }
 
 void Tutorial_Manager::Frame() {
-  if (Util::IsIngame()) return FollowMatch();
+  if (Util::IsIngame()) return CheckTargets();
   if (Instructor_Img->IsActive()) return;
-  const int panel = Next();
+  const int panel = NextPanel();
   Show(Instructor_Img->IsActive() ? -1 : panel);
   // The control to press may be in a popup that has opened in the meantime.
   const auto info = UIManager::GetOpen<Popup_Info>();
   if (info && info->object().SiblingIndex() > object().SiblingIndex()) object().SetLast();
   engine::Show(skip, !info && Tutorial::IsTutorial());
 }
-int Tutorial_Manager::Next() {
-  switch (Now()) {
+int Tutorial_Manager::NextPanel() {
+  switch (CurrentStage()) {
     case Stage::StartTutorial:
       if (UIManager::IsOpen<LobbyShopUI>()) Tutorial_NextStageOpen();
       return ToShop;
     case Stage::CharacterShop:
     case Stage::WeaponShop:
-      return LeadToGoods();
+      return GuideToGoods();
     case Stage::Emblem:
     case Stage::Title:
-      return LeadToBadge();
+      return GuideToBadge();
     case Stage::Release:  // a last hint, which disappears with the next press
       if (ScreenHistory::Current() != ScreenOf<Lobby_MainUI>() || UIManager::IsOpen<Popup_QuickStartUI>()) OnClose();
       return ToMatch;
@@ -179,19 +180,19 @@ int Tutorial_Manager::Next() {
       return -1;
   }
 }
-int Tutorial_Manager::LeadToGoods() {
-  const bool isInShop = UIManager::IsOpen<LobbyShopUI>(), isFirst = Now() == Stage::CharacterShop;
-  if (isOver && isInShop) return ToLobby;
+int Tutorial_Manager::GuideToGoods() {
+  const bool isInShop = UIManager::IsOpen<LobbyShopUI>(), isFirst = CurrentStage() == Stage::CharacterShop;
+  if (isStageDone && isInShop) return ToLobby;
   const bool isBuying = UIManager::IsOpen<Popup_Info>();  // in that case the money may have been spent on this item
-  if (isOver || (!isBuying && HasNothingToBuy())) Tutorial_NextStageOpen();
+  if (isStageDone || (!isBuying && HasNothingToBuy())) Tutorial_NextStageOpen();
   goods->PointAt(isFirst ? PriceOn<CharacterItemObj>("CharacterShopUI") + "characters"
                          : PriceOn<WeaponItemObj>("WeaponShopUI") + "weapons");
   return isInShop ? ToGoods : ToShop;
 }
 // Switches to the character that was bought.
-void Tutorial_Manager::Become() {
+void Tutorial_Manager::SwitchToBoughtCharacter() {
   if (!Tutorial::IsTutorial()) return;
-  if (Now() == Stage::CharacterShop) Tutorial_NextStageOpen();
+  if (CurrentStage() == Stage::CharacterShop) Tutorial_NextStageOpen();
   const auto& characters = UserInfo::User().xq_character;
   if (characters.empty()) return;
   UserInfo::Change().fg_usn = characters.back().ig_usn;
@@ -199,7 +200,7 @@ void Tutorial_Manager::Become() {
   LobbyCharacter::Instance()->ViewCharacter(true);  // it is shown from that stage on
 }
 // Equips the weapon that was bought.
-void Tutorial_Manager::Hold(const XQ_ITEM& item) {
+void Tutorial_Manager::EquipBoughtWeapon(const XQ_ITEM& item) {
   if (!Tutorial::IsTutorial() || !FindBy(Catalogue::Get().weapons, &WeaponShopItem::itemCode, item.itemcode)) return;
   if (Equipment::SetContaining(item.iasn) < 0) {
     Equipment::Arm(item.iasn, 0, false);
@@ -208,22 +209,22 @@ void Tutorial_Manager::Hold(const XQ_ITEM& item) {
   if (UIManager::IsOpen<LobbyShopUI>()) Tutorial_WeaponShopEnd();
 }
 void Tutorial_Manager::Tutorial_WeaponShopEnd() {
-  if (Now() != Stage::WeaponShop || std::exchange(isOver, true)) return;
+  if (CurrentStage() != Stage::WeaponShop || std::exchange(isStageDone, true)) return;
   LobbyCharacter::Instance()->ViewCharacter(false);
   Tutorial::ServerPacketTutorialNextStage(Stage::Emblem);  // at once, because the player may quit on the way back
 }
-int Tutorial_Manager::LeadToBadge() {
-  const bool isEmblem = Now() == Stage::Emblem;
+int Tutorial_Manager::GuideToBadge() {
+  const bool isEmblem = CurrentStage() == Stage::Emblem;
   const auto all = UIManager::GetOpen<EmbleUI>();
   if (!all) {
-    if (isOver) Tutorial_NextStageOpen();
+    if (isStageDone) Tutorial_NextStageOpen();
     else UIManager::GetUI<LobbyTopUI>(true)->sideMenu->Open(true);
     return ToEmblems;
   }
   if (isEmblem ? all->CheckEmblem() : all->CheckTitle()) {
-    BadgeIsOn();
+    ClearGrantedBadge();
     if (isEmblem) Tutorial_NextStageOpen();
-    else if (!std::exchange(isOver, true)) Tutorial::ServerPacketTutorialNextStage(Stage::Ingame);
+    else if (!std::exchange(isStageDone, true)) Tutorial::ServerPacketTutorialNextStage(Stage::Ingame);
     return ToLobby;
   }
   const Panel badge = isEmblem ? FirstEmblem : FirstTitle;
@@ -267,15 +268,15 @@ Routine Tutorial_Manager::GoToPractice() {
   UIManager::ShowUI<Tutorial_Manager>();
 }
 
-void Tutorial_Manager::HoldMatch(bool on) {
+void Tutorial_Manager::BlockMatchInput(bool on) {
   InputBlock::All = on;
   InGameUI::instance->optionUI->SetBlockRotate(on);
 }
 void Tutorial_Manager::Tutorial_IngameInfo() {
-  constexpr glm::vec2 belowTheHudsOwn{-40, -328};
-  skip->SetAnchoredPosition(belowTheHudsOwn);
-  if (Now() == Stage::Ingame) {
-    HoldMatch(true);
+  constexpr glm::vec2 belowHudButtons{-40, -328};
+  skip->SetAnchoredPosition(belowHudButtons);
+  if (CurrentStage() == Stage::Ingame) {
+    BlockMatchInput(true);
     return Show(FirstPage);
   }
   Show(Start);
@@ -283,20 +284,20 @@ void Tutorial_Manager::Tutorial_IngameInfo() {
 }
 void Tutorial_Manager::IngameStage(int page) { Show(page + 1); }
 void Tutorial_Manager::IngameStageSave() {
-  HoldMatch(false);
+  BlockMatchInput(false);
   Tutorial::ServerPacketNextStage();
   Run(HideStart());
 }
 Routine Tutorial_Manager::HideStart() {
   engine::Show(skip, Util::IsMobile());  // on a PC, the mouse turns the view now
   co_await Seconds(4);
-  if (Now() == Stage::Ingame2) Show(-1);
+  if (CurrentStage() == Stage::Ingame2) Show(-1);
 }
-void Tutorial_Manager::FollowMatch() {
-  if (Now() == Stage::Ingame2 && Training::targetsDown >= Training::targetsToHit) IngameStageEnd();
+void Tutorial_Manager::CheckTargets() {
+  if (CurrentStage() == Stage::Ingame2 && Training::targetsDown >= Training::targetsToHit) IngameStageEnd();
 }
 void Tutorial_Manager::IngameStageEnd() {
-  HoldMatch(true);
+  BlockMatchInput(true);
   Hide(skip);
   Show(Done);
   Tutorial::ServerPacketNextStage();

@@ -38,15 +38,15 @@ struct Tutorial_Manager : UIBase {
 
  private:
   void Show(int panel);  // shows only this panel; -1 = none
-  int Next();
-  int LeadToGoods();
-  void Become();
-  void Hold(const XQ_ITEM& item);
-  int LeadToBadge();
-  void FollowMatch();
-  void HoldMatch(bool on);
+  int NextPanel();
+  int GuideToGoods();
+  void SwitchToBoughtCharacter();
+  void EquipBoughtWeapon(const XQ_ITEM& item);
+  int GuideToBadge();
+  void CheckTargets();
+  void BlockMatchInput(bool on);
   Routine GoToPractice();
   Routine HideStart();
   Running practice;
-  bool isOver = false;  // the stage is finished, except for the way back
+  bool isStageDone = false;  // the stage is finished, except for the way back
 };

@@ -6,14 +6,14 @@
 #include "game/ground/platform/java_plugin.h"
 
 // These identify the client to the servers.
-static const Setting loginNumber{"login_number", 1, 0, 65535, "first number of the sign-in"};
-static const Setting loginLongNumber{"login_long_number", 1, 0, 1e15, "second number of the sign-in"};
-static const Setting loginAccount{"login_account", "saltyard-in", "text of the sign-in, 11 characters"};
+static const Setting loginNumber{"login_number", 1, 0, 65535, "first number sent when signing in"};
+static const Setting loginLongNumber{"login_long_number", 1, 0, 1e15, "second number sent when signing in"};
+static const Setting loginAccount{"login_account", "saltyard-in", "text sent when signing in, 11 characters"};
 static const Setting dataAccount{"data_account", "saltyard-db",
-                                 "text for the account's data, 11 characters; nobody may be called so"};
-static const Setting region{"region", "SEA1", "4 characters"};
+                                 "text sent to request the account's data, 11 characters; not allowed as a nickname"};
+static const Setting region{"region", "SEA1", "region sent when signing in, 4 characters"};
 static const Setting loginToken{"login_token", "SaltyardSaltyardSaltyardSaltyardSaltyardSal",
-                                "token of the sign-in, 43 characters"};
+                                "token sent when signing in, 43 characters"};
 
 PlatformLoginReq PlatformLogin_Req() {
   const LobbyUserData& user = UserInfo::User();

@@ -3,8 +3,9 @@
 #include "game/ground/platform/web_view_manager.h"
 
 static const Setting socialPage{"social_page", "https://saltyard.example/community",
-                                "the players' community, from the lobby's menu"};
-static const Setting noticePage{"notice_page", "https://saltyard.example/news", "the news, from there too"};
+                                "community page, opened from the lobby's menu"};
+static const Setting noticePage{"notice_page", "https://saltyard.example/news",
+                                "news page, opened from the lobby's menu"};
 
 // Opens the publisher's web pages over the lobby.
 struct WebPages : Component {

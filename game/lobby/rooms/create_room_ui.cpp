@@ -73,14 +73,14 @@ void Popup_CreateRoomUI::OnClick_CreateRoom() {
   if (isPrivate->isOn && room_Password->text.empty()) return OpenTextUI(Texts::roomNotCreated, Texts::enterPassword);
   UserInfo::Room().room_name = room_name->text;
   UserInfo::Room().max_user_count = uint8_t(count);
-  EnterRoom<CreateRoomAck>(CreateRoomReq{.mode = mode,
-                                         .name = room_name->text,
-                                         .maxUsers = uint8_t(count),
-                                         .autoFire = autoFire->isOn,
-                                         .inGameView = inGameView->isOn,
-                                         .isPrivate = isPrivate->isOn,
-                                         .password = room_Password->text,
-                                         .observers = observers->isOn,
-                                         .intrude = intrude->isOn,
-                                         .teamSwap = teamSwap->isOn});
+  GoInto<CreateRoomAck>(CreateRoomReq{.mode = mode,
+                                      .name = room_name->text,
+                                      .maxUsers = uint8_t(count),
+                                      .autoFire = autoFire->isOn,
+                                      .inGameView = inGameView->isOn,
+                                      .isPrivate = isPrivate->isOn,
+                                      .password = room_Password->text,
+                                      .observers = observers->isOn,
+                                      .intrude = intrude->isOn,
+                                      .teamSwap = teamSwap->isOn});
 }

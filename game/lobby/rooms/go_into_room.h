@@ -9,7 +9,7 @@ struct Lobby_EnterRoomUI;
 // Enters a room. The server first lets the player in and then sends the members; the spinner blocks input until the
 // room is open.
 template <class Reply, class Request>
-Routine RunEnterRoom(Request request) {
+Routine IntoRoom(Request request) {
   Spinner spinner;
   const auto reply = co_await Ask<Reply>(request);
   const bool refused = reply && !UserInfo::Room().room_id;
@@ -17,6 +17,6 @@ Routine RunEnterRoom(Request request) {
   Send(LeaveRoomReq{});  // the server may have let the player in, but its reply got lost
 }
 template <class Reply, class Request>
-void EnterRoom(const Request& request) {
-  World::FindComponent<Network_Lobby>()->Run(RunEnterRoom<Reply>(request));  // the requesting screen may close
+void GoInto(const Request& request) {
+  World::FindComponent<Network_Lobby>()->Run(IntoRoom<Reply>(request));  // the requesting screen may close
 }

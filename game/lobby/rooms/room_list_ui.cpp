@@ -107,7 +107,7 @@ void Lobby_WaitingRoomUI::OnClick_GoRoom() {
 }
 void Lobby_WaitingRoomUI::GoRoom(const Room_Info& room, const std::string& password) {
   SelectRoomInfo = room;
-  EnterRoom<EnterRoomAck>(EnterRoomReq{password, room.room_id});
+  GoInto<EnterRoomAck>(EnterRoomReq{password, room.room_id});
 }
 void Lobby_WaitingRoomUI::InviteGoRoomInfo(uint16_t room, std::string password) {
   RunInLobby(FollowInvitation(room, std::move(password)));
@@ -119,7 +119,7 @@ Routine Lobby_WaitingRoomUI::FollowInvitation(uint16_t room, std::string passwor
 }
 void Lobby_WaitingRoomUI::OnClick_GoPracticeRoom() {
   UserInfo::Room().max_user_count = 1;
-  EnterRoom<CreateRoomAck>(
+  GoInto<CreateRoomAck>(
       CreateRoomReq{.mode = EGameModeType::MODETYPE_TRAINING, .name = practiceRoom, .maxUsers = 1, .autoFire = true});
 }
 void Lobby_WaitingRoomUI::reject(bool invitations) { Game_Optione::rejectInvitationValue = invitations; }

@@ -16,7 +16,7 @@ COMPONENT(IAPManager, Component)
 
 using Json = nlohmann::ordered_json;
 static const Setting unreadableSignature{"unreadable_bill_signature", "unreadablebillxx",
-                                         "what servers are told in place of a signature that can't be read"};
+                                         "sent to the servers instead of an unreadable signature"};
 
 void IAPManager::InitStoreIAP() {
   if (isReady) return;

@@ -12,7 +12,7 @@ COMPONENT(SimulatedStore, Component)
 COMPONENT(StoreWindow, PhoneWindow, name, price)
 
 using Json = nlohmann::json;
-static const Setting storeUrl{"store_url", "https://127.0.0.1:27932/store", "of the simulated store"};
+static const Setting storeUrl{"store_url", "https://127.0.0.1:27932/store", "URL of the simulated store"};
 
 static WebRequest Ask(const std::string& path, const std::string& parameters = "") {
   return Web::Get(fmt::format("{}/{}?device={}&kind={}{}", storeUrl.Text(), path, JavaPlugin::GetUniqueIdntifier(),

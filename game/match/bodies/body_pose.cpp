@@ -9,18 +9,18 @@
 COMPONENT(BodyPose, Component)
 
 namespace {
-constexpr float clipsGo = 4;                         // metres a second
-constexpr float walking = .5f, hurries = .8f;        // the walk as the machine counts; the pace from which it is a run
-constexpr float climbing = 1.5f;                     // at most, of the clip's speed
-constexpr float landing = .45f;                      // of all the way down, that knees give
-constexpr float flinches = 24;                       // degrees
-constexpr double wordComes = .5;                     // seconds after a hit, at most, that it was deadly
-constexpr float across = .45f;                       // to the left, of what a weapon is lowered before a wall
-constexpr float legsTurn = 420;                      // degrees a second
-constexpr float shuffle = .3f;                       // part of a run, when feet step on the spot
-constexpr float farthestLegs = 90, backwards = 100;  // degrees from where it looks; beyond, it walks backwards
+constexpr float clipsGo = 4;                   // metres per second at which the clips move
+constexpr float walking = .5f, hurries = .8f;  // the state machine's value for walking; pace where the run blends in
+constexpr float climbing = 1.5f;               // max playback speed of the clip
+constexpr float landing = .45f;                // how far the knees bend; 1 = fully
+constexpr float flinches = 24;                 // degrees
+constexpr double wordComes = .5;               // max seconds between a hit and the notice that it was deadly
+constexpr float across = .45f;                 // how much a weapon lowered in front of a wall also turns to the left
+constexpr float legsTurn = 420;                // degrees per second
+constexpr float shuffle = .3f;                 // pace of the feet when they turn on the spot
+constexpr float farthestLegs = 90, backwards = 100;  // degrees from the view direction; walks backwards beyond
 
-// A walk is only played faster, until it is nearly a run: halfway between them feet would slide.
+// Plays the walk clip faster until the pace is nearly a run: halfway between the two clips the feet would slide.
 float GaitOf(float pace) {
   const float more = (pace - hurries) / (1 - hurries) * (1 - walking);
   return pace < walking ? pace : std::clamp(walking + more, walking, 1.f);
@@ -78,9 +78,9 @@ void BodyPose::Frame() {
   animator->Set("Air", flies);
   animator->Set("Ladder", climbs);
 }
-// Who stands leaves his feet where they are until his chest has turned too far; then they step after it.
+// While the character stands, its feet stay in place until the chest has turned too far; then they step after it.
 void BodyPose::TurnLegs(float towards, bool walks, float seconds) {
-  constexpr float farthestTwist = 45, arrived = 3, steppingTurn = 240;  // degrees, the last a second
+  constexpr float farthestTwist = 45, arrived = 3, steppingTurn = 240;  // degrees; the last per second
   const float turned = object().Angles().y - std::exchange(lastYaw, object().Angles().y);
   if (!walks) {
     legYaw = std::clamp(std::remainder(legYaw - turned, 360.f), -farthestLegs, farthestLegs);
@@ -91,10 +91,10 @@ void BodyPose::TurnLegs(float towards, bool walks, float seconds) {
   legYaw = std::clamp(towards, legYaw - most, legYaw + most);
   isStepping = true;
 }
-// A barrel that would stick in a wall is lowered as far as it takes. Walls don't run: a few looks a second will do.
+// Lowers the weapon to keep its barrel out of a wall. Walls don't move, so a few raycasts per second are enough.
 void BodyPose::FeelWall(float seconds) {
-  constexpr float arms = .5f, thick = .13f, most = 88;  // metres; degrees
-  if (owner->Move->m_isLadder) {                        // it is not held ahead
+  constexpr float arms = .5f, thick = .13f, most = 88;  // metres, metres, degrees
+  if (owner->Move->m_isLadder) {                        // the weapon isn't held forward
     wantedLowering = 0;
   } else if ((Time::frameNumber + owner->Id) % 6 == 0) {
     const Ref<Weapon> held = owner->Inven ? owner->Inven->CurrentWeapon : nullptr;
@@ -105,7 +105,7 @@ void BodyPose::FeelWall(float seconds) {
   }
   lowering = Near(lowering, wantedLowering, 10, seconds);
 }
-// Into its run, and against what speeds it up or slows it down.
+// Leans forward when running or speeding up, and back when slowing down.
 void BodyPose::Lean(glm::vec3 ahead, float seconds) {
   if (seconds <= 0) return;
   constexpr float most = 9, ofChange = 2.2f, ofPace = 4;  // degrees
@@ -134,7 +134,7 @@ void BodyPose::LateFrame() {
   if (lowering > .5f)
     for (const Ref<Object>& arm : arms) bend(*arm, {lowering, 0, 0});
   const glm::vec3 thrown(flinch.z, 0, -flinch.x);
-  // However he bends to run or to crouch, his weapon and his eyes are where he aims. On a ladder his hands are busy.
+  // However the spine bends, weapon and eyes point where the player aims. On a ladder the hands are busy.
   chest->SetRotation(body * TurnOf(glm::vec3(pitch * aimShare, -lowering * across, 0) + thrown) * held);
   head->SetRotation(body * TurnOf(glm::vec3(pitch * .9f, 0, 0) + thrown) * head->LocalRotation());
 }

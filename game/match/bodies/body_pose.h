@@ -4,11 +4,11 @@
 
 struct Character;
 
-// How a body is seen to move: the legs go where it walks, the chest looks where it aims, and it leans into what it
-// does.
+// Adjusts the animated pose of a character: the legs turn to where it walks, the chest to where it aims, and it leans
+// with its speed.
 struct BodyPose : Component {
-  void Flinch(glm::vec3 away);  // from what has hit it
-  glm::vec3 Shoved() const;     // by the last hit; 1, or nothing when that was long ago
+  void Flinch(glm::vec3 away);  // direction of the hit
+  glm::vec3 Shoved() const;     // direction of the last hit; zero if it was too long ago
 
   void Created() override;
   void Enabled() override;
@@ -24,14 +24,14 @@ struct BodyPose : Component {
   Ref<Object> spine, chest, head;
   std::array<Ref<Object>, 2> arms;
   float legYaw = 0, pitch = 0;             // degrees
-  float lastYaw = 0;                       // the whole body's, a frame ago
-  bool isStepping = false;                 // on the spot, after the chest
-  float wantedLowering = 0, lowering = 0;  // of the weapon, before a wall; degrees
-  float aimShare = 1;                      // that its chest follows: none on a ladder
+  float lastYaw = 0;                       // yaw of the whole body in the last frame
+  bool isStepping = false;                 // turning the feet on the spot to follow the chest
+  float wantedLowering = 0, lowering = 0;  // degrees that the weapon is lowered in front of a wall
+  float aimShare = 1;                      // share of the aim that the chest follows; 0 on a ladder
   bool wasInAir = false;
-  float kneeBend = 0;  // after a landing; 1: all the way down
+  float kneeBend = 0;  // after a landing; 1 = fully bent
   glm::vec3 lean{0}, lastPace{0};
   glm::vec3 flinch{0};    // degrees
-  glm::vec3 lastBlow{0};  // whole until word of a death has come
+  glm::vec3 lastBlow{0};  // at full strength until a notice of death could have arrived
   double lastBlowUntil = 0;
 };

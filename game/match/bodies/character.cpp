@@ -21,10 +21,10 @@
 
 COMPONENT(Character, InGameObject, _Gender)
 
-// ---- coming into the match
+// ---- joining the match
 
 void Character::OnAwake() {
-  if (_Gender == Gender::None) return;  // an observer has no figure
+  if (_Gender == Gender::None) return;  // observers have no model
   InGameObject::OnAwake();
   Head = object().Find("Bip01 Head");
   Hips = object().Find("Bip01 Pelvis");
@@ -69,7 +69,7 @@ void Character::Init(uint16_t id, Object& spawn, bool isMine) {
   Status.Init();
   _PlayerSit->Reset();
   Move->Init();
-  Move->IsWalk = false;  // whoever had this body before may have crept
+  Move->IsWalk = false;  // the previous user of this pooled body may have been walking slowly
   ragdoll->Rise();
   AnimatorManager->Init(object().GetBelow<Animator>());
   nameLabel->Of(*this);
@@ -91,7 +91,7 @@ Ref<Character> Character::CreateObserverCahracter(const XQ_GAMEROOM_USERINFO& pl
   MyPlayer = body;
   body->See();
   constexpr float eyes = 1.7f, flies = 14;
-  body->Status.Current.MoveSpeed = flies;  // twice as fast as others run
+  body->Status.Current.MoveSpeed = flies;  // twice the running speed of others
   body->SetPosition(spawn.Position() + glm::vec3(0, eyes, 0), spawn.Angles());
   return body;
 }
@@ -131,11 +131,11 @@ void Character::OnUpdate() {
   if (InGameSend::ReadyToSend) _PlayerSit->Update();
   if (IsMine) {
     if (InGameSend::ReadyToSend && !InputBlock::All && Status.IsAlive()) Act();
-    else Move->m_InputDir = {};  // or he would run on
+    else Move->m_InputDir = {};  // otherwise the character would keep running
   }
   Move->Update();
 }
-// What the player does with his own body.
+// Handles the player's input for their own character.
 void Character::Act() {
   Inven->UpdateInput();
   m_pickUp->Update();
@@ -147,7 +147,7 @@ void Character::Act() {
   if (InputManager::GetKeyDown(KeyEvent::Reverse)) _PlayerCamera->Reverse();
 }
 
-// ---- small things
+// ---- miscellaneous
 
 Ref<Character> Character::Find(uint16_t id) {
   return id ? PoolingManager::Character.First([id](const Character& body) { return body.Id == id; }) : nullptr;

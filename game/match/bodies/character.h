@@ -19,10 +19,10 @@ struct PlayerMove;
 struct PlayerSit;
 struct Ragdoll;
 
-// Who plays: both teams, or INDIVIDUAL alone.
+// Players by team; only INDIVIDUAL in a free-for-all.
 using Teams = std::map<eTEAMFLAG, std::vector<Ref<Character>>>;
 
-// What a player has done in the match.
+// A player's statistics in the match.
 struct GamePlayData {
   eTEAMFLAG TeamFlag = eTEAMFLAG::REDTEAM;
   eMISSIONMODE MissionMode = eMISSIONMODE::NONE;
@@ -35,27 +35,27 @@ struct GamePlayData {
   void InitPlayData(eTEAMFLAG team) { *this = {.TeamFlag = team, .MissionMode = MissionMode}; }
 };
 
-// The body of a player, in a match and where it is looked at. What it can do hangs on it: each part does one thing.
+// A player's body, in a match or on display in a menu. Each of its components does one thing.
 struct Character : InGameObject {
   ENUM_IN(Gender, int, None, Man, Woman)
   Gender _Gender = Gender::None;
 
   static inline Ref<Character> MyPlayer;
-  static Ref<Character> Find(uint16_t id);  // the body of that player; none for 0
+  static Ref<Character> Find(uint16_t id);  // the character of that player; null for 0
 
   static inline Event<Character&> died, revived;
 
   std::string Nickname;
   int CountryCode = 0;
-  uint8_t pos = 0;  // in the room
+  uint8_t pos = 0;  // seat in the room
   bool isObserver = false, IsDummy = false;
   GamePlayData PlayData;
 
-  // Its parts; an observer's body lacks most of them.
+  // Its components; an observer lacks most of them.
   Ref<Inventory> Inven;
   Ref<PlayerMove> Move;
   Ref<PlayerSit> _PlayerSit;
-  Ref<PlayerCamera> _PlayerCamera;  // the player's own body only
+  Ref<PlayerCamera> _PlayerCamera;  // own character only
   Ref<PlayerAnimator> AnimatorManager;
   Ref<AutoFire> _AutoFire;
   Ref<PickUpManage> m_pickUp;
@@ -63,7 +63,7 @@ struct Character : InGameObject {
   Ref<ObserverMove> _observerMove;
   Ref<Object> Head, Hips;
 
-  // For the match: none when there is such a body already, or no template for it.
+  // Creates a character for the match. Null if the player already has one, or if there is no template for it.
   static Ref<Character> CreateCharacter(const XQ_GAMEROOM_USERINFO& player, Object& spawn, bool isMine);
   static Ref<Character> CreateObserverCahracter(const XQ_GAMEROOM_USERINFO& player, Object& spawn, bool isMine,
                                                 eTEAMFLAG team);
@@ -74,21 +74,21 @@ struct Character : InGameObject {
     return a.GetTeamFlag() == eTEAMFLAG::INDIVIDUAL || a.GetTeamFlag() != b.GetTeamFlag();
   }
   eTEAMFLAG GetTeamFlag() const { return PlayData.TeamFlag; }
-  void SetTeamLook();  // in the colour of its side, or of an enemy where there are no sides
+  void SetTeamLook();  // in the team's colour; in a free-for-all, others are red
   void SetPosition(glm::vec3 at);
   void SetPosition(glm::vec3 at, glm::vec3 angles);
   void SetActiveNickNameUI(bool on);
   void SetNicknameColorByTeam(Colour colour);
-  void MarkAsEnemy(bool on);  // by a line around it, while it lives
+  void MarkAsEnemy(bool on);  // red outline while it is alive
 
-  // Told by the match's server.
+  // Received from the match server.
   void ReceiveSetSitWalk(bool sit, bool walk);
   void ReceivePickUp(uint16_t dead, const std::string& weapon);
   void ReceiveOtherDeath(bool headshot, uint16_t shooter);
-  void Death();  // once in a life
+  void Death();  // at most once per life
   void NormalDamage(int healthLeft, glm::vec3 force, Character* shooter);
   void Damage(const Hit& hit) override;
-  void Revive(Ref<Object> point = nullptr);  // there, or where it began
+  void Revive(Ref<Object> point = nullptr);  // null = its first spawn point
 
   void OnAwake() override;
   void OnUpdate() override;
@@ -96,7 +96,7 @@ struct Character : InGameObject {
 
  private:
   void Init(uint16_t id, Object& spawn, bool isMine);
-  void See();  // through the scene's camera
+  void See();  // takes over the scene's camera
   void Act();
   void Hurt(int damage, glm::vec3 force, Character* shooter);
   void ReportKill(const Hit& hit);
@@ -115,8 +115,8 @@ struct Character : InGameObject {
   Ref<NameLabel> nameLabel;
   StanceKeys stance;
   Running returning;
-  bool isFallen = false;        // and not yet back
-  bool fallsAgain = false;      // was told meanwhile, after a moment without a line
+  bool isFallen = false;        // until the respawn is complete
+  bool fallsAgain = false;      // a notice of death arrived during the respawn, as after a gap in the connection
   bool wasHitByPlayer = false;  // in this life
   bool isMarked = false;        // as an enemy
 };

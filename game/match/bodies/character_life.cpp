@@ -1,4 +1,4 @@
-// What hits do to a body, how it dies, and how it comes back.
+// How a character takes damage, dies and respawns.
 #include "game/ground/scenes/util.h"
 #include "game/match/bodies/body_pose.h"
 #include "game/match/bodies/in_game_send.h"
@@ -13,7 +13,7 @@
 
 static constexpr float shakes = .1f;
 
-// ---- hits
+// ---- damage
 
 void Character::Damage(const Hit& hit) {
   if (!Util::IsTraining()) return NormalDamage(hit.hp, hit.force, hit.shooter);
@@ -28,7 +28,8 @@ void Character::NormalDamage(int healthLeft, glm::vec3 force, Character* shooter
   Status.Current.HP = std::min(health, Status.Default.HP);
   if (IsMine) MyFight::healed();
 }
-// Datagrams come twice: what was told within the last second changes nothing, above all it heals nobody.
+// Datagrams may arrive twice or late. A health value that was received within the last second is ignored, above all so
+// that an old one doesn't heal.
 bool Character::ToldHealth::WasJustTold(int health) {
   constexpr double recent = 1;
   for (auto& [value, at] : last)
@@ -52,7 +53,7 @@ void Character::ReportKill(const Hit& hit) {
   InGameSend::SendKillInfo(hit.shooter ? hit.shooter->Id : 0, Id, hit.weapon, hit.part == HitBox::Part::Head);
 }
 
-// ---- dying
+// ---- death
 
 void Character::ReceiveOtherDeath(bool headshot, uint16_t shooter) {
   Death();
@@ -79,7 +80,7 @@ void Character::Death() {
           Effect::Create("Sound3D", _Gender == Gender::Man ? "vx1_hitbody_man" : "vx1_hitbody_girl"))
     cry->object().SetPosition(object().Position());
   if (IsMine) {
-    MaterialOrigin();  // he now sees himself
+    MaterialOrigin();  // visible to the player from now on
     Inven->DeathMine();
   } else {
     Inven->OtherDeath();
@@ -87,11 +88,11 @@ void Character::Death() {
   died(*this);
 }
 
-// ---- coming back
+// ---- respawn
 
 void Character::Revive(Ref<Object> point) {
   if (isObserver) return;
-  isFallen = true;  // also who is only put elsewhere, for a new round
+  isFallen = true;  // also for living players who are moved to a spawn point for a new round
   fallsAgain = false;
   returning.Stop();
   returning = Run(ReviveAt(point ? point : StartPosition));
@@ -101,7 +102,7 @@ Routine Character::ReviveAt(Ref<Object> point) {
   ragdoll->Rise();
   SetPosition(point->Position(), point->Angles());
   if (IsMine) InGameSend::CharacterMove(object().Position(), object().Angles().y, {}, _PlayerCamera->GetAimAngle());
-  co_await NextFrame();  // animation has taken the bones up again
+  co_await NextFrame();  // animation controls the bones again by then
 
   RenderEnable(true);
   isFallen = wasHitByPlayer = false;

@@ -37,7 +37,7 @@ void Dress(Equip3& body, const std::vector<Wardrobe::Piece>& pieces) {
     body.SMRs[Head2] = body.Hair;
   }
   if (body.Shows(Head_Set)) body.SMRs.erase(Face);
-  if (body.Shows(Chest_Scabbard)) body.SMRs.try_emplace(Chest_Back);  // no room for what is his own there
+  if (body.Shows(Chest_Scabbard)) body.SMRs.try_emplace(Chest_Back);  // leaves no room for the default back item
 
   for (auto& [mesh, part] : Wardrobe::ownClothes)
     if (!body.Shows(part)) body.SMRs[part] = Wardrobe::FindOwnClothes(body, mesh);
@@ -48,7 +48,7 @@ Ref<GunDual> PairOf(const Equip3& body) { return body._Weapon ? body._Weapon->ob
 
 void TakeWeapon(Equip3& body) {
   if (!body._Weapon) return;
-  if (const Ref<GunDual> pair = PairOf(body)) pair->SetEnable(&pair->object());  // both end together
+  if (const Ref<GunDual> pair = PairOf(body)) pair->SetEnable(&pair->object());  // so that both are destroyed together
   body._Weapon->object().SetActive(false);
   World::Destroy(&body._Weapon->object());
   body._Weapon = nullptr;
@@ -86,12 +86,12 @@ Asset<Picture> EquipManager::FaceOf(uint16_t character, std::span<const int32_t>
     if (cid) who += fmt::format(" {}", cid);
   if (!plain || who == *name) return plain;
 
-  static std::map<std::string, std::weak_ptr<Picture>> taken;  // of those that are shown somewhere
+  static std::map<std::string, std::weak_ptr<Picture>> taken;  // portraits that are in use
   Asset<Picture> face = taken[who].lock();
   if (face) return face;
   const auto source = BodyOf(*name);
   if (!source) return plain;
-  Object* body = source->MakeDetached();  // in a match it would be one more player
+  Object* body = source->MakeDetached();  // attached to the scene, it would count as a player of the match
   Equip3& clothes = *body->Get<Equip3>();
   SetHead(clothes, *name);
   SetCloth(clothes, cids);

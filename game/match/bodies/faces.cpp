@@ -20,7 +20,7 @@ struct Look {
 std::unordered_map<std::string, Look> looks;  // by nickname
 
 Look* LookOf(const std::string& nickname, uint16_t character) {
-  constexpr size_t most = 10000;  // for a server that makes up names
+  constexpr size_t most = 10000;  // limits the memory that a server can fill with made-up names
   if (looks.size() >= most) looks.clear();
   if (nickname.empty()) return nullptr;
   Look& look = looks[nickname];

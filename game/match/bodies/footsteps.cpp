@@ -3,10 +3,10 @@
 #include "game/match/effects/effect.h"
 
 namespace {
-constexpr float loudest = .7f;  // a pace below is silent
-constexpr float between = .3f;  // seconds
+constexpr float loudest = .7f;  // lowest pace that is heard
+constexpr float between = .3f;  // seconds between steps
 constexpr float earshot = 30;   // metres
-constexpr float varies = .08f;  // of its pitch: no two steps are the same
+constexpr float varies = .08f;  // random change of pitch, so that no two steps sound the same
 
 const char* SoundOf(int ground) {
   switch (Layer(ground)) {

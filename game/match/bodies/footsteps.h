@@ -1,12 +1,12 @@
 #pragma once
 #include "game/engine.h"
 
-// The sound of a body's steps on what it walks on. Who walks slowly or crouches is not heard.
+// Plays the sound of footsteps for the ground underneath. Walking slowly or crouching is silent.
 class Footsteps {
  public:
-  // pace: part of its full speed; weight: how much its weapon slows it down; volume: the player's own feet are softer
+  // pace: share of full speed; weight: speed factor of the held weapon; volume: lower for the player's own feet
   void Walk(glm::vec3 at, int ground, float pace, float weight, float volume);
-  void Fly() { untilNext = 0; }  // the first step after it is heard at once
+  void Fly() { untilNext = 0; }  // the first step after landing is heard at once
 
  private:
   float untilNext = 0;  // seconds

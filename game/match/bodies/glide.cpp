@@ -1,14 +1,14 @@
 #include "game/match/bodies/glide.h"
 
 constexpr float apart = .1f;    // seconds between two messages
-constexpr float tooFar = 7.5f;  // metres: it is put there
+constexpr float tooFar = 7.5f;  // metres; the body is teleported
 
-// Nobody runs away from where he runs to: that was told before the last word.
+// A point that lies against the direction of movement was sent before the last one.
 bool Glide::IsOvertaken(glm::vec3 way, glm::vec3 ahead) {
   way.y = ahead.y = 0;
   const float far = glm::length(way), runs = glm::length(ahead);
   const bool back = runs > 0 && far > .05f && glm::dot(way, ahead) < -.5f * far * runs;
-  return dropped = back && !dropped;  // twice in a row he is pushed
+  return dropped = back && !dropped;  // twice in a row means that the player is pushed
 }
 
 void Glide::To(const Object& body, glm::vec3 point, float angle, glm::vec3 ahead, float speed) {
@@ -34,7 +34,7 @@ void Glide::To(const Object& body, glm::vec3 point, float angle, glm::vec3 ahead
   stands = ahead == glm::vec3(0);
 }
 
-// Faster when more is told than is needed for an even way, slower when the next word may be late.
+// Moves faster when there is more path than needed for smooth movement, slower when the next message may be late.
 void Glide::Follow(float seconds) {
   constexpr float reserve = .04f, slowest = .7f, fastest = 1.4f;
   float ahead = 0;

@@ -6,13 +6,13 @@
 struct Character;
 struct InGameObject;
 
-// Tells which part of whom a collider is.
+// Marks a collider as a body part.
 struct HitBox : Component {
   ENUM_IN(Part, int, None, Head, Arm, Leg, Body)
   Part Part_ = Part::None;
   Ref<InGameObject> Owner;
 
-  int CalculateDamage(int damage) const;  // what this part takes of a weapon's
+  int CalculateDamage(int damage) const;  // after the factor and protection of this part
   void Damage(int hp, glm::vec3 force, Character* shooter, const std::string& weapon);
 
   void Created() override;
@@ -20,10 +20,10 @@ struct HitBox : Component {
 
 // A body that can be hit.
 struct InGameObject : PersonModel {
-  static inline bool DeathBlock = false;  // between rounds: the living stay alive
+  static inline bool DeathBlock = false;  // between rounds: no damage to the living
 
   struct Hit {
-    int hp = 0;  // the damage when the match is a training, else the health that is left
+    int hp = 0;  // damage in a training match, otherwise the remaining health
     glm::vec3 force{0};
     Character* shooter = nullptr;
     HitBox::Part part = HitBox::Part::Body;

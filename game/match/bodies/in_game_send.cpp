@@ -19,7 +19,7 @@ void InGameSend::Tell(const Packet& packet) {
   if (auto net = GameNet::Instance()) net->UDP.SendPacket(packet);
 }
 
-// ---- the player's body
+// ---- the player's character
 
 void InGameSend::CharacterMove(glm::vec3 position, float yaw, glm::vec3 direction, float aimAngle) {
   TellWhileOpen(MoveReq{MyId(), position, yaw, direction.x, direction.z, aimAngle});
@@ -43,10 +43,10 @@ void InGameSend::PickUp(uint16_t dead, const std::string& weapon) {
   TellWhileOpen(AllAroundReq{AllAround::PickUp{MyId(), dead, weapon}});
 }
 
-// ---- harm
+// ---- damage
 
 void InGameSend::Fire(const std::vector<ShotHit>& hits, const std::string& weapon) {
-  static FireReq shot;  // keeps its memory from shot to shot
+  static FireReq shot;  // static to reuse its memory
   shot.user = MyId();
   shot.weapon = weapon;
   shot.hits = hits;
@@ -76,7 +76,7 @@ void InGameSend::SendKillInfo(uint16_t killer, uint16_t dead, const std::string&
   TellWhileOpen(KillInfoReq{killer, dead, weapon, headshot});
 }
 
-// ---- the charge
+// ---- the bomb
 
 void InGameSend::MissionObject_Install(uint16_t planter, int area) {
   TellWhileOpen(MissionObjInstallReq{planter, area});

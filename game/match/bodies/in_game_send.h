@@ -3,15 +3,15 @@
 #include "messages/match.h"
 #include "messages/packet.h"
 
-// What the player's client tells the match's server. In a training each message comes back at once as its own answer,
-// inside the call that sends it.
+// Messages from the player's client to the match server. In training, each message comes back as its own reply, inside
+// the call that sends it.
 struct InGameSend {
-  static inline bool ReadyToSend = false;          // open while a round is played; bodies stand still until then
-  static inline std::array<bool, 4> useType = {};  // the weapon sets that the player has used in this match
+  static inline bool ReadyToSend = false;          // true while a round is played; bodies stand still otherwise
+  static inline std::array<bool, 4> useType = {};  // weapon sets that the player has used in this match
 
-  // Only while it is open; nothing is kept for later.
+  // Dropped while ReadyToSend is false.
   static void CharacterMove(glm::vec3 position, float yaw, glm::vec3 direction, float aimAngle);
-  static void InputKey(KeyEvent key, bool exceptMine);  // those that others must see
+  static void InputKey(KeyEvent key, bool exceptMine);  // only keys whose effect others see
   static void Animation(AnimationType animation, ThirdType pose);
   static void Fire(const std::vector<ShotHit>& hits, const std::string& weapon);
   static void Bomb(glm::vec3 at, const std::string& effect, const std::vector<ProjectileGrenade::Victim>& victims,
@@ -23,8 +23,8 @@ struct InGameSend {
   static void MissionObject_Dismantling(uint16_t defuser);
   static void MissionObject_Explosion();
 
-  // Always.
-  static void SitWalk(bool sit, bool walk);  // unless there is no room to stand
+  // Sent regardless of ReadyToSend.
+  static void SitWalk(bool sit, bool walk);  // no-op without room to stand
   static void Damage(uint16_t victim, int damage, const std::string& weapon);
   static void Ladder(bool on);
   static void WeaponType(int set);
@@ -38,5 +38,5 @@ struct InGameSend {
 
  private:
   static void Tell(const Packet& packet);
-  static inline std::vector<uint8_t> spare;  // the memory of the last message, for the next one
+  static inline std::vector<uint8_t> spare;  // buffer of the last message, reused for the next one
 };

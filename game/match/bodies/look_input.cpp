@@ -9,12 +9,12 @@
 #include "game/match/controls/input_manager.h"
 
 namespace {
-// Degrees at a speed of 1.
-constexpr float ofAxis = .17f;       // of the mouse
-constexpr float ofRadian = 72;       // that the device was turned
-constexpr float deviceRests = .01f;  // radians a second
+// Degrees at speed 1.
+constexpr float ofAxis = .17f;       // per unit of mouse movement
+constexpr float ofRadian = 72;       // per radian that the device turns
+constexpr float deviceRests = .01f;  // radians per second; slower is noise
 
-// Who looks keeps to the half of the screen that the stick leaves free.
+// Touches turn the view in the half of the screen without the joystick.
 bool MayLook(glm::vec2 at) { return (at.x >= float(Screen::Size().x) / 2) == Stick::isLeft; }
 }  // namespace
 
@@ -35,7 +35,7 @@ glm::vec2 LookInput::ByFinger() {
   for (const ScreenTouch& touch : Touches::All()) {
     const TouchUseFlag use = InputManager::IsFingerUsed(touch.finger);
     if (touch.phase == Phase::Began) {
-      // Its number may be that of one that has gone unseen.
+      // The id may be reused from a finger whose release was missed.
       if (use == TouchUseFlag::CAMERA) InputManager::SetFingerUse(use, -1);
       if (use != TouchUseFlag::JOYSTICK && !InputManager::HasFinger(TouchUseFlag::CAMERA) && MayLook(touch.position))
         InputManager::SetFingerUse(TouchUseFlag::CAMERA, touch.finger);
@@ -50,7 +50,8 @@ glm::vec2 LookInput::ByFinger() {
 glm::vec2 LookInput::ByDevice(bool scoped) {
   if (Game_Optione::GyroscopeValue != 1) return {0, 0};
   const glm::vec2 rate(-Gyroscope::Rate());
-  if (std::abs(rate.x) < deviceRests || std::abs(rate.y) < deviceRests) return {0, 0};  // no hand turns about one alone
+  // A hand never turns the device about one axis alone.
+  if (std::abs(rate.x) < deviceRests || std::abs(rate.y) < deviceRests) return {0, 0};
   const float speed =
       scoped ? Game_Optione::SniperGyroscopeScopeSensitivityValue : Game_Optione::GyroscopeScopeSensitivityValue;
   return rate * (speed * 2.5f + .5f) * ofRadian * float(Time::frame);

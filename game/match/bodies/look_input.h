@@ -1,15 +1,15 @@
 #pragma once
 #include "game/engine.h"
 
-// How the player turns the view: with the mouse, a finger, or the device itself.
+// Turns the view by mouse, touch or gyroscope.
 class LookInput {
  public:
-  // Degrees at a speed of 1, when a finger has gone as far as the picture is high.
+  // Degrees at speed 1 for a swipe across the height of the screen.
   static constexpr float ofHeight = 13;
-  static float Speed();        // of mouse and finger, as the player has chosen it
-  static float ScopedSpeed();  // part of that through a scope
+  static float Speed();        // sensitivity of mouse and touch, as chosen by the player
+  static float ScopedSpeed();  // factor for the view through a scope
 
-  // Degrees of this frame, down and to the right. seen: part of the usual field of view; speed: of mouse and finger.
+  // Pitch and yaw of this frame in degrees. seen: share of the usual field of view; speed: factor for mouse and touch.
   glm::vec2 Take(float seen, bool scoped, float speed);
 
  private:

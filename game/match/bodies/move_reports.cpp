@@ -7,7 +7,7 @@
 
 namespace {
 constexpr double between = .1, afterLanding = .5;  // seconds
-constexpr int lastWords = 2;                       // one may be lost
+constexpr int lastWords = 2;                       // reports of standing still; one may be lost
 }  // namespace
 
 void MoveReports::Update(const Character& body) {

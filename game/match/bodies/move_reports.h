@@ -3,8 +3,8 @@
 
 struct Character;
 
-// Tells the match's server how the player's own body moves: ten times a second while anything changes, in the air and
-// shortly after it; then once more that it stands still.
+// Reports the movement of the player's own character to the match server: ten times a second while anything changes, in
+// the air and shortly after landing; then that it stands still.
 class MoveReports {
  public:
   void Update(const Character& body);

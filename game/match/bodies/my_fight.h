@@ -6,7 +6,7 @@ struct Inventory;
 struct Sniper;
 struct Weapon;
 
-// What the player does and suffers in a fight, told as it happens to those who show it.
+// What the player does and suffers in a fight, as events for the HUD.
 struct MyFight {
   static inline Event<int /*damage*/, const Character* /*by*/> hurt;
   static inline Event<> healed;
@@ -14,9 +14,9 @@ struct MyFight {
   static inline Event<bool /*headshot*/> hit;
   static inline Event<const Character& /*whom*/, bool /*headshot*/> killed;
 
-  static inline Event<const Inventory&> weaponsChanged;  // all of them, for those of another set or of a dead body
-  static inline Event<size_t /*slot*/> weaponAsked;      // of the server
-  static inline Event<const Inventory&, size_t /*slot*/> weaponTaken;  // into the hands
+  static inline Event<const Inventory&> weaponsChanged;  // all slots, after a change of the set or a picked-up weapon
+  static inline Event<size_t /*slot*/> weaponAsked;      // requested from the server
+  static inline Event<const Inventory&, size_t /*slot*/> weaponTaken;  // now in the hands
   static inline Event<const Weapon&> roundsChanged;
   static inline Event<const Sniper&> zoomed;  // in or out
   static inline Event<> scopeKicked;

@@ -27,7 +27,7 @@ void NameLabel::Frame() {
   const int health = owner->Status.Current.HP;
   const bool tells = isMate && me;
   const float away = tells ? glm::distance(Camera::Main()->object().Position(), object().Position()) : 0;
-  constexpr float behindHim = 3;  // metres: the dead read on a panel whom they watch
+  constexpr float behindHim = 3;  // metres; a dead player reads on a panel whom they are watching
   const bool isNamed = health > 0 && !(tells && me->Status.IsDeath() && away < behindHim);
   const glm::ivec2 now(isNamed ? health : 0, away);
   if (std::exchange(shown, now) == now) return;

@@ -4,10 +4,10 @@
 
 struct Character;
 
-std::string NameOf(const Character& body);  // what players read: a target is called one
+std::string NameOf(const Character& body);  // as shown to players; all training targets share one name
 
-// The name over another player's head: a team mate's always, with his health and how far away he is; an enemy's only
-// while he is aimed at. No corner cuts it.
+// The name above another player's head: always shown for team mates, with health and distance; for enemies only while
+// aimed at. Walls don't hide it.
 struct NameLabel : Component {
   Ref<WorldLabel> text;
 
@@ -20,5 +20,5 @@ struct NameLabel : Component {
  private:
   Ref<Character> owner;
   bool isMate = false;
-  glm::ivec2 shown{-1, -1};  // health and metres
+  glm::ivec2 shown{-1, -1};  // health, metres
 };

@@ -15,10 +15,10 @@ struct TextUI;
 COMPONENT(PlayerCamera, Component, Zoom)
 
 namespace {
-constexpr float steepest = 75;      // degrees, up and down
-constexpr float kicks = 4.2f;       // degrees a second for each of the weapon's
+constexpr float steepest = 75;      // max pitch in degrees, up and down
+constexpr float kicks = 4.2f;       // degrees per second for each degree of recoil
 constexpr float turnsBackIn = .1f;  // seconds
-constexpr double shakes = 1 / 30.;  // seconds from one side to the other
+constexpr double shakes = 1 / 30.;  // seconds per half swing
 }  // namespace
 
 void PlayerCamera::Created() {
@@ -30,7 +30,7 @@ void PlayerCamera::Disabled() {
   Gyroscope::Enable(false);
 }
 
-// ---- the look
+// ---- view direction
 
 void PlayerCamera::Frame() {
   if (LoadSceneManager::instance->isChanging) return;
@@ -60,7 +60,7 @@ void PlayerCamera::Kick(float seconds) {
   recoil.Update(seconds);
   const glm::vec2 kick = recoil.GetRot();
   if (followsKick) {
-    Turn({kick.y - kickSoFar.y, kick.x - kickSoFar.x});  // the player may look elsewhere meanwhile
+    Turn({kick.y - kickSoFar.y, kick.x - kickSoFar.x});  // relative, since the player may turn the view meanwhile
     kickSoFar = kick;
     followsKick = kick != glm::vec2(0);
   } else {
@@ -117,23 +117,22 @@ glm::vec3 PlayerCamera::Shaken() const {
   return glm::length(now) > .05f ? now : glm::vec3(0);
 }
 
-// ---- where the eye is
+// ---- eye position
 
 void PlayerCamera::LateFrame() {
   if (const Ref<Character>& me = Character::MyPlayer; me && me->Status.IsAlive()) PlaceEye(*me);
   if (fixedAs) object().SetRotation(fixedAs->Rotation());
 }
-// In the middle of the body, which keeps walls away from it on all sides.
+// The eye is at the centre of the body, whose collider keeps walls away on all sides.
 void PlayerCamera::PlaceEye(const Character& me) {
   glm::vec3 at = me.object().Position();
   at.y += me._PlayerSit ? me._PlayerSit->EyeHeight() : 0;
   at.y -= Climbed(at.y, me.Move && (me.Move->IsGround() || me.Move->Climbs()));
   object().SetPosition(at + Shaken());
 }
-// The body takes stairs step by step, and stops at once where it lands or has ducked. Its eyes follow as if on a spring
-// that doesn't swing.
+// Stairs, landing and crouching move the body abruptly. The eye follows on a critically damped spring.
 float PlayerCamera::Climbed(float height, bool stands) {
-  constexpr float most = .6f, stiff = 26, farthest = 1.5f;  // metres; a second; beyond, it was put elsewhere
+  constexpr float most = .6f, stiff = 26, farthest = 1.5f;  // metres; per second; metres: teleported
   const auto seconds = float(Time::frame);
   if (seconds <= 0) return stepLag;
   const float rises = height - std::exchange(lastHeight, height);

@@ -6,11 +6,11 @@
 
 struct Character;
 
-// The player's eyes, on the scene's main camera.
+// The player's view, on the scene's main camera.
 struct PlayerCamera : Component {
-  static constexpr float above = 10;  // degrees, from which somebody else is seen at first
+  static constexpr float above = 10;  // initial pitch in degrees when watching another player
 
-  Maybe<Camera> Zoom;  // draws what a scope shows
+  Maybe<Camera> Zoom;  // renders the view through a scope
   Recoil recoil;
   bool BlockRotate = false, isZoom = false;
 
@@ -21,13 +21,13 @@ struct PlayerCamera : Component {
   float GetAimAngle() const { return object().Angles().x; }
   glm::vec2 Look() const { return {pitch, yaw}; }  // degrees
   void RotateValue(float newPitch, float newYaw);
-  void Reverse();                    // looks back, at once
-  void TurnTo(Ref<Character> whom);  // without haste: who has died sees by whom
+  void Reverse();                    // turns around quickly
+  void TurnTo(Ref<Character> whom);  // turns slowly, to show a dead player who killed them
   void Shake(float power);
-  void SetZoomFOV(float times, float shown = 1);  // in a picture of that part of the screen's height
-  void SniperRecoilStart();                       // the view follows the whole of the next kick, and comes back
+  void SetZoomFOV(float times, float shown = 1);  // magnification; share of the screen's height that the picture covers
+  void SniperRecoilStart();                       // the view follows all of the next kick, and returns
   void Revive();
-  void fixingShow(Object* as) { fixedAs = as; }  // looks as that does, until it is freed
+  void fixingShow(Object* as) { fixedAs = as; }  // copies the rotation of that object until freed
   void freeFixingshow() { fixedAs = nullptr; }
 
   void Created() override;
@@ -47,10 +47,10 @@ struct PlayerCamera : Component {
   LookInput look;
   Running turning;
   float usualField = 60, pitch = 0, yaw = 0;
-  float magnification = 1;               // by a scope
+  float magnification = 1;               // of the scope
   float lastHeight = 0, stepLag = 0;     // metres
   float stepLagSpeed = 0, airSpeed = 0;  // metres a second
-  glm::vec2 kickSoFar{0};                // by the shot that it follows
+  glm::vec2 kickSoFar{0};                // part of the followed kick that is already applied
   bool followsKick = false;
   glm::vec3 shake{0};
   Ref<Object> fixedAs;

@@ -12,14 +12,14 @@
 COMPONENT(PlayerMove, Component)
 
 namespace {
-constexpr float ownSteps = .55f;      // as loud as those of others, or these would not be heard
-constexpr float heaviness = 1.8f;     // of a body, compared with a thing
-constexpr float diagonal = 1.2f;      // faster than straight on
-constexpr double jumpsAgain = .5;     // seconds
-constexpr float jumpsAbove = .62f;    // metres: who is about to land may jump
-constexpr double ladderLasts = .12;   // seconds; at its top one leaves and enters it again and again
-constexpr double letsGoFor = .4;      // of the ladder, to jump off
-constexpr double longestFrame = .25;  // what a stall takes longer is lost, or he would run on blindly
+constexpr float ownSteps = .55f;    // volume of the player's own footsteps; louder ones would drown out those of others
+constexpr float heaviness = 1.8f;   // factor on gravity
+constexpr float diagonal = 1.2f;    // speed factor of diagonal movement
+constexpr double jumpsAgain = .5;   // min seconds between jumps
+constexpr float jumpsAbove = .62f;  // metres; a jump is allowed this shortly before landing
+constexpr double ladderLasts = .12;   // seconds; at the top of a ladder, the body keeps leaving and re-entering it
+constexpr double letsGoFor = .4;      // seconds off the ladder after a jump
+constexpr double longestFrame = .25;  // seconds; the rest of a stall is ignored, or the player would run on blindly
 }  // namespace
 
 void PlayerMove::Created() {
@@ -46,7 +46,7 @@ void PlayerMove::Place() {
   glide.Stop();
 }
 
-// What its weapon leaves of its speed.
+// Speed factor of the held weapon.
 float PlayerMove::GetWeight() const {
   const Ref<Weapon> weapon = owner->Inven ? owner->Inven->CurrentWeapon : nullptr;
   return weapon ? std::clamp(1 - float(weapon->_Data.Weight) / 200, .05f, 1.f) : 1;
@@ -56,7 +56,7 @@ float PlayerMove::Speed() const {
   return owner->Status.Current.MoveSpeed * GetWeight() * (aims ? .5f : 1);
 }
 
-// ---- the player's own
+// ---- own character
 
 void PlayerMove::InputUpdate() {
   auto along = [](KeyEvent forth, KeyEvent back) {
@@ -98,13 +98,13 @@ glm::vec3 PlayerMove::Pace() const {
   const float length = glm::length(d), slanted = length > 0 ? 1 - std::abs(std::abs(d.z) - std::abs(d.x)) / length : 0;
   const float speed = Speed() * glm::mix(1.f, diagonal, std::clamp(slanted, 0.f, 1.f));
   const bool climbs = Climbs() && (d.z > 0 || !isGround);
-  // Up a ladder it also leans against it, and so gets over its end.
+  // Climbing up also pushes forward, to get over the top of the ladder.
   const glm::vec3 ahead = climbs ? glm::vec3(0, d.z, std::max(d.z, 0.f)) : glm::vec3(0, 0, d.z);
   glm::vec3 v = object().Rotation() * glm::vec3(d.x, 0, ahead.z) * speed;
   v.y = climbs ? ahead.y * speed : climbRate;
   return v;
 }
-// Half of what changes counts for the way gone meanwhile: so it ends in the same place at any rate of frames.
+// Moves by the average of the old and new velocities, so that the result doesn't depend on the frame rate.
 void PlayerMove::Walk(float seconds) {
   const glm::vec3 before = Pace();
   Ease(seconds);
@@ -130,14 +130,14 @@ void PlayerMove::TellLadder() {
   InGameSend::Ladder(m_isLadder);
 }
 
-// ---- others
+// ---- other characters
 
 void PlayerMove::OtherTick(glm::vec3 position, glm::vec3 angles, glm::vec3 direction) {
   glide.To(object(), position, angles.y, TurnOf(angles) * direction, Speed() * diagonal);
   m_InputDir = direction;
 }
 
-// ---- all
+// ---- all characters
 
 void PlayerMove::FeelGround() {
   constexpr float from = .5f, farthest = 20;

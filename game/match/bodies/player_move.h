@@ -8,31 +8,32 @@
 
 struct Character;
 
-// Moves a body: the player's own by the keys or the stick, others to where the server says they are.
+// Moves a character: the player's own by keys or joystick, others to the positions received from the server.
 struct PlayerMove : Component, TouchWatcher {
-  float AimAngle = 0;  // of the look, in degrees; down is positive
+  float AimAngle = 0;  // pitch in degrees; positive is down
   bool IsWalk = false;
   bool m_isLadder = false;
-  // To its right and forwards: wanted, and as it has come to it; 1 is full speed.
+  // To the right (x) and forward (z), wanted and current; 1 = full speed.
   glm::vec3 m_InputDir{0}, m_currentDir{0};
 
-  void Init();         // stands still
-  void InputUpdate();  // the player's own
+  void Init();         // stops moving
+  void InputUpdate();  // own character only
   void Jump();
   void OtherTick(glm::vec3 position, glm::vec3 angles, glm::vec3 direction);
 
-  void Place();            // the body was put elsewhere
-  glm::vec3 Pace() const;  // metres a second
-  glm::vec3 LandsAt() const { return object().Position() - glm::vec3(0, isGround ? 0 : height, 0); }  // if it stops now
+  void Place();            // after the body was teleported
+  glm::vec3 Pace() const;  // velocity in metres per second
+  // Where it lands if it stops now.
+  glm::vec3 LandsAt() const { return object().Position() - glm::vec3(0, isGround ? 0 : height, 0); }
 
   bool IsGround() const { return isGround; }
-  bool Climbs() const;  // a ladder; the player's own body
+  bool Climbs() const;  // is on a ladder; own character only
   bool IsFront() const { return m_InputDir.z > 0; }
   bool IsMove() const { return glm::dot(m_currentDir, m_currentDir) > .2f; }
   float GetWeight() const;
-  float Speed() const;  // metres a second at full pace
+  float Speed() const;  // metres per second at full pace
 
-  void Update();  // each frame, after the input
+  void Update();  // each frame, after input
   void Created() override;
   void Enabled() override;
   void Entered(const Touch& touch) override;
@@ -51,8 +52,8 @@ struct PlayerMove : Component, TouchWatcher {
   MoveReports reports;
   int laddersTouched = 0;
   bool isGround = true;
-  float climbRate = 0;  // metres a second, upwards
-  float height = 0;     // above the ground; metres
+  float climbRate = 0;  // metres per second, upwards
+  float height = 0;     // above ground; metres
   int groundLayer = 0;
   double jumpedAt = -10, ladderAt = -10;
 };

@@ -7,8 +7,8 @@ COMPONENT(PlayerSit, Component)
 
 namespace {
 constexpr float tall = 1.8f, crouched = 1.35f;          // metres
-constexpr float eyesStanding = 1.64f, eyesLow = 1.17f;  // just below the edge of a crate that hides who crouches
-constexpr float changes = 3;                            // a second: a third of one for all the way
+constexpr float eyesStanding = 1.64f, eyesLow = 1.17f;  // crouched, just below the top edge of a crate
+constexpr float changes = 3;                            // per second: the full change takes a third of a second
 }  // namespace
 
 void PlayerSit::Created() {

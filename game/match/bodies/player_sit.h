@@ -4,17 +4,17 @@
 
 struct Character;
 
-// A body that crouches and stands up again, if there is room for it.
+// Makes a body crouch, and stand up again if there is room.
 struct PlayerSit : Component {
-  bool IsSit = false;  // as the server says; it may still be on its way there
+  bool IsSit = false;  // as the server says; the body may still be moving there
 
-  float Stands() const { return 1 - sits; }  // 0: crouched
+  float Stands() const { return 1 - sits; }  // 1 = standing, 0 = crouched
   float GetHeight() const { return 1 - .5f * sits; }
   float EyeHeight() const;
-  bool IsStand() const;  // nothing is above its head
+  bool IsStand() const;  // there is room to stand
 
   void Update();
-  void Reset();  // stands at once
+  void Reset();  // stands up at once
   void Created() override;
 
  private:

@@ -12,7 +12,7 @@ void Ragdoll::Created() {
   gripAtRest = grip->LocalRotation();
   chest = animator->object().Find("Bip01 Spine2")->Get<RigidBody>();
   animator->object().Each<RigidBody>([this](RigidBody& limb) {
-    limb.friction = 1.2f;    // who has been shot while he ran doesn't slide on as if on ice
+    limb.friction = 1.2f;    // keeps players who die while running from sliding on
     limb.continuous = true;  // floors are thin
     limbs.push_back(&limb);
     forms.push_back(limb.object().Get<Collider>());
@@ -28,7 +28,7 @@ void Ragdoll::SetFree(bool on) {
   for (const Ref<RigidBody>& limb : limbs) limb->kinematic = !on;
   for (const Ref<Collider>& form : forms) form->trigger = !on;
 }
-// Hands that reach through a wall, and what a thin floor has caught, must not hold him up.
+// Limbs that reach through a wall or are stuck in a thin floor must not hold the body up.
 void Ragdoll::LetGo() {
   const glm::vec3 hips = limbs.front()->object().Position();
   for (size_t i = 1; i < limbs.size(); ++i) {
@@ -36,10 +36,10 @@ void Ragdoll::LetGo() {
     if (Physics::Ray(hips, glm::normalize(way), glm::length(way), PersonModel::ObjectLayer)) forms[i]->trigger = true;
   }
 }
-// A hit throws back what is high up: so the body topples, and does not sink into itself. Who crouches topples, too.
+// A hit pushes the highest limbs most, so that the body topples, even when crouched, instead of collapsing.
 void Ragdoll::Fall(glm::vec3 velocity, glm::vec3 shove) {
-  constexpr float strength = 4.4f;         // metres a second, of what is highest
-  constexpr glm::vec3 keeps(.6f, 1, .6f);  // of its run: his feet no longer carry him
+  constexpr float strength = 4.4f;         // metres per second at the highest limb
+  constexpr glm::vec3 keeps(.6f, 1, .6f);  // share of the running speed that is left
   Loosen(true);
   fellAt = Time::now;
   LetGo();
@@ -53,9 +53,9 @@ void Ragdoll::Rise() {
   Loosen(false);
   grip->SetLocalRotation(gripAtRest);
 }
-// Who lies moves less and less, and then no more. What lies still would stop those who walk, unless rays alone meet it.
+// Slows the body down until it lies still. Then only rays can hit it; otherwise it would block players.
 void Ragdoll::Settle() {
-  constexpr double topples = .6, calms = 1, rests = 2.6;  // seconds
+  constexpr double topples = .6, calms = 1, rests = 2.6;  // seconds since the fall
   constexpr float most = 12;
   const double lies = Time::now - fellAt;
   if (lies > topples) Topple();
@@ -63,9 +63,9 @@ void Ragdoll::Settle() {
     limb->angularDrag = most * float(std::clamp((lies - calms) / (rests - calms), 0., 1.));
   if (lies > rests) SetFree(false);
 }
-// Nobody goes on kneeling, leaning on a wall, or hanging.
+// Topples bodies that kneel, lean on a wall or hang.
 void Ragdoll::Topple() {
-  constexpr float upright = .5f, pull = 14;  // metres a second, each second
+  constexpr float upright = .5f, pull = 14;  // min up component of the chest; metres per second squared
   constexpr float hangs = .5f;               // metres above the ground
   if (!Physics::Ray(limbs.front()->object().Position(), {0, -1, 0}, hangs, PersonModel::ObjectLayer)) LetGo();
   if (chest->object().Up().y < upright) return;
@@ -77,7 +77,7 @@ void Ragdoll::LateFrame() {
   Settle();
   TurnWeapon();
 }
-// What the hand still holds comes to lie on its side.
+// Turns the held weapon on its side.
 void Ragdoll::TurnWeapon() {
   constexpr float rate = 5;
   const glm::quat now = grip->Rotation();

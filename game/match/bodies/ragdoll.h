@@ -4,9 +4,9 @@
 #include "engine/physics/rigid_body.h"
 #include "game/engine.h"
 
-// Lets a body fall as the laws of motion want it, and takes it up again.
+// Lets a dead body fall as a ragdoll, and hands it back to animation.
 struct Ragdoll : Component {
-  void Fall(glm::vec3 velocity, glm::vec3 shove);  // in metres a second; the shove of a hit, 1 at most
+  void Fall(glm::vec3 velocity, glm::vec3 shove);  // metres per second; direction of a hit, max length 1
   void Rise();
 
   void Created() override;
@@ -21,7 +21,7 @@ struct Ragdoll : Component {
   void TurnWeapon();
   Ref<Animator> animator;
   Ref<RigidBody> chest;
-  Ref<Object> grip;  // of the right hand
+  Ref<Object> grip;  // in the right hand
   glm::quat gripAtRest{1, 0, 0, 0};
   bool isFalling = false;
   double fellAt = 0;

@@ -11,7 +11,7 @@ static bool Wish(KeyEvent key, int mode, bool now) {
   return mode == pressedOnce ? now != InputManager::GetKeyDown(key) : InputManager::GetKey(key);
 }
 
-// Under a low ceiling it waits until there is room to stand up. What was asked may get lost on its way.
+// Under a low ceiling it waits until there is room to stand up. Requests may get lost, so they are repeated.
 void StanceKeys::Update(const Character& body) {
   constexpr double patience = .5;
   wish = {Wish(KeyEvent::Sit, Game_Optione::SittingValue, wish.sits),

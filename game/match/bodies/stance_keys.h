@@ -3,12 +3,12 @@
 
 struct Character;
 
-// The keys for crouching and for walking slowly: held, or pressed once for on and once for off, as the player has
-// chosen. They only ask; the body does it when the server says so.
+// The keys for crouching and walking slowly: to hold or to toggle, as the player has chosen. They only send requests;
+// the body follows when the server confirms.
 class StanceKeys {
  public:
   void Update(const Character& body);
-  void Forget() { wish = {}; }  // it stands again
+  void Forget() { wish = {}; }  // after a respawn
 
  private:
   struct Stance {

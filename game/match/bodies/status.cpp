@@ -5,7 +5,7 @@
 #include "game/ground/data/csv_manager.h"
 #include "game/match/bodies/in_game_object.h"
 
-// The bonuses of an item, an emblem or a title.
+// Adds the bonuses of an item, an emblem or a title.
 static void Add(StatusCharacter& to, CSVList table, const char* keyColumn, int key) {
   if (!key) return;
   const std::pair<const char*, float StatusCharacter::*> columns[] = {

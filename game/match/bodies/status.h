@@ -4,27 +4,27 @@
 
 struct StatusCharacter {
   int HP = 100;
-  float MoveSpeed = 7, MoveAccel = 5, JumpPower = 6.2f;  // up to the waist
+  float MoveSpeed = 7, MoveAccel = 5, JumpPower = 6.2f;  // jumps waist-high
   bool Invincibility = false;
   bool IsPointUp = false, IsDoubleUp = false, IsDeathPenaltyPrevention = false, IsTeamKillPrevention = false,
        IsWeaponSupport = false, IsWeaponChangeSpeedUp = false, IsAddWeaponType = false;
   float ProtectHead = 0, ProtectLeg = 0, ProtectUpper = 0, AddPoint = 0;  // percent
 };
 
-// What a player has done to others, for the end of the match.
+// A player's hit statistics for the end of the match.
 struct ProfileStatus {
   int HitHeadBody = 0, HitAll = 0, Assist = 0;
 };
 
-// The values of a body: what its template has, what the player's items add, and what is left of them now.
+// The values of a character: defaults from its template, bonuses from the player's items, and the current values.
 struct StatusManager {
   StatusCharacter Default, Current;
   ProfileStatus Profile;
-  bool CheckForIntrusion = false;  // came late, and was let in
-  bool IsWatch = false;            // waits for the next round as a spectator
+  bool CheckForIntrusion = false;  // joined late and has entered the round
+  bool IsWatch = false;            // spectator until the next round
 
-  void Set(const XQ_GAMEROOM_USERINFO& player);  // what the player wears and owns, once for a match
-  void Init();                                   // a new life
+  void Set(const XQ_GAMEROOM_USERINFO& player);  // bonuses of the player's items, once per match
+  void Init();                                   // at each respawn
   void Damage(int value);
   bool IsAlive() const { return Current.HP > 0; }
   bool IsDeath() const { return !IsAlive(); }

@@ -8,7 +8,7 @@ using Wardrobe::Piece;
 using Part = EquipManager::Part;
 using Gender = Character::Gender;
 
-constexpr const char* manOfMeshes = "deltaforce";  // items name their meshes as he wears them
+constexpr const char* manOfMeshes = "deltaforce";  // items name their meshes after this character
 constexpr const char* womanOfMeshes = "sdu";
 
 std::string Replaced(std::string text, std::string_view what, std::string_view with) {
@@ -18,8 +18,8 @@ std::string Replaced(std::string text, std::string_view what, std::string_view w
 }
 bool Contains(std::string_view text, std::string_view what) { return text.find(what) != text.npos; }
 
-// What a template lists to wear: a name, its model, and the models worn with it. They are read when somebody first
-// wears them. Of one name the first counts.
+// The clothes listed in a template: a name, its model, and other models worn with it. Models are loaded when first
+// worn. The first entry of a name counts.
 struct Clothes {
   static constexpr Content::Endings endings = Template::endings;
   static std::shared_ptr<Clothes> Read(const File& file) {
@@ -73,14 +73,14 @@ Gender GenderOf(const Equip3& body) {
 }
 const char* FigureOf(const Equip3& body) { return GenderOf(body) == Gender::Man ? manOfMeshes : womanOfMeshes; }
 
-// The character's own version of a piece, if there is one, else that of all men or women.
+// The character's own version of a mesh if there is one, otherwise that of the gender.
 Asset<Model> FindMesh(const Equip3& body, const std::string& name) {
   for (const std::string& who : {body._Name, std::string(FigureOf(body))})
     if (Asset<Model> mesh = Library::Get().Find(Replaced(name, manOfMeshes, who))) return mesh;
   return nullptr;
 }
 
-// The meshes of one item.
+// Collects the meshes of one item.
 class Pieces {
  public:
   Pieces(const Equip3& body, std::string object, int code) : body(body), name(std::move(object)) {
@@ -150,7 +150,7 @@ class Pieces {
 
 }  // namespace
 
-// SAS must not get the head of SASR: the whole word counts.
+// Matches the whole name, so that SAS doesn't get the head of SASR.
 Asset<Model> Wardrobe::FindOwn(const std::string& character, const char* what) {
   return Library::Get().Find("xq_c_" + character + "_" + what);
 }

@@ -8,15 +8,15 @@ COMPONENT(ButtonInput, Component, Key)
 
 namespace {
 struct Pressed {
-  int by = 0;                     // buttons of the screen
-  uint64_t downIn = 0, upIn = 0;  // frames
+  int by = 0;                     // number of touch buttons that hold it
+  uint64_t downIn = 0, upIn = 0;  // frame numbers
 };
 std::array<Pressed, size_t(KeyEvent::None) + 1> pressed;
-int stick = -1, camera = -1;  // fingers
+int stick = -1, camera = -1;  // finger ids; -1 = none
 int& FingerOf(TouchUseFlag by) { return by == TouchUseFlag::JOYSTICK ? stick : camera; }
 }  // namespace
 
-// On a phone only the screen's buttons count. Those of the mouse are for the screens while it is seen.
+// On phones only touch buttons count. Mouse buttons belong to the UI while the cursor is visible.
 Key InputManager::KeyOf(KeyEvent event) {
   if (!Util::IsPC()) return Key::None;
   const Key key = Instance()->keys[size_t(event)];

@@ -6,34 +6,34 @@
 #include "game/ground/data/match_names.h"
 #include "game/ground/data/singleton.h"
 
-// What the player's own body may not do at the moment.
+// Input that is currently blocked for the player's own character.
 struct InputBlock {
   static inline bool All = false, Fire = false, Reload = false, Change = false;
 };
 
-// What a finger does with the stick of the screen.
+// The on-screen joystick.
 struct Stick {
-  static inline glm::vec2 Direction{0};  // to the right and forwards: 1 long, or nothing
-  static inline bool isLeft = true;      // the half of the screen on which it is pulled; the other one turns the view
+  static inline glm::vec2 Direction{0};  // right and forward; unit length or zero
+  static inline bool isLeft = true;      // the half of the screen where the joystick is; the other half turns the view
 };
 
 enum class TouchUseFlag { NONE, JOYSTICK, CAMERA };
 
-// The keys of a match, whether a finger or a keyboard presses them, and which finger moves and which one looks.
+// The match's keys, on a keyboard or as touch buttons, and which finger moves the character or turns the view.
 struct InputManager : MonoSingleTon<InputManager> {
   static bool GetKey(KeyEvent event);      // held
   static bool GetKeyDown(KeyEvent event);  // went down in this frame
   static bool GetKeyUp(KeyEvent event);
-  // By a button of the screen; held until each that pressed it has let go.
+  // Called by touch buttons. The key stays held until every button that pressed it is released.
   static void Press(KeyEvent event, bool down);
-  static void Drop(KeyEvent event);  // held no longer, and nobody has let go: a shot that waits for that isn't fired
+  static void Drop(KeyEvent event);  // releases the key without a key-up event, so that no shot is fired on release
 
   static TouchUseFlag IsFingerUsed(int finger);
   static bool HasFinger(TouchUseFlag by);
-  static void SetFingerUse(TouchUseFlag by, int finger);  // -1: none any more
-  static void ClearTouchEvent();                          // no finger turns the view or pulls the stick any more
+  static void SetFingerUse(TouchUseFlag by, int finger);  // -1 = none
+  static void ClearTouchEvent();                          // forgets which fingers move and look
 
-  Key KEY_EVENTS = {};  // the keyboard's, by the event's name
+  Key KEY_EVENTS = {};  // keyboard keys, by event name
 
   void Created() override { keys = {KEY_EVENTS}; }
 
@@ -42,7 +42,7 @@ struct InputManager : MonoSingleTon<InputManager> {
   std::array<Key, size_t(KeyEvent::None) + 1> keys{};
 };
 
-// Makes an element of the screen a key of the match. It lets go when the finger does, or when it is hidden.
+// Turns a UI element into a key of the match. Releases it when the finger lifts or the element is hidden.
 struct ButtonInput : Component, PointerTarget {
   KeyEvent Key = KeyEvent::None;
 

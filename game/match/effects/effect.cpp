@@ -9,9 +9,9 @@
 
 COMPONENT(Effect, Pooling, lasts, endless, sound)
 
-// ---- taking one
+// ---- creating
 
-// Once read they stay, through all matches.
+// Loaded sounds are kept across matches.
 struct Effect::KnownSound {
   std::string path;
   Asset<Sound> sound;
@@ -34,10 +34,10 @@ Asset<Sound> Effect::SoundNamed(std::string_view name) {
   return found == KnownSound::All().end() ? nullptr : found->second.Get();
 }
 Steps Effect::ReadSounds() {
-  constexpr float shot = 1;  // in seconds: longer ones are few at a time, and most never heard in a match
+  constexpr float shot = 1;  // seconds; longer sounds rarely overlap, and most are never heard in a match
   Steps steps;
   for (auto& [name, known] : KnownSound::All())
-    if (!known.isRead && !name.ends_with("_music") && !known.path.starts_with("Sound/lobby/"))  // screens play those
+    if (!known.isRead && !name.ends_with("_music") && !known.path.starts_with("Sound/lobby/"))  // used by menus
       steps.push_back([&known = known] {
         if (known.Get() && known.sound->Length() <= shot) Audio::Prepare(known.sound);
       });
@@ -71,7 +71,7 @@ void Effect::EffectOff(std::string_view name) {
   }
 }
 
-// ---- its life
+// ---- lifetime
 
 void Effect::OnAwake() {
   hidesItself = true;
@@ -95,7 +95,7 @@ void Effect::OnInit() {
   sound->linear = evenly;
 }
 void Effect::OnActive() {
-  if (!plays) Play(own, 0);  // somebody took it from the pool himself
+  if (!plays) Play(own, 0);  // taken directly from the pool, not through Create() or Show()
 }
 void Effect::Play(const Asset<Sound>& clip, float offset) {
   plays = true;

@@ -4,27 +4,27 @@
 #include "engine/render/scene/effects.h"
 #include "game/match/pooling/pooling.h"
 
-// Particles, a sound, or both, for a moment. It goes back to its pool by itself when all of it has died out.
+// Particles, a sound, or both. Returns to its pool by itself once everything has faded out.
 struct Effect : Pooling {
-  ENUM_IN(SoundType, int, Normal, Radio)  // a radio is as loud as the player has chosen
+  ENUM_IN(SoundType, int, Normal, Radio)  // Radio: at the radio volume that the player has chosen
 
-  // At a place that may move; none when there is no such template. Without a known sound it has its own, if any.
+  // Follows `at`. Null if there is no such template. An unknown sound is replaced by the template's own, if any.
   static Ref<Effect> Create(std::string_view effect, std::string_view sound, Object* at = nullptr, float offset = 0,
                             SoundType = SoundType::Normal);
   static Ref<Effect> Create(std::string_view effect, const Asset<Sound>& sound, Object* at = nullptr, float offset = 0);
   static Ref<Effect> Show(std::string_view effect, glm::vec3 at, glm::vec3 forward,
                           const Asset<Sound>& sound = nullptr);
-  static void EffectOff(std::string_view name);  // all that run
+  static void EffectOff(std::string_view name);  // stops all running effects of this name at once
   static Asset<Sound> SoundNamed(std::string_view name);
-  static Steps ReadSounds();  // before somebody has to wait for a shot's
+  static Steps ReadSounds();  // preloads sounds, so that no shot has to wait for them
 
   void SetVolume(float);
   void SetSpeed(float);
-  void SetDistance(float);  // beyond it nothing is heard
+  void SetDistance(float);  // metres; inaudible beyond
 
-  // Of the template.
-  float lasts = 0;       // seconds at most; 0: as long as its sound and its particles
-  bool endless = false;  // until somebody ends it
+  // Set by the template.
+  float lasts = 0;       // max seconds; 0 = until its sound and particles end
+  bool endless = false;  // runs until it is removed
   Maybe<AudioSource> sound;
 
   void OnAwake() override;
@@ -38,9 +38,9 @@ struct Effect : Pooling {
   void Play(const Asset<Sound>& clip, float offset);
 
   std::vector<Ref<ParticleSystem>> particles;
-  float emitting = 0, fading = 0;  // seconds: new particles are made, the last ones live
+  float emitting = 0, fading = 0;  // seconds: how long new particles appear, and how long the last ones live
   Asset<Sound> own;
-  float usualReach = 0;  // metres, as in the template
+  float usualReach = 0;  // audible distance in metres, from the template
   bool evenly = false;
   Ref<Object> follows;
   double until = 0;

@@ -1,9 +1,9 @@
 #pragma once
 #include "game/engine.h"
 
-// The flash at the player's own muzzle: it keeps to it while the weapon jumps.
+// The muzzle flash of the player's own weapon. Attached to the muzzle, so that it follows the recoil.
 struct Flame : Component {
-  static Ref<Flame> At(Object& muzzle);  // made there
+  static Ref<Flame> At(Object& muzzle);  // creates it as a child of the muzzle
   void Flash();
   void Frame() override;
 

@@ -50,7 +50,7 @@ void SimpleBillboard::Turn() {
   if (eBillBoardType == EBillboardType::X_AXIS) way.x = 0;
   if (eBillBoardType == EBillboardType::Y_AXIS) way.y = 0;
   if (way == glm::vec3(0)) return;
-  if (dynamic_cast<PictureRenderer*>(objRenderer.get())) way = -way;  // its face is at its back
+  if (dynamic_cast<PictureRenderer*>(objRenderer.get())) way = -way;  // pictures are visible from their back
   object().SetForward(way);
   if (eBillBoardType != EBillboardType::LOOKAT) object().SetRotation(object().Rotation() * qOriginRot);
 }
@@ -71,7 +71,7 @@ void SimpleBillboard::Flicker() {
 }
 
 void TargetPosition::Frame() {
-  constexpr int reached = 2;  // metres from which one is there
+  constexpr int reached = 2;  // metres; closer than this counts as arrived
   const Ref<Camera> eyes = Camera::Main();
   if (!eyes) return;
   const int metres = std::max(0, int(glm::distance(object().Position(), eyes->object().Position())) - reached);
@@ -111,7 +111,7 @@ void TextureAni2::Frame() {
   if (!shows || !shows->IsEnabled() || Texturelist.empty()) return;
   _followTime += float(Time::frame);
   if (_followTime < AniSpeed) return;
-  _followTime = std::fmod(_followTime, AniSpeed);  // so that several stay together
+  _followTime = std::fmod(_followTime, AniSpeed);  // keeps several of them in sync
   iIndex = (iIndex + 1) % Texturelist.size();
   shows->picture = Texturelist[iIndex];
 }

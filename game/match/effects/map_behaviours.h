@@ -4,23 +4,23 @@
 #include "engine/ui/world_label.h"
 #include "game/engine.h"
 
-// Turns about an axis of the world: radars, signs.
+// Rotates about a world axis: radars, signs.
 struct RotateObject : Component {
-  float rotateAngle = 10;  // degrees a second
+  float rotateAngle = 10;  // degrees per second
   glm::vec3 axis{0, 1, 0};
   void Frame() override;
 };
 
-// Turns about its own upright axis, however that stands: fans, wheels.
+// Rotates about its own vertical axis: fans, wheels.
 struct Rotateobject : Component {
-  float speed = 10;  // degrees a second
+  float speed = 10;  // degrees per second
   void Frame() override;
 };
 
-// What is too small to be seen from afar is drawn only when somebody is near: dust, sparks.
+// Hides small details such as dust and sparks while the camera is far away.
 struct MapEffectManager : Component {
   float fCheckDistance = 30;  // metres
-  float fCheckTime = 1;       // seconds from one look to the next
+  float fCheckTime = 1;       // seconds between checks
   void Enabled() override { fDecreaseTime = 0; }
   void Frame() override;
 
@@ -28,17 +28,17 @@ struct MapEffectManager : Component {
   float fDecreaseTime = 0;
 };
 
-// Turns to the viewer, and blinks or fades: warning lights, glows, signs. A picture shows its face, all else its front.
+// Turns towards the camera, and blinks or fades: warning lights, glows, signs.
 struct SimpleBillboard : Component {
-  ENUM_IN(EBillboardType, int, X_AXIS, Y_AXIS, BOTH, NONE, LOOKAT)  // LOOKAT: however it was turned at first
+  ENUM_IN(EBillboardType, int, X_AXIS, Y_AXIS, BOTH, NONE, LOOKAT)  // LOOKAT ignores the initial rotation
   ENUM_IN(EFlickerType, int, STANTARD_TIME, RANDOM_TIME, NONE)
   EBillboardType eBillBoardType = EBillboardType::NONE;
   EFlickerType eFlickerType = EFlickerType::NONE;
-  float fCycleTime = 1;  // seconds that it is shown, and then not
+  float fCycleTime = 1;  // seconds shown, then as many hidden
   float fRandomCycleOffset = .5f;
-  bool bUseAlpha = false;  // fades down to fTargetAlpha and back; otherwise it is there or not
+  bool bUseAlpha = false;  // fades to fTargetAlpha and back instead of switching on and off
   float fTargetAlpha = 0;
-  Maybe<Renderer> objRenderer;  // none: its own
+  Maybe<Renderer> objRenderer;  // null = its own
 
   void Started() override;
   void LateFrame() override;
@@ -51,7 +51,7 @@ struct SimpleBillboard : Component {
   bool bFadeIn = false;
 };
 
-// Tells how many metres away it is.
+// Shows its distance from the camera in metres.
 struct TargetPosition : Component {
   Ref<WorldLabel> TargetDistanceText;
   void Frame() override;
@@ -60,12 +60,12 @@ struct TargetPosition : Component {
   int shown = -1;
 };
 
-// What lies in it appears later than itself, each time.
+// Shows its children with a delay each time it is shown itself.
 struct DelayTimer : Component {
   float delayTime = 0;  // seconds
   void Enabled() override;
   void Frame() override;
-  void Disabled() override { ShowAll(); }  // or they would not be there to wait the next time
+  void Disabled() override { ShowAll(); }  // Enabled() only collects visible children
 
  private:
   void ShowAll();
@@ -73,14 +73,14 @@ struct DelayTimer : Component {
   float waited = 0;
 };
 
-// Leaves that fall, except for those who have chosen 1. Options kept from before there was a choice all have 0.
+// Falling leaves, shown unless the option is 1. Option files from before it existed contain 0.
 struct Vegetation : Component {
   void Started() override;
 };
 
-// A flash: the light in it goes out, and is as bright as ever when it is shown again.
+// A flash of light: fades out, and starts at full intensity each time it is shown.
 struct LightManage : Component {
-  float fades = 5;  // of its intensity, in a second
+  float fades = 5;  // intensity lost per second
   void Created() override;
   void Enabled() override;
   void Frame() override;
@@ -91,10 +91,10 @@ struct LightManage : Component {
   double shownAt = 0;
 };
 
-// Shows one picture after the other.
+// Plays a list of pictures in a loop.
 struct TextureAni2 : Component {
   std::vector<Asset<Picture>> Texturelist;
-  float AniSpeed = 1;  // seconds of each
+  float AniSpeed = 1;  // seconds per picture
   void Frame() override;
 
  private:
@@ -102,16 +102,16 @@ struct TextureAni2 : Component {
   float _followTime = 0;
 };
 
-// Draws something in another way from the start.
+// Replaces a material when the object starts.
 struct ChangeMateriel : Component {
   Asset<Material> Get;
-  Maybe<Renderer> Target;  // none: all that is in it
+  Maybe<Renderer> Target;  // null = all renderers in this object
   void Started() override;
 };
 
-// Draws something see-through before or after all other such things, however far it is: lightning over its rain.
+// Changes the draw order of a transparent object regardless of its distance, such as lightning over rain.
 struct RenderQueue_Changer : Component {
-  int _renderQueue = 0;         // the others have 0
-  Maybe<Renderer> _meshRender;  // none: its own
+  int _renderQueue = 0;         // higher is drawn later; the default is 0
+  Maybe<Renderer> _meshRender;  // null = its own
   void Started() override;
 };

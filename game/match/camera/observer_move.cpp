@@ -32,7 +32,7 @@ void ObserverMove::Init() { wanted = m_currentDir = {}; }
 
 void ObserverMove::Frame() {
   if (!owner->IsMine) return;
-  if (observerStatus == showCharacter && !Watching::instance->who) StepBack();  // he has left the match
+  if (observerStatus == showCharacter && !Watching::instance->who) StepBack();  // the watched player has left the match
   wanted = {};
   if (!InputBlock::All) ReadKeys();
   Fly();
@@ -59,7 +59,7 @@ float ObserverMove::Speed() const {
   constexpr float ofStatus = 145 / 200.f;
   return owner->Status.Current.MoveSpeed * ofStatus;
 }
-// Level, however he looks up or down.
+// Stays level whether the observer looks up or down.
 void ObserverMove::Fly() {
   const auto seconds = float(Time::frame);
   const glm::vec3 change = wanted - m_currentDir;
@@ -69,7 +69,7 @@ void ObserverMove::Fly() {
   const glm::quat ahead = TurnOf({0, owner->_PlayerCamera->object().Angles().y, 0});
   object().SetPosition(object().Position() + ahead * m_currentDir * Speed() * seconds);
 }
-// From above he comes nearer to the match.
+// In the view from above, moves closer to the match.
 void ObserverMove::MoveUpDown(float way) {
   constexpr float nearer = 20;  // metres
   glm::vec3 to = object().Position() + glm::vec3(0, way * Speed() * float(Time::frame), 0);
@@ -111,7 +111,7 @@ void ObserverMove::SeeFromAbove() {
   const bool isAbove = observerStatus == top;
   const float below = isAbove && ceiling ? object().Position().y - ceiling->Position().y : 0;
   Camera& eye = *Camera::Main();
-  const float narrow = 16.f / 9 * eye.TargetSize().y / eye.TargetSize().x;  // all of the map is seen on any screen
+  const float narrow = 16.f / 9 * eye.TargetSize().y / eye.TargetSize().x;  // shows the whole map on any screen
   eye.nearClip = std::max(usualNear, below);
   eye.fieldOfView = isAbove
                         ? glm::degrees(2 * std::atan(std::max(narrow, 1.f) * std::tan(glm::radians(usualField) / 2)))

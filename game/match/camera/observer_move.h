@@ -4,42 +4,42 @@
 struct Character;
 struct PlayerCamera;
 
-// How the player watches a match from an observer's seat: he flies, stands at the map's own places, follows those who
-// play, or looks at all of it from above. Nobody sees him, and nothing stops him.
+// How an observer watches a match: in free flight, from the map's cameras, following a player, or from above. Observers
+// are invisible and pass through walls.
 struct ObserverMove : Component {
   ENUM_IN(ObserverStatus, int, free, mapcamera, showCharacter, top)
 
   using enum ObserverStatus;
 
   ObserverStatus observerStatus = free;
-  bool isCanMove = true;       // in free flight; else he stands still there
+  bool isCanMove = true;       // in free flight; otherwise the observer stands still
   bool ispPnetration = false;  // sees players through walls
-  glm::vec3 m_currentDir{0};   // to the right and forwards
+  glm::vec3 m_currentDir{0};   // to the right and forward
 
-  void Begin();     // where the map's first camera stands, free to fly
-  void Follow();    // whom the camera has chosen
-  void StepBack();  // from any view into free flight
-  void Init();      // stands still
+  void Begin();     // at the map's first camera, in free flight
+  void Follow();    // the player whom Watching has chosen
+  void StepBack();  // from any view to free flight; there, toggles isCanMove
+  void Init();      // stops moving
 
   void Created() override;
   void Frame() override;
 
  private:
   void ReadKeys();
-  void Movecamera();  // to the next of the map's
+  void Movecamera();  // to the map's next camera
   void MoveTop();
   void MoveUpDown(float way);
   void Fly();
   void Stand(Object& at);
-  void Leave();         // the view that he has
-  void SeeFromAbove();  // through roofs and haze, as long as he is there
+  void Leave();         // ends the current view
+  void SeeFromAbove();  // no roofs and no fog in the view from above
   float Speed() const;
 
   Ref<Character> owner;
   std::vector<Ref<Object>> mapCameras;
-  Ref<Object> topPoint, ceiling;  // seen from the top, all above the ceiling is left out
-  size_t next = 0;                // of the map's cameras
-  glm::vec3 restorePosition{0};   // from where he went up
+  Ref<Object> topPoint, ceiling;  // the view from above leaves out everything over the ceiling
+  size_t next = 0;                // index in mapCameras
+  glm::vec3 restorePosition{0};   // position before the view from above
   float usualNear = 0, usualField = 60, usualFog = 0;
   glm::vec3 wanted{0};
 };

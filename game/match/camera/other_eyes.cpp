@@ -12,7 +12,7 @@
 #include "game/match/weapons/player_animator.h"
 
 void OtherEyes::Open(Character& whose, Object& eye) {
-  constexpr float follows = 14;  // a second
+  constexpr float follows = 14;  // per second
   if (seer != &whose) {
     Close();
     seer = &whose;
@@ -24,7 +24,7 @@ void OtherEyes::Open(Character& whose, Object& eye) {
   eye.SetRotation(TurnOf({pitch, whose.object().Angles().y, 0}));
 }
 
-// It does what his body is seen doing with it.
+// The copy plays the same animations as the player's body.
 void OtherEyes::Hold(Character& whose, Object& eye) {
   const Ref<Hands> hands = eye.GetBelow<Hands>();
   if (shown) World::Destroy(&shown->object());

@@ -4,7 +4,7 @@
 struct Character;
 struct Weapon;
 
-// Sees the match as another player does, with a copy of his weapon before the eyes.
+// Shows the match as another player sees it, with a copy of their weapon in first person.
 class OtherEyes {
  public:
   void Open(Character& whose, Object& eye);  // each frame
@@ -14,5 +14,5 @@ class OtherEyes {
   void Hold(Character& whose, Object& eye);
   Ref<Character> seer;
   Ref<Weapon> his, shown;
-  float pitch = 0;  // is told only now and then
+  float pitch = 0;  // smoothed, since it is rarely received
 };

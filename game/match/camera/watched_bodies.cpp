@@ -7,7 +7,7 @@
 #include "game/match/weapons/inventory.h"
 
 const std::vector<Ref<Character>>& WhoPlays() {
-  static std::vector<Ref<Character>> all;  // kept, so that a frame allocates nothing
+  static std::vector<Ref<Character>> all;  // static to reuse its memory
   PoolingManager::Character.Fill(all);
   std::erase_if(all, [](const Ref<Character>& one) { return one->isObserver; });
   std::sort(all.begin(), all.end(),

@@ -6,11 +6,10 @@
 struct Character;
 struct Weapon;
 
-const std::vector<Ref<Character>>& WhoPlays();  // by their seats in the room; until it is asked again
-int NumberOf(const Character& player);          // as who watches knows him: his seat, or that within his team
+const std::vector<Ref<Character>>& WhoPlays();  // sorted by their seats in the room; valid until the next call
+int NumberOf(const Character& player);          // as spectators see it: the seat, or the seat within the team
 
-// How others' bodies are drawn for who watches them: not at all while he sees with their eyes, and through walls if he
-// wants that.
+// How a spectator sees the other players: not at all while looking through their eyes, and through walls on request.
 class WatchedBodies {
  public:
   void Draw(const Character* within, bool throughWalls);  // each frame
@@ -19,8 +18,8 @@ class WatchedBodies {
   enum class Look { Usual, Unseen, ThroughWalls };
   struct One {
     Ref<Character> body;
-    Ref<Weapon> held;  // has a look of its own
+    Ref<Weapon> held;  // has its own material
     Look look;
   };
-  std::vector<One> drawn, now;  // those that don't look as usual
+  std::vector<One> drawn, now;  // bodies with a look other than Usual
 };

@@ -36,9 +36,9 @@ Routine Watching::ShowOwnBody() {
   co_await Seconds(seesItself);
 }
 
-// ---- whom
+// ---- who is watched
 
-// Who waits for the next round is taken on by itself, when he has seen his own end or that of whom he watched.
+// While waiting for the next round, the camera moves on by itself some time after the watched player has died.
 void Watching::Frame() {
   const Ref<Character>& me = Character::MyPlayer;
   if (LoadSceneManager::instance->isChanging || !me || !(me->isObserver || me->Status.IsDeath()) || ownBody) return;
@@ -81,7 +81,7 @@ Character* Watching::SeenWithin() const {
   return throughHisEyes && who && !who->IsMine && who->Status.IsAlive() ? who.get() : nullptr;
 }
 
-// ---- from where
+// ---- camera position
 
 void Watching::LateFrame() {
   const Ref<Character>& me = Character::MyPlayer;
@@ -94,18 +94,18 @@ void Watching::LateFrame() {
   bodies.Draw(SeenWithin(), me && me->_observerMove && me->_observerMove->ispPnetration);
 }
 
-// Behind it, before there is a wall.
+// Free distance behind a point, up to `away`.
 static float RoomBehind(glm::vec3 at, const glm::quat& turn) {
   constexpr float aside = .1f;
   const glm::vec3 back = turn * glm::vec3(0, 0, -1);
   float room = away;
-  for (float side : {-aside, aside}) {  // one alone may pass between two parts of a wall
+  for (float side : {-aside, aside}) {  // a single ray may pass between two parts of a wall
     const auto wall = Physics::Ray(at + turn * glm::vec3(side, 0, 0), back, away + aside, PersonModel::ObjectLayer);
     if (wall) room = std::clamp(wall->distance - aside, 0.f, room);
   }
   return room;
 }
-// Where a wall keeps the eye too near to who lies there, or hides him, it goes round him.
+// Moves the camera around a dead body if a wall hides it or leaves too little room.
 void Watching::GoRound(glm::vec3 at, float pitch, float yaw) {
   constexpr float sides[] = {0, 45, -45, 90, -90, 135, -135, 180}, enough = 1.6f, hidden = .5f, rate = 5;
   const auto room = [&](float by) {
@@ -121,7 +121,7 @@ void Watching::GoRound(glm::vec3 at, float pitch, float yaw) {
   turnAside = secondsDown > 0 ? Near(turnAside, wantedTurnAside, rate, float(Time::frame)) : wantedTurnAside;
 }
 
-// Who falls off the map, or into the sea, is followed as long as there is something below him.
+// A body that falls off the map or into the sea is followed only while there is something below it.
 glm::vec3 Watching::WhereHeLies() {
   constexpr float above = .5f, farthest = 20;
   const glm::vec3 hips = who->Hips->Position();
@@ -140,9 +140,9 @@ void Watching::Place(float pitch, float yaw) {
   if (isDown) GoRound(at, pitch = std::max(pitch, leastDown), yaw);
   secondsDown = isDown ? secondsDown + float(Time::frame) : 0;
   const glm::quat turn = TurnOf({pitch, yaw + (isDown ? turnAside : 0), 0});
-  const float most = RoomBehind(at, turn);  // when a wall has passed between them, the eye goes back smoothly
+  const float most = RoomBehind(at, turn);  // the camera moves back smoothly when a wall no longer blocks it
   eyeDistance = std::min(most, Near(eyeDistance, most, goesBack, float(Time::frame)));
-  const float lift = isDown ? 0 : overHead * (1 - eyeDistance / away);  // or a head would be all that is seen
+  const float lift = isDown ? 0 : overHead * (1 - eyeDistance / away);  // otherwise the head would fill the view
   eye.SetPosition(at + turn * glm::vec3(0, 0, -eyeDistance) + glm::vec3(0, lift, 0));
   eye.SetRotation(turn);
 }

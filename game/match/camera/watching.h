@@ -2,16 +2,16 @@
 #include "game/match/camera/other_eyes.h"
 #include "game/match/camera/watched_bodies.h"
 
-// Whom the player looks at instead of fighting: himself when he has died, then the others, one after the other. From
-// behind, or with their own eyes. It moves the scene's camera, after his own eyes have.
+// The spectator camera: shows the player's own body after death, then other players in turn, from behind or through
+// their eyes. It moves the scene's camera after PlayerCamera has.
 struct Watching : Component {
   static inline Ref<Watching> instance;
 
   Ref<Character> who;
 
   void Watch(Character& whom);
-  void End();                     // the next one will be the next all the same
-  Character* SeenWithin() const;  // none: it looks from behind
+  void End();                     // keeps the place in the order of players
+  Character* SeenWithin() const;  // null when watching from behind
 
   void Created() override;
   void Frame() override;
@@ -23,14 +23,14 @@ struct Watching : Component {
   Ref<Character> Next(const std::vector<Ref<Character>>& among) const;
   Routine ShowOwnBody();
   glm::vec3 WhereHeLies();
-  void Place(float pitch, float yaw);  // behind him, before any wall
+  void Place(float pitch, float yaw);  // behind the player, in front of any wall
   void GoRound(glm::vec3 at, float pitch, float yaw);
 
   Ref<Character> last;
   bool throughHisEyes = false;
   float secondsDown = 0;
-  glm::vec3 fallPlace{0};                    // of his hips
-  float turnAside = 0, wantedTurnAside = 0;  // from behind him; degrees
+  glm::vec3 fallPlace{0};                    // of the hips
+  float turnAside = 0, wantedTurnAside = 0;  // around the dead body; degrees
   float eyeDistance = 0;
   OtherEyes eyes;
   WatchedBodies bodies;

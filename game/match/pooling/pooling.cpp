@@ -81,7 +81,7 @@ Pooling* Pool::Make(const Wish& wish) {
   m_list.push_back(one);
   return one;
 }
-// It is at its place before anything in it runs.
+// Sets the position before any hook of the object runs.
 Pooling* Pool::Take(const Wish& wanted) {
   Wish wish = wanted;
   if (!wish.parent) wish.parent = Owner();

@@ -1,21 +1,21 @@
 #pragma once
 #include "game/engine.h"
 
-// What a match needs again and again: put away instead of destroyed, and handed out again. Its hooks run in matches
-// only, and not while the pools are being filled.
+// Base of objects that a match needs again and again: they are hidden instead of destroyed, and reused. Their hooks run
+// only in matches, and not while the pools are being filled.
 struct Pooling : Component {
   virtual void OnAwake() {}   // once
-  virtual void OnInit() {}    // each time it is handed out
+  virtual void OnInit() {}    // each time it is taken from the pool
   virtual void OnStart() {}   // once, before its first frame
-  virtual void OnActive() {}  // in the first frame after it was handed out
+  virtual void OnActive() {}  // in the first frame after it was taken
   virtual void OnUpdate() {}
   virtual void OnRemove() {}
 
-  void Remove();   // back to its pool; references to it end
-  void TakeOut();  // this very one again
+  void Remove();   // back to its pool; references to it become null
+  void TakeOut();  // takes this same object from the pool again
 
-  int most = 0;   // of its name at a time: one more takes the place of the oldest; 0: as many as are wanted
-  int ready = 0;  // made before the match; 0: as many as there may be
+  int most = 0;   // max number in use per name, after which the oldest is reused; 0 = no limit
+  int ready = 0;  // number created before the match; 0 = `most`
 
   void Created() override;
   void Enabled() override;
@@ -24,29 +24,29 @@ struct Pooling : Component {
   ~Pooling() override { use.End(); }
 
  protected:
-  bool hidesItself = false;  // after OnRemove, when it has faded
+  bool hidesItself = false;  // after OnRemove(), when it has faded out
 
  private:
   friend class Pool;
-  Life use;                // ends when it goes back into the pool
-  uint64_t taken = 0;      // the later it was handed out, the higher
-  bool IsPlaying() const;  // what was made for the lobby never does, though it is still there while a match is loaded
+  Life use;                // ends when the object returns to the pool
+  uint64_t taken = 0;      // higher the later it was taken
+  bool IsPlaying() const;  // false for objects made for the lobby, even while a match is being loaded
   bool m_awake = false, m_onPlay = false;
 };
 
-// All that one pool has made, in that order.
+// All objects that one pool has created, in that order.
 class Pool {
  public:
   explicit Pool(const char* folder) : folder(folder) {}
-  void Prepare(std::string_view name);  // makes as many as are to be ready, at least one, and puts them away
-  void Clear();                         // at each change of the scene
+  void Prepare(std::string_view name);  // creates and hides as many as `ready` says, at least one
+  void Clear();                         // at each change of scene
 
  protected:
   struct Wish {
     std::string_view name;
-    Object* parent = nullptr;  // none: the pool's own place
+    Object* parent = nullptr;  // null = the pool's own object
     const glm::vec3* position = nullptr;
-    bool search = true;  // takes one that was put away, if there is one
+    bool search = true;  // reuses a hidden object, if there is one
   };
   Pooling* Take(const Wish& wish);
   std::vector<Ref<Pooling>> m_list;
@@ -66,7 +66,7 @@ class Pool {
   Ref<Object> m_owner;
 };
 
-// Templates lie in the folder named after the type.
+// The templates are in the folder named after the type.
 template <class T>
 struct PoolingList : Pool {
   using Pool::Pool;
@@ -81,14 +81,14 @@ struct PoolingList : Pool {
   }
 
   template <class Condition>
-  Ref<T> First(Condition condition) const {  // in use, of that kind
+  Ref<T> First(Condition condition) const {  // among those in use
     for (const Ref<Pooling>& one : m_list)
       if (T* t = one && one->IsLive() ? dynamic_cast<T*>(one.get()) : nullptr; t && condition(*t))
         if (const Ref<T> found = HandedOut<T>(one)) return found;
     return nullptr;
   }
 
-  // Those in use now; the list stays as it is while they come and go.
+  // Returns those in use now. The list doesn't change when they do.
   template <class T2 = T>
   std::vector<Ref<T2>> GetList(std::string_view name = "") const {
     std::vector<Ref<T2>> out;
@@ -96,7 +96,7 @@ struct PoolingList : Pool {
     return out;
   }
   template <class T2>
-  void Fill(std::vector<Ref<T2>>& out, std::string_view name = "") const {  // the same, for lists that are kept
+  void Fill(std::vector<Ref<T2>>& out, std::string_view name = "") const {  // the same, into an existing list
     out.clear();
     for (const Ref<Pooling>& one : m_list)
       if (one && one->IsLive() && (name.empty() || one->object().name == name))

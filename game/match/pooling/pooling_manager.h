@@ -14,11 +14,11 @@ struct PoolingManager : MonoSingleTon<PoolingManager> {
   static inline PoolingList<::Pooling> Pooling{"Pooling"};
   static inline PoolingList<::Weapon> Weapon{"Weapon"};
   static inline PoolingList<::InGameObject> InGameObject{"InGameObject"};
-  static inline bool IsLoad = false;  // they are being filled
+  static inline bool IsLoad = false;  // while the pools are being filled
 
-  static void SetShader(Object& of);  // plain in the optimised mode, for all that is in it
+  static void SetShader(Object& of);  // simple shading in optimised mode, for the whole object
   void Created() override;
 
  private:
-  static void ClearAll();  // when the scene changes
+  static void ClearAll();  // at each change of scene
 };

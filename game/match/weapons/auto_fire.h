@@ -1,12 +1,12 @@
 #pragma once
 #include "game/match/weapons/weapon.h"
 
-// Shoots by itself when an enemy is before the muzzle.
+// Fires automatically while an enemy is in the crosshair.
 struct AutoFire : Component {
-  bool isAllowed = false;  // in this room
-  bool IsOn() const;       // and the player wants it
+  bool isAllowed = false;  // by the settings of the room
+  bool IsOn() const;       // allowed, and chosen by the player
   void SetWeapon(Ref<Weapon>);
-  void Update();  // of the own body, each frame
+  void Update();  // own character, each frame
 
  private:
   Ref<Weapon> weapon;

@@ -10,7 +10,7 @@ namespace {
 constexpr float earshot = 20;  // metres
 constexpr float thick = .006f, bounce = .35f, slowest = .5f, rings = 2;
 
-// Where there are none to throw: revolvers keep theirs.
+// Revolvers and the like don't eject cases.
 bool Keeps(const Weapon& weapon) {
   return weapon.WeaponType == Weapon::Kind::Revolver || weapon.isWaterGun ||
          weapon.OriginName.find("Flintlock") != std::string::npos ||

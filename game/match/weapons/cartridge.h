@@ -1,7 +1,7 @@
 #pragma once
 #include "game/match/weapons/weapon.h"
 
-// A spent shell: flies out of a weapon, falls, rings and lies for a while.
+// A spent cartridge case: flies out of a weapon, falls, rings and lies on the ground for a while.
 struct Cartridge : Effect {
   static void Throw(const Weapon&, const Object& port, float side);  // side: 1 right, -1 left
 

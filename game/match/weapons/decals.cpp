@@ -7,7 +7,7 @@
 namespace {
 constexpr float earshot = 30, woundEarshot = 10;  // metres
 
-// Of one layer: by shots, shots when the player wants few effects, blades.
+// Effects on one layer: of shots, of shots in optimised mode, of blades.
 struct OnLayer {
   Layer layer;
   const char *shot, *plain, *cut;
@@ -37,7 +37,8 @@ void Decals::Leave(const Weapon& weapon, const ShotHit& hit) {
   mark->SetDistance(earshot);
 }
 
-// Whoever is hit, or watches through his eyes, only hears it: splashes before them would hide the enemy.
+// True for the victim and for spectators who see through the victim's eyes. They only hear the hit: the effect would
+// hide the enemy from them.
 static bool IsSeenFromWithin(const Character& body) {
   constexpr float within = .5f;
   const Ref<Camera> eyes = Camera::Main();

@@ -16,11 +16,11 @@
 COMPONENT(Grenade, Weapon)
 
 namespace {
-constexpr float pinIsOut = .5f;                     // of the pull
-constexpr float flies = .2f, gone = .5f, over = 1;  // of the throw
+constexpr float pinIsOut = .5f;                     // progress of the pull animation
+constexpr float flies = .2f, gone = .5f, over = 1;  // progress of the throw animation
 constexpr float speed = 17, monkeySpeed = 25.5f, upwards = .28f, ahead = .5f;
 
-// Before the eyes, but on this side of a wall that one touches.
+// In front of the eyes, but not behind a wall that is closer.
 glm::vec3 StartOf(const PlayerCamera::Line& aim) {
   constexpr float radius = .1f;
   constexpr uint32_t solids = PersonModel::ObjectLayer | MaskOf({Layer::Edge});
@@ -42,9 +42,9 @@ void Grenade::Init(Character& owner) {
   Weapon::Init(owner);
   _Data.Magazine = _Data.MaxBullet = MatchRules::grenadesCarried;
   InitBullet();
-  PoolingManager::Pooling.Prepare(OriginName);  // the one that flies
+  PoolingManager::Pooling.Prepare(OriginName);  // prepares the projectile
 }
-// Those that cost points are bought first.
+// Grenades with a price have to be bought first.
 void Grenade::BeEvent(EventGrenade::Type type) {
   EventGrenadeType = type;
   if (type != EventGrenade::Type::Grenade) _Data.Magazine = _Data.MaxBullet = 0;
@@ -110,7 +110,7 @@ void Grenade::ReceiveEvent(AnimationType type, ThirdType) {
   CallOut();
   Owner->AnimatorManager->When(type, {flies, [this] { Hide(model); }}, {over, [this] { Show(model); }});
 }
-// Heard by the own side alone.
+// Heard only by team mates.
 void Grenade::CallOut() const {
   const Ref<Character> player = Character::MyPlayer;
   if (!player || Util::IsEventMode() || player->GetTeamFlag() != Owner->GetTeamFlag()) return;

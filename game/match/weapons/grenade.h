@@ -2,11 +2,11 @@
 #include "game/match/weapons/event_grenade.h"
 #include "game/match/weapons/weapon.h"
 
-// Pressed, its pin comes out; let go, it flies.
+// Pulls its pin when the fire key is pressed, and flies when the key is released.
 struct Grenade : Weapon {
   EventGrenade::Type EventGrenadeType = EventGrenade::Type::None;
   void BeEvent(EventGrenade::Type);
-  float EventCooltime() const;  // seconds until this one may be thrown again
+  float EventCooltime() const;  // seconds until the next throw
 
   void OnAwake() override;
   void OnInit() override;

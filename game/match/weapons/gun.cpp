@@ -13,8 +13,8 @@
 COMPONENT(Gun, Weapon)
 
 namespace {
-constexpr float triggerFreeAt = .5f;                       // of a shot's animation
-constexpr float magazineOutAt = .22f, magazineInAt = .6f;  // of a reload's
+constexpr float triggerFreeAt = .5f;                       // progress of the shot animation
+constexpr float magazineOutAt = .22f, magazineInAt = .6f;  // progress of the reload animation
 constexpr float pelletSpread = .05f;
 constexpr float reloadHeard = 20;  // metres
 }  // namespace
@@ -25,9 +25,9 @@ void Gun::OnAwake() {
   magazine = object().Find("Magazine");
   KeepPace();
 }
-// Half of a shot's animation, or with a bolt all of it, lasts as long as the table's rate allows.
+// Fits half of the shot animation, or with a bolt action all of it, to the rate of fire in the table.
 void Gun::KeepPace() const {
-  constexpr float halfAShot = .25f, shotAndBolt = 1.45f;  // seconds, at the speed of 1
+  constexpr float halfAShot = .25f, shotAndBolt = 1.45f;  // seconds at speed 1
   const Ref<Animator> hands = object().Get<Animator>();
   const auto data = hands ? GetData(OriginName) : std::nullopt;
   if (data)
@@ -98,7 +98,7 @@ void Gun::FreeTheHands() {
   if (CurrentMagazine <= 0) WantLoaded();
 }
 
-// ---- loading
+// ---- reloading
 
 void Gun::WantLoaded() {
   constexpr double patience = 1;  // seconds
@@ -107,8 +107,8 @@ void Gun::WantLoaded() {
 bool Gun::WantsLoading() const {
   return Time::now <= wantedUntil && CurrentMagazine < _Data.Magazine && ExtraBullet > 0;
 }
-// A wish to reload waits until the last shot leaves the hands free. The server is asked again when no answer comes, but
-// not after another weapon was asked for: it would reload that one.
+// A reload request waits until the last shot frees the hands. It is repeated if the server doesn't reply, but not while
+// another weapon is requested: the server would reload that one.
 void Gun::LoadIfWanted() {
   constexpr double answersWithin = .4;  // seconds
   if (InputManager::GetKeyDown(KeyEvent::Reload)) WantLoaded();
@@ -124,7 +124,7 @@ void Gun::ReloadReceive() {
   wantedUntil = askAgainAt = 0;
   if (IsMine()) {
     InputBlock::Fire = InputBlock::Reload = true;
-    InputBlock::Change = false;  // a shot that went off meanwhile no longer frees the hands
+    InputBlock::Change = false;  // a shot fired in the meantime no longer unblocks it
   }
   EndSounds();
   handling = Effect::Create("Sound3D", _Data.SoundReload, &object());
@@ -144,12 +144,12 @@ void Gun::ReloadReceive() {
     hands.When(AnimationType::Reload, {magazineOutAt, [this] { ShowMagazine(false); }},
                {magazineInAt, [this] { ShowMagazine(true); }}, end);
 }
-// Before the player's own eyes it is his hand that takes it away.
+// In first person, the animated hand removes the magazine.
 void Gun::ShowMagazine(bool on) const {
   if (magazine && !IsMine()) magazine->SetLocalScale(glm::vec3(on ? 1 : 0));
 }
 
-// ---- seen and heard
+// ---- effects
 
 void Gun::FireReceive(const std::vector<ShotHit>& hits) {
   ShowMagazine(true);

@@ -2,7 +2,7 @@
 #include "game/match/effects/flame.h"
 #include "game/match/weapons/shots.h"
 
-// Fires where its bearer looks, scattered by the recoil.
+// Fires along the owner's view, with spread from recoil.
 struct Gun : Weapon {
   void OnAwake() override;
   void OnInit() override;
@@ -12,18 +12,18 @@ struct Gun : Weapon {
   bool IsReady() const override { return Weapon::IsReady() && !WantsLoading(); }
   Recoil::Data RecoilData;
 
-  // Its shots leave the copy before the eyes of who watches, as long as there is one.
+  // Shows its shots at `copy`, the weapon that a spectator sees in first person, for as long as that exists.
   void SeenAs(Gun& copy) {
     seen = &copy;
     copy.Light(copy.barrel);
   }
 
  protected:
-  // Where shots and shells leave it.
+  // Where shots and cartridge cases leave the gun.
   struct Barrel {
     Ref<Object> muzzle, port;
-    Ref<Flame> flame;  // before the player's own eyes
-    float side = 1;    // to which shells fly
+    Ref<Flame> flame;  // in first person only
+    float side = 1;    // direction of the cases: 1 right, -1 left
   };
   static Barrel BarrelOf(const Object& gun) { return {gun.Find("flame"), gun.Find("cartridge")}; }
   Barrel barrel;
@@ -31,13 +31,13 @@ struct Gun : Weapon {
 
   void Light(Barrel&) const;
 
-  bool HasRound();  // if not, asks for a reload
+  bool HasRound();  // if false, requests a reload
   const std::vector<ShotHit>& Shoot();
-  void FreeTheHands();  // after a shot, at a moment of its animation
+  void FreeTheHands();  // called partway through the shot animation
   void LoadIfWanted();
 
   virtual void Blast(const std::vector<ShotHit>& hits) { Blast(seen ? seen->barrel : barrel, hits); }
-  void Blast(const Barrel&, const std::vector<ShotHit>&) const;  // what is seen and heard of a shot
+  void Blast(const Barrel&, const std::vector<ShotHit>&) const;  // effects of a shot
   void FireReceive(const std::vector<ShotHit>&) override;
   void ReloadReceive() override;
 
@@ -48,6 +48,6 @@ struct Gun : Weapon {
   void WantLoaded();
   bool WantsLoading() const;
   Ref<Object> magazine;
-  double wantedUntil = 0;  // how long a wish to reload is remembered
+  double wantedUntil = 0;  // end of a pending reload request
   double askAgainAt = 0;
 };

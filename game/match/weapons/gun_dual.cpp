@@ -6,7 +6,7 @@
 COMPONENT(GunDual, Gun, Left)
 
 namespace {
-constexpr float freed = .2f;  // of a shot's animation
+constexpr float freed = .2f;  // progress of the shot animation
 }
 
 void GunDual::SetEnable(Ref<Object> leftHand) {
@@ -25,7 +25,7 @@ void GunDual::Init(Character& owner) {
   Gun::Init(owner);
   if (IsMine()) Light(left);
 }
-// Before the player's eyes the left hand has its pistol already.
+// In first person, the left hand already holds its pistol.
 void GunDual::OnInit() {
   Gun::OnInit();
   if (IsMine()) return;

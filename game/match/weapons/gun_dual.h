@@ -1,10 +1,10 @@
 #pragma once
 #include "game/match/weapons/gun.h"
 
-// One in each hand: they fire by turns.
+// A pair of guns, one in each hand, which fire alternately.
 struct GunDual : Gun {
   Maybe<Object> Left;
-  void SetEnable(Ref<Object> leftHand);  // puts the left one there
+  void SetEnable(Ref<Object> leftHand);  // attaches the left gun to it
 
   void OnAwake() override;
   void OnInit() override;

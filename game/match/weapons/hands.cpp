@@ -12,15 +12,15 @@ COMPONENT(Hands, Component)
 COMPONENT(ChargeInHands, Component)
 
 namespace {
-constexpr float runs = 6;         // metres a second
-constexpr float stride = 1.5f;    // of a step's phase, for each metre
-constexpr float heaviest = 76;    // of the table's weights
-constexpr float hardLanding = 3;  // metres a second
-constexpr float arms = .45f;      // from the eyes to the grip; metres
-constexpr float closest = .3f;    // that eyes come to a wall
+constexpr float runs = 6;         // metres per second
+constexpr float stride = 1.5f;    // phase of the steps per metre, in radians
+constexpr float heaviest = 76;    // highest weight in the weapon table
+constexpr float hardLanding = 3;  // metres per second
+constexpr float arms = .45f;      // metres from the eyes to the grip
+constexpr float closest = .3f;    // metres that the body keeps the eyes from a wall
 
-// How a weapon is held where it has no room: it turns about its grip, down and across.
-constexpr float away = .6f;  // metres below where the weapon is held
+// A weapon without room in front of it turns about its grip, down and across.
+constexpr float away = .6f;  // metres that a weapon is lowered when put away
 constexpr glm::vec3 grip(.12f, -.17f, .43f), down(26, -38, -14), near(0, -.03f, -.1f);
 }  // namespace
 
@@ -51,7 +51,7 @@ void Hands::Follow(float seconds) {
 
   const float falls = std::exchange(fallSpeed, -way.y / seconds);
   if (onGround && falls > hardLanding && fallSpeed < hardLanding) dipSpeed -= std::min(falls, 12.f) * .16f;
-  InParts(seconds, [this](float part) {  // a spring, which a long step would wind up
+  InParts(seconds, [this](float part) {  // small steps keep the spring stable
     dipSpeed += (-dip * 160 - dipSpeed * 20) * part;
     dip += dipSpeed * part;
   });

@@ -4,37 +4,36 @@
 struct Character;
 struct Weapon;
 
-// The charge that the hands make ready before they plant it: its first child.
+// The bomb in the player's hands while it is being planted. Its first child is the model.
 struct ChargeInHands : Component {
   void Created() override;
   void LateFrame() override;
 
  private:
-  float risen = 0;  // 1: before the eyes
+  float risen = 0;  // 1 = fully raised
 };
 
-// Carries the weapon before the player's eyes: it lags behind the look, sinks with the steps, jumps back with each
-// shot, and makes way for a wall.
+// Moves the first-person weapon: it lags behind the view, bobs with the steps, kicks with each shot and avoids walls.
 struct Hands : Component {
-  Ref<Character> owner;     // none: the player's own
+  Ref<Character> owner;     // null = the player's own character
   bool areBusy = false;     // with something other than the weapon, which is put away
-  bool haveCharge = false;  // they hold the charge
+  bool haveCharge = false;  // they hold the bomb
 
   void Hold(const Weapon&);
-  void Kick(float strength);  // in degrees, as its INCLINE
+  void Kick(float strength);  // degrees, like INCLINE in the recoil table
   void LateFrame() override;
 
  private:
   void Follow(float seconds);
-  float Crowded() const;           // 1: no room ahead for the weapon
-  float reach = 0;                 // of its muzzle; metres from the eyes
-  float lowered = 0;               // before a wall; 1: all of it
-  float putAway = 0;               // 1: out of sight
-  float weight = 0;                // 1: the heaviest
-  float phase = 0, runShare = 0;   // of the steps; 1: all of a run
-  float recoil = 0;                // of the last shots
+  float Crowded() const;           // 1 = no room for the weapon
+  float reach = 0;                 // from the eyes to the muzzle; metres
+  float lowered = 0;               // in front of a wall; 1 = fully
+  float putAway = 0;               // 1 = out of sight
+  float weight = 0;                // 1 = the heaviest weapon
+  float phase = 0, runShare = 0;   // of the steps; 1 = running at full speed
+  float recoil = 0;                // from the last shots
   float dip = 0, dipSpeed = 0;     // after a landing, in metres
   glm::vec2 lastLook{0}, sway{0};  // degrees
   glm::vec3 lastPlace{0};
-  float fallSpeed = 0;  // metres a second
+  float fallSpeed = 0;  // metres per second
 };

@@ -31,7 +31,7 @@ Object* Inventory::Hands() const {
   const Character& owner = Owner();
   return owner.IsMine ? &owner._PlayerCamera->object().GetBelow<::Hands>()->object() : owner.RightHand.get();
 }
-// Each slot keeps a weapon of its own, with its own ammunition, put away until it is needed.
+// Each slot has its own weapon with its own ammunition, hidden until it is needed.
 Ref<Weapon> Inventory::Make(const std::string& name) const {
   if (name.empty() || !Weapon::GetData(name)) return nullptr;
   const Ref<Weapon> weapon = PoolingManager::Weapon.Create(Owner().IsMine ? name + "_1" : name, Hands(), false);
@@ -51,7 +51,7 @@ void Inventory::Init() {
   CurrentWeapon = nullptr;
   current = 0;
 }
-// By its number; 0 leaves a place empty.
+// Creates a weapon by its CID; 0 = empty slot.
 Ref<Weapon> Inventory::MakeOwned(int number) const {
   const auto name = number
                         ? CSVManager::Instance().GetStringItem(CSVList::Weapon, "CID", std::to_string(number), "NAME")
@@ -82,7 +82,7 @@ void Inventory::Add(const Set& set) {
   sets.push_back(set);
   if (sets.size() == 1) Weapons = set;
 }
-// One that was picked up goes with the set in which it was held.
+// A picked-up weapon is dropped, since it belongs to no set.
 void Inventory::ReceiveType(TypeValue type) {
   if (size_t(type) >= sets.size()) return;
   current = size_t(type);
@@ -98,7 +98,7 @@ void Inventory::TellType() {
   telling.Stop();
   telling = Run(Tell(int(current)));
 }
-// More than once: messages may be lost. Nobody answers, until he comes back with that set.
+// Repeated, because messages may get lost and there is no reply before the respawn.
 Routine Inventory::Tell(int type) const {
   constexpr int times = 4;
   constexpr double secondsBetween = .4;
@@ -113,7 +113,7 @@ int Inventory::SlotOf(const Weapon& weapon) const {
   return i == Weapons.end() ? -1 : int(i - Weapons.begin());
 }
 
-// ---- asking for another weapon
+// ---- requesting another weapon
 
 void Inventory::UpdateInput() {
   if (CurrentWeapon) {
@@ -150,7 +150,7 @@ bool Inventory::IsThere(size_t slot) const {
 size_t Inventory::Wish() const {
   return wantedSlot == Throw1 && Util::IsPC() && !Util::IsEventMode() ? NextThrown() : wantedSlot;
 }
-// On a keyboard one key is for all that is thrown: for the one last taken, and then for the next.
+// On a keyboard, one key selects all grenades: first the last one used, then the next.
 size_t Inventory::NextThrown() const {
   const size_t first = CurrentWeapon && CurrentWeapon == Weapons[lastGrenade] ? lastGrenade + 1 : lastGrenade;
   for (size_t step = 0; step < 3; ++step) {
@@ -159,7 +159,7 @@ size_t Inventory::NextThrown() const {
   }
   return lastGrenade;
 }
-// Again after a while, if no answer comes: messages may be lost.
+// Repeated if there is no reply: messages may get lost.
 void Inventory::Ask(size_t slot) {
   constexpr double answersWithin = .4;  // seconds
   askAgainAt = Time::now + answersWithin;
@@ -168,7 +168,7 @@ void Inventory::Ask(size_t slot) {
   InGameSend::InputKey(KeyEvent(firstKey + int(slot)), false);
 }
 
-// ---- into the hands
+// ---- changing weapons
 
 void Inventory::Receive(KeyEvent key) {
   const auto slot = size_t(int(key) - firstKey);
@@ -209,7 +209,7 @@ void Inventory::Take(size_t slot) {
   if (owner.IsMine) MyFight::weaponTaken(*this, slot);
 }
 
-// ---- from one life to the next
+// ---- death and respawn
 
 void Inventory::Revive() {
   if (Owner().IsMine) {
@@ -228,7 +228,7 @@ void Inventory::DeathMine() {
   CurrentWeapon->MaterialInvisible();
   if (CurrentWeapon->Third) CurrentWeapon->Third->MaterialOrigin();
 }
-// What lies beside a body is its main weapon, and nothing where there are only grenades.
+// A dead body leaves its main weapon, or nothing in the grenade mode.
 void Inventory::OtherDeath() {
   const Ref<Weapon> left = Util::IsEventMode() ? nullptr : Weapons[Main];
   if (!CurrentWeapon || CurrentWeapon == left) return;

@@ -2,8 +2,8 @@
 #include "game/match/weapons/weapon.h"
 #include "messages/room_records.h"
 
-// The weapon sets of a body and what it holds of them. A key only asks for a weapon: it comes into the hands when the
-// match's server says so.
+// A character's weapon sets, and the weapon in its hands. Keys only request a weapon; it changes when the match server
+// says so.
 struct Inventory : Component {
   ENUM_IN(TypeValue, int, A, B, C, D)
   enum Slot { Main, Sub, Knife, Throw1, Throw2, Throw3, SlotCount };
@@ -11,28 +11,28 @@ struct Inventory : Component {
   Set Weapons;  // of the set in use
   Ref<Weapon> CurrentWeapon;
 
-  void Init();                                     // for a new player: nothing yet
-  void SetType(const XQ_EQUIP_WEAPON_INFO&);       // one more set
-  void SetNames(const std::vector<std::string>&);  // a set of these, from the main weapon on; "" leaves one out
+  void Init();                                     // for a new player; removes all weapons
+  void SetType(const XQ_EQUIP_WEAPON_INFO&);       // adds a set
+  void SetNames(const std::vector<std::string>&);  // adds a set of these, from Main on; "" = empty slot
   int CurrentType() const { return int(current); }
   const std::vector<Set>& Sets() const { return sets; }
   void ReceiveType(TypeValue);
-  void ChangeType(TypeValue);  // by the player himself
-  void TellType();             // to the match
+  void ChangeType(TypeValue);  // chosen by the player
+  void TellType();             // to the match server
   void Revive();
-  void Hide();  // who came late waits unseen
+  void Hide();  // for a player who joined late and waits
   void DeathMine();
   void OtherDeath();
 
-  void UpdateInput();                          // of the own body, each frame
-  void Want(size_t slot);                      // takes that weapon as soon as the hands are free
-  bool WantsAnother() const;                   // the player has asked for a weapon that isn't in the hands yet
+  void UpdateInput();                          // own character, each frame
+  void Want(size_t slot);                      // requests that weapon as soon as the hands are free
+  bool WantsAnother() const;                   // the player has requested a weapon that isn't in the hands yet
   void Receive(KeyEvent);                      // Weapon1 to Weapon6
-  bool ChangeWeapon(const std::string& name);  // false: it is not in this set
-  void PickUp(const std::string& name);        // in place of the main weapon
+  bool ChangeWeapon(const std::string& name);  // false = not in this set
+  void PickUp(const std::string& name);        // replaces the main weapon
 
-  int SlotOf(const Weapon&) const;  // -1: none
-  Ref<Weapon> Coming() const;       // what is in the hands, or soon will be
+  int SlotOf(const Weapon&) const;  // -1 = none
+  Ref<Weapon> Coming() const;       // the weapon in the hands; during a change, the next one
 
  private:
   Character& Owner() const { return *object().Get<Character>(); }
@@ -53,13 +53,13 @@ struct Inventory : Component {
   size_t current = 0;
   Running telling;
   size_t lastGrenade = Throw1;
-  size_t wantedSlot = Main;  // by the last key
-  double wantedUntil = 0;    // how long that is remembered
+  size_t wantedSlot = Main;  // of the last key
+  double wantedUntil = 0;    // end of that request
   double askAgainAt = 0;
-  size_t comingSlot = Main;  // while another weapon is put away
+  size_t comingSlot = Main;  // next weapon while the current one is put away
 };
 
-// In a scene where weapons are tried out: from then on every body has these, whatever its player owns.
+// For scenes where weapons are tried out: from its start, all characters get these weapons, whatever their players own.
 struct Test : Component {
   std::vector<std::string> Weapons;
   static inline std::vector<std::string> W;

@@ -11,7 +11,7 @@
 COMPONENT(Knife, Weapon)
 
 namespace {
-constexpr float cuts = .1f, passed = .3f, rests = 1;  // of a swing
+constexpr float cuts = .1f, passed = .3f, rests = 1;  // progress of the swing animation
 constexpr float earshot = 20;                         // metres
 }  // namespace
 
@@ -48,7 +48,7 @@ void Knife::Fire() {
                                   InputBlock::Change = false;
                                 }});
 }
-// It has two strikes, which do the same harm.
+// Alternates between two strikes, which do the same damage.
 void Knife::TakeTurns() {
   Owner->AnimatorManager->SetFloat("Strike", float(strike));
   strike = 1 - strike;

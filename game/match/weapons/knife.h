@@ -1,7 +1,7 @@
 #pragma once
 #include "game/match/weapons/weapon.h"
 
-// Cuts what is right before its bearer.
+// Cuts what is directly in front of its owner.
 struct Knife : Weapon {
   void OnAwake() override;
   void OnInit() override;
@@ -17,5 +17,5 @@ struct Knife : Weapon {
   Ref<Object> trail;
   float reach = 0;  // metres
   bool swings = false;
-  int strike = 0;  // the next one
+  int strike = 0;  // index of the next one
 };

@@ -6,14 +6,14 @@
 
 namespace {
 constexpr float earshot = 60;                     // metres
-constexpr float varies = .025f;                   // of a shot's pitch, or a burst would sound like a machine
-constexpr float flashSeen = 15, flashAngle = 65;  // nearer, or less beside the view
-constexpr float grows = 12, largest = 2.5f;       // metres, from which on a flash is drawn larger; times
-constexpr float shortest = 4, farthest = 100;     // of a streak
-constexpr size_t mostStreaks = 3;                 // of one shot
-constexpr float handsDepth = .8f;                 // the own hands are drawn by a narrower camera
+constexpr float varies = .025f;                   // random change of pitch; otherwise a burst sounds mechanical
+constexpr float flashSeen = 15, flashAngle = 65;  // visible within these metres, or degrees from the view direction
+constexpr float grows = 12, largest = 2.5f;       // metres from which flashes are enlarged; max scale
+constexpr float shortest = 4, farthest = 100;     // length of a tracer in metres
+constexpr size_t mostStreaks = 3;                 // max tracers per shot
+constexpr float handsDepth = .8f;                 // makes up for the narrower camera that draws the player's own hands
 
-// So that a shooter is found from afar, too.
+// Enlarges distant flashes, so that players can find the shooter.
 float GrownBy(const Object& muzzle) {
   const Ref<Camera> eyes = Camera::Main();
   const float way = eyes ? glm::distance(muzzle.Position(), eyes->object().Position()) : 0;
@@ -37,12 +37,12 @@ void Muzzle::Flash(const Weapon& weapon, Object& muzzle) {
   const char* name = IsSeen(muzzle) ? FlashOf(weapon) : "Sound3D";
   const Ref<Effect> flash = Effect::Show(name, muzzle.Position(), muzzle.Forward(), weapon._Data.SoundAttack);
   if (!flash) return;
-  flash->object().SetLocalScale(muzzle.LocalScale() * GrownBy(muzzle));  // each weapon has its own size of flame
+  flash->object().SetLocalScale(muzzle.LocalScale() * GrownBy(muzzle));  // each weapon has its own size of flash
   flash->SetDistance(earshot);
   flash->SetSpeed(Random::Between(1 - varies, 1 + varies));
 }
 
-// The streak ends where the bullet did.
+// Tracers end where the bullets hit.
 void Muzzle::Trace(Object& muzzle, const std::vector<ShotHit>& hits, bool mine) {
   glm::vec3 from = muzzle.Position();
   if (const Ref<Camera> eyes = Camera::Main(); mine && eyes)
@@ -50,7 +50,7 @@ void Muzzle::Trace(Object& muzzle, const std::vector<ShotHit>& hits, bool mine) 
   for (size_t i = 0; i < std::min(hits.size(), mostStreaks); ++i) {
     const ShotHit& hit = hits[i];
     const glm::vec3 way = (hit.normal == glm::vec3(0) ? from + hit.direction * farthest : hit.point) - from;
-    if (const float far = glm::length(way); !(far >= shortest && far < 2 * farthest)) continue;  // or no length at all
+    if (const float far = glm::length(way); !(far >= shortest && far < 2 * farthest)) continue;  // also skips NaN
     const Ref<Effect> streak = Effect::Show("Tracer", from, way);
     const Ref<ParticleSystem> light = streak ? streak->object().GetBelow<ParticleSystem>() : nullptr;
     if (light) light->lifetime = glm::length(way) / light->speed;

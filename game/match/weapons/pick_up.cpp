@@ -9,11 +9,11 @@
 COMPONENT(PickUpManage, Component)
 
 namespace {
-constexpr float reachSquared = 3;  // metres
+constexpr float reachSquared = 3;  // metres squared
 }
 
 Ref<Character> PickUpManage::FindDead() const {
-  static std::vector<Ref<Character>> bodies;  // each frame: keeps its memory
+  static std::vector<Ref<Character>> bodies;  // static to reuse its memory
   PoolingManager::Character.Fill(bodies);
   Ref<Character> last;
   for (const Ref<Character>& body : bodies) {
@@ -33,7 +33,7 @@ void PickUpManage::Update() {
 }
 void PickUpManage::Set(Character& dead, const std::string& weapon) {
   object().Get<Inventory>()->PickUp(weapon);
-  if (dead.Status.IsAlive()) return;  // he has just come back
+  if (dead.Status.IsAlive()) return;  // has respawned in the meantime
   Inventory& its = *dead.Inven;
   if (its.CurrentWeapon) its.CurrentWeapon->Remove();
   its.CurrentWeapon = nullptr;

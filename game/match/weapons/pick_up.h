@@ -3,12 +3,12 @@
 
 struct Character;
 
-// Who has the item for it takes the main weapon of a dead body beside him.
+// Lets players who own the item for it take the main weapon of a dead body nearby.
 struct PickUpManage : Component {
-  Ref<Character> found;  // whose weapon lies there for him
+  Ref<Character> found;  // the body whose weapon is in reach
 
-  void Update();                                         // of the own body, each frame
-  void Set(Character& dead, const std::string& weapon);  // told by the match's server
+  void Update();                                         // own character, each frame
+  void Set(Character& dead, const std::string& weapon);  // received from the match server
 
  private:
   Ref<Character> FindDead() const;

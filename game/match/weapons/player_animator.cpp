@@ -9,7 +9,7 @@ COMPONENT(PlayerAnimator, Component)
 
 namespace {
 constexpr float restless = 10;     // seconds
-constexpr size_t weaponLayer = 1;  // of a body; its legs are below
+constexpr size_t weaponLayer = 1;  // of a body; layer 0 moves its legs
 }  // namespace
 
 void PlayerAnimator::Init(Ref<Animator> body) {
@@ -37,7 +37,7 @@ float PlayerAnimator::GetSpeed() const {
 
 size_t PlayerAnimator::LayerOf(AnimationType type) const {
   if (!m_first) return weaponLayer;
-  return m_first->Has(NameOf(type)) ? 0 : 1;  // the left one of a pair has a layer of its own
+  return m_first->Has(NameOf(type)) ? 0 : 1;  // the left gun of a pair has its own layer
 }
 AnimationType PlayerAnimator::GetCurrent() const {
   Animator* leading = Leading();
@@ -81,6 +81,6 @@ void PlayerAnimator::Frame() {
     const uint64_t named = namedInFrame;
     const auto then = std::move(moments[next++].then);
     then();
-    if (namedInFrame != named) return;  // it has begun something new
+    if (namedInFrame != named) return;  // the callback has set new moments
   }
 }

@@ -7,27 +7,26 @@
 
 struct Character;
 
-// What a body and the hands before its eyes are seen doing with a weapon. It is the clock of all weapons: what they do
-// hangs on moments of these states.
+// Plays the weapon animations of a body and of its first-person hands. Weapons time their actions by these animations.
 struct PlayerAnimator : Component {
-  Ref<Animator> m_first;  // of the weapon in the player's own hands; others have none
+  Ref<Animator> m_first;  // the weapon in first person; null if there is none
   Ref<Animator> m_third;  // of the body
 
   void Init(Ref<Animator> body);
-  void Set(AnimationType, ThirdType);  // what was to come of the state before never happens
+  void Set(AnimationType, ThirdType);  // cancels all moments of the previous state
   void SetFloat(std::string_view parameter, float value);
   AnimationType GetCurrent() const;
-  float GetSpeed() const;  // at which weapons are drawn and put away
+  float GetSpeed() const;  // speed at which weapons are drawn and put away
 
-  // Something to do when a part of the state's length has passed, or when it ends before. One set of moments, in order
-  // of time, holds until the next Set; the state may begin later.
+  // A callback for a progress of the state from 0 to 1, or for its end if that comes first. Moments are in order of
+  // time and stay active until the next Set(). The state may begin later.
   struct Moment {
     float at;
     std::function<void()> then;
   };
   void When(AnimationType state, Moment, Moment = {}, Moment = {});
 
-  void Update();  // of the own body, each frame: hands that rest for long play with the weapon
+  void Update();  // own character, each frame; plays an idle animation after a long rest
   void Frame() override;
 
  private:
@@ -39,6 +38,6 @@ struct PlayerAnimator : Component {
   size_t next = 0, end = 0;
   AnimationType state = AnimationType::None;
   bool entered = false;
-  uint64_t namedInFrame = 0;  // the frame in which the moments were named: the state begins after it
+  uint64_t namedInFrame = 0;  // frame of the last When(); the state begins after it
   float secondsAtRest = 0;
 };

@@ -14,7 +14,7 @@
 COMPONENT(ProjectileGrenade, Pooling, EffectName, _Type)
 
 namespace {
-constexpr float slowed = .55f, brake = 10;   // on the ground
+constexpr float slowed = .55f, brake = 10;   // speed factor and angular drag on the ground
 constexpr float blinds = 21, earshot = 100;  // metres
 constexpr const char *monkey = "MONKEY M67 Grenade", *sheep = "SHEEP M67_Grenade";
 constexpr int poisonTimes = 40;
@@ -22,7 +22,7 @@ constexpr float poisonEvery = .1f;
 constexpr uint32_t passedByLight = MaskOf({Layer::Mine, Layer::CharacterController, Layer::FirstPerson, Layer::HitBox,
                                            Layer::Edge, Layer::Interaction, Layer::Ladder, Layer::AutoAim});
 
-// Whoever's body is met first on the way to that head.
+// The first body on the line from there to the character's head.
 Ref<InGameObject> Seen(glm::vec3 from, const Character& body, float range) {
   const auto met =
       body.Head ? Physics::Ray(from, body.Head->Position() - from, range, PersonModel::AllLayer) : std::nullopt;
@@ -31,10 +31,10 @@ Ref<InGameObject> Seen(glm::vec3 from, const Character& body, float range) {
 }
 }  // namespace
 
-// ---- on its way
+// ---- in flight
 
 void ProjectileGrenade::Create(glm::vec3 from, glm::vec3 velocity, const std::string& name, Character& thrower) {
-  if (!Weapon::GetData(name)) return;  // names come from outside
+  if (!Weapon::GetData(name)) return;  // the name comes from the network
   const auto one = dynamic_cast<ProjectileGrenade*>(PoolingManager::Pooling.Create(name, from).get());
   if (!one) return;
   one->owner = &thrower;
@@ -114,7 +114,7 @@ std::vector<ProjectileGrenade::Victim> ProjectileGrenade::FindVictims() const {
   return victims;
 }
 
-// ---- its end, as everybody is told
+// ---- explosion, on every client
 
 static void Hurt(Character* thrower, glm::vec3 at, const std::vector<ProjectileGrenade::Victim>& victims) {
   const Ref<Character> player = Character::MyPlayer;
@@ -138,7 +138,7 @@ static void Blind(glm::vec3 at) {
   if (distance > blinds || Physics::Ray(at, player->Head->Position() - at, distance, ~passedByLight)) return;
   float angle = AngleBetween(eyes->object().Forward(), at - eyes->object().Position());
   if (const float pitch = eyes->object().Angles().x; pitch > 0 && pitch < 76)
-    angle += pitch;  // who looks down sees less
+    angle += pitch;  // the flash is weaker when looking down
   const float seconds = (blinds - distance) * .12f;
   if (angle > 60) MyFight::blinded(seconds * .6f, (180 - angle) / 120 * .6f);
   else MyFight::blinded(seconds, 1);
@@ -149,7 +149,7 @@ void ProjectileGrenade::Bomb(Character* thrower, glm::vec3 at, const std::string
   const bool low = Game_Optione::GetIsOptimizeMode() && effect == "Bomb3";
   if (!effect.empty())
     if (const Ref<Effect> end = Effect::Show(low ? "Bomb3Low" : effect, at, {0, 0, 1}))
-      end->endless ? end->Remove() : end->SetDistance(earshot);  // what nobody would ever end is no burst
+      end->endless ? end->Remove() : end->SetDistance(earshot);  // an endless effect named by a server would never stop
   if (type == GrenadeType::Bomb) Hurt(thrower, at, victims);
   if (type == GrenadeType::Flash) Blind(at);
 }

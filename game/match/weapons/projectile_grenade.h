@@ -3,18 +3,18 @@
 #include "engine/physics/rigid_body.h"
 #include "game/match/bodies/character.h"
 
-// A grenade on its way. Everybody sees one of his own; the thrower's decides whom it hurts.
+// A grenade in flight. Every client simulates its own; the one of the thrower decides who is hit.
 struct ProjectileGrenade : Pooling, TouchWatcher {
   static void Create(glm::vec3 from, glm::vec3 velocity, const std::string& name, Character& thrower);
 
   struct Victim {
     Ref<Character> who;
-    int hp = 0;  // as of a Hit
+    int hp = 0;  // like Hit::hp
   };
   static void Bomb(Character* thrower, glm::vec3 at, const std::string& effect, const std::vector<Victim>&,
                    GrenadeType);
 
-  std::string EffectName;  // of its end
+  std::string EffectName;  // of its explosion
   GrenadeType _Type = GrenadeType::None;
 
   void Touched(const Touch&) override;

@@ -8,7 +8,7 @@
 #include "game/match/bodies/player_sit.h"
 
 namespace {
-constexpr int single = 60;  // so many shots a minute or less throw ten times as far
+constexpr int single = 60;  // shots per minute; slower weapons kick ten times as hard
 
 float Toward(float from, float to, float step) {
   return from < to ? std::min(from + step, to) : std::max(from - step, to);
@@ -48,7 +48,7 @@ float Recoil::Fire(int shotsPerMinute) {
   return most;
 }
 
-// In steps of the same length, however long a frame is: a kick rests at its height for a step, which is much of it.
+// Runs in fixed steps: a kick stays at its peak for one step, which is a large part of it.
 void Recoil::Update(float seconds) {
   constexpr float step = 1 / 60.f;
   for (due += seconds; due > step * .99f; due -= step) {
@@ -58,7 +58,7 @@ void Recoil::Update(float seconds) {
   }
 }
 
-// A kick runs to its goal at once; the goal falls back to 0, and the way there is slow.
+// A kick quickly reaches its peak and slowly returns to 0.
 void Recoil::UpdateRot(float seconds) {
   if (rot.goal.y != rot.current.y)
     rot.current = Toward(rot.current, rot.goal, seconds * (rot.goal.y != 0 ? 100.f : 5.f));

@@ -1,26 +1,26 @@
 #pragma once
 #include "game/engine.h"
 
-// How the player's shots throw up the view, scatter, and open the crosshair. His camera has one.
+// Recoil, spread and crosshair size from the player's shots. Owned by PlayerCamera.
 class Recoil {
  public:
-  // A row of the table: what a weapon does to it.
+  // A row of the recoil table.
   struct Data {
-    float Incline = 0;                                                               // of the view
-    float ImpactMax = 0, ImpactDefault = 0, ImpactIncrease = 0, ImpactDecrease = 0;  // of the shots
-    float CrossMax = 0, CrossIncrease = 0, CrossDecrease = 0, CrossDiffer = 0;       // of the crosshair, by shots
-    float Move = 0, MoveValueIncrease = 0, AddJump = 0, AddWalk = 0;                 // and by moving
+    float Incline = 0;                                                               // kick of the view
+    float ImpactMax = 0, ImpactDefault = 0, ImpactIncrease = 0, ImpactDecrease = 0;  // spread of the shots
+    float CrossMax = 0, CrossIncrease = 0, CrossDecrease = 0, CrossDiffer = 0;       // size of the crosshair from shots
+    float Move = 0, MoveValueIncrease = 0, AddJump = 0, AddWalk = 0;                 // and from movement
 
     static Data Read(int id);
   };
   Data Current;
 
-  float Fire(int shotsPerMinute);  // how hard it was
+  float Fire(int shotsPerMinute);  // returns the strength of the kick
   void Update(float seconds);
-  void Rest() { crossFire = crossMove = impact = {}, rot = {}; }  // nobody has fired
+  void Rest() { crossFire = crossMove = impact = {}, rot = {}; }  // as if no shot had been fired
 
-  glm::vec2 GetRot() const { return rot.current; }  // sideways, and down
-  glm::vec2 GetImpact() const;                      // where the next shot goes beside its aim
+  glm::vec2 GetRot() const { return rot.current; }  // to the right and down
+  glm::vec2 GetImpact() const;                      // random offset of the next shot from the aim
   float GetCross() const { return (crossFire.current + crossMove.current) * 2; }
 
  private:
@@ -33,5 +33,5 @@ class Recoil {
   void UpdateCross(float seconds);
   Pair<float> crossFire, crossMove, impact;
   Pair<glm::vec2> rot;
-  float due = 0;  // seconds that have passed since the last step
+  float due = 0;  // seconds that are left for the next fixed step
 };

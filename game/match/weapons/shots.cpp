@@ -12,7 +12,7 @@
 #include "messages/smoke.h"
 
 namespace {
-constexpr float marksSeen = 25;  // metres; farther off, others' shots leave none
+constexpr float marksSeen = 25;  // metres; other players' shots leave no marks beyond
 
 void Wound(const Weapon& weapon, const HitBox& box, Character& victim, ShotHit& hit) {
   const bool sniper = weapon._Data._Group == Weapon::Group::Sniper, head = hit.head;
@@ -44,7 +44,7 @@ ShotHit Trace(const Weapon& weapon, const PlayerCamera::Line& ray, float range) 
   return hit;
 }
 
-// In a training the answer is the damage itself, else the health that is left.
+// In training the reply contains the damage, otherwise the remaining health.
 void Strike(const Weapon& weapon, const ShotHit& hit, const std::string& shotWeapon, Character& victim) {
   if (!Util::IsTraining()) return victim.NormalDamage(hit.healthLeft, hit.direction, weapon.Owner);
   Ref<HitBox> struck;
@@ -54,9 +54,9 @@ void Strike(const Weapon& weapon, const ShotHit& hit, const std::string& shotWea
   if (struck) struck->Damage(hit.damage, hit.direction, weapon.Owner, shotWeapon);
 }
 
-// Most of the time nobody is near the line: then no hit box need be put in its place.
+// Usually nobody is near the line. Checking that first saves updating the hitboxes for a raycast.
 bool IsNear(const PlayerCamera::Line& aim, const Character& who) {
-  constexpr float reach = 1.5f;  // of all of a body, from its middle
+  constexpr float reach = 1.5f;  // from the middle of a body to its farthest point; metres
   const glm::vec3 way = who.object().Position() + glm::vec3(0, 1, 0) - aim.from;
   return glm::distance(way, aim.along * std::max(glm::dot(way, aim.along), 0.f)) < reach;
 }
@@ -77,7 +77,7 @@ Character* Shots::FindEnemy(const Character& shooter, float range) {
 }
 
 const std::vector<ShotHit>& Shots::Send(Weapon& weapon, std::span<const PlayerCamera::Line> rays, float range) {
-  static std::vector<ShotHit> hits;  // keeps its memory from shot to shot
+  static std::vector<ShotHit> hits;  // static to reuse its memory
   hits.clear();
   for (const PlayerCamera::Line& ray : rays) hits.push_back(Trace(weapon, ray, range));
   const auto struck = std::find_if(hits.begin(), hits.end(), [](const ShotHit& hit) { return hit.victim != 0; });

@@ -2,9 +2,9 @@
 #include "engine/render/models/renderer.h"
 #include "game/engine.h"
 
-// The arms before the player's eyes wear what their owner's body does.
+// Dresses the first-person arms like the body of their owner.
 struct Sleeves : Component {
-  std::vector<Ref<ModelRenderer>> worn;  // named like the parts of the body
+  std::vector<Ref<ModelRenderer>> worn;  // each named after a part of the body
 
   void Created() override;
   void Started() override;

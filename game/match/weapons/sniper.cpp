@@ -9,20 +9,20 @@
 COMPONENT(Sniper, Gun)
 
 namespace {
-constexpr float ring = .6f;   // of the screen's height: the sight of a rifle
-constexpr float freed = .5f;  // of a shot's animation, or of the bolt's
+constexpr float ring = .6f;   // share of the screen's height that the scope of a rifle covers
+constexpr float freed = .5f;  // progress of the shot or bolt animation
 
-bool AimsWhileHeld() { return Game_Optione::SniperModeValue != 0; }  // and fires when the button is let go
+bool AimsWhileHeld() { return Game_Optione::SniperModeValue != 0; }  // and fires on release
 }  // namespace
 
 void Sniper::Input() {
   if (!AimsWhileHeld()) return Gun::Input();
   const bool held = InputManager::GetKey(KeyEvent::Fire), letGo = InputManager::GetKeyUp(KeyEvent::Fire);
-  const bool ready = IsReady();  // before a shot, which makes it wait
+  const bool ready = IsReady();  // checked first, since a shot changes it
   if (!IsMarksman()) Gun::Input();
   else if (letGo && ready && !InputBlock::Fire) Fire();
   else LoadIfWanted();
-  if (letGo && IsMarksman()) Zoom(false);  // other sights stay until the scope's own button
+  if (letGo && IsMarksman()) Zoom(false);  // other scopes stay on until the scope key is pressed
   else if (held && ready) Zoom(true);
 }
 
@@ -49,7 +49,7 @@ void Sniper::OnRemove() {
   Zoom(false);
 }
 
-// Through a scope nothing is seen of the barrel.
+// The muzzle isn't visible through a scope, so only the sound is played.
 void Sniper::Blast(const std::vector<ShotHit>& hits) {
   if (!IsZoom) return Gun::Blast(hits);
   const Ref<Effect> shot = Effect::Create("Sound3D", _Data.SoundAttack, barrel.muzzle.get());

@@ -48,11 +48,12 @@ std::optional<Weapon::Data> Weapon::GetData(std::string_view name) {
 
 bool Weapon::IsMine() const { return Owner && Owner->IsMine; }
 void Weapon::Animate(AnimationType type) const {
-  if (isLeaving && type != AnimationType::Unequip) return;  // a late word of it; the hands would never finish
+  // A late message; the weapon would never finish being put away.
+  if (isLeaving && type != AnimationType::Unequip) return;
   if (Owner && Owner->AnimatorManager) Owner->AnimatorManager->Set(type, WeaponType);
 }
 
-// ---- handed out and put away
+// ---- lifetime
 
 void Weapon::OnAwake() {
   PersonModel::OnAwake();
@@ -63,7 +64,7 @@ void Weapon::Init(Character& owner) {
   Owner = &owner;
   if (auto data = GetData(OriginName)) _Data = std::move(*data);
   if (IsMine()) ChangeLayer(Layer::FirstPerson);
-  HoldThird();  // now, not when it is first drawn
+  HoldThird();  // already here, to save time when the weapon is first drawn
   InitBullet();
 }
 void Weapon::OnInit() {
@@ -80,9 +81,9 @@ void Weapon::OnRemove() {
   EndSounds();
 }
 
-// It stops shooting, even with the trigger held, when the player asks for another weapon.
+// False when the player has requested another weapon, so that it stops firing even while the key is held.
 bool Weapon::IsReady() const { return Time::now >= readyAt && !Owner->Inven->WantsAnother(); }
-// What was left of the last frame counts, or a gun's rate would depend on the picture's.
+// Counts the rest of the last frame; otherwise the rate of fire would depend on the frame rate.
 void Weapon::Cool(float seconds) {
   const bool wasJustReady = Time::now - readyAt < Time::frame;
   readyAt = (wasJustReady ? readyAt : Time::now) + seconds;
@@ -143,12 +144,12 @@ void Weapon::TellRounds() const {
   if (IsMine() && Owner->Inven) MyFight::roundsChanged(*this);
 }
 
-// ---- told by the match's server
+// ---- received from the match server
 
 void Weapon::FireReceiveTry(const std::vector<ShotHit>& hits, const std::string& shotWeapon) {
   Shots::Apply(*this, hits, shotWeapon);
   if (IsMine()) return;
-  reloads = false;  // he has loaded, though he is still seen loading: his own hands may be faster
+  reloads = false;  // the shooter has finished, even if the animation still runs here
   FireReceive(hits);
 }
 void Weapon::ReloadReceiveTry() {

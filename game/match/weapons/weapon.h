@@ -10,20 +10,20 @@
 
 struct Character;
 
-// What hands hold: a row of the table, its ammunition, and what all kinds have in common. The player's own weapons are
-// before his eyes; of the copy that his body holds only the shadow is seen.
+// Base of all weapons: a row of the weapon table, ammunition, drawing and putting away. The player's own weapon is seen
+// in first person; of the copy in the hand of their body, only the shadow is visible.
 struct Weapon : PersonModel {
-  using Kind = ThirdType;  // how bodies hold it
+  using Kind = ThirdType;  // how a body holds it
   using Group = WeaponGroup;
 
-  // A row of the table of weapons.
+  // A row of the weapon table.
   struct Data {
     Group _Group = Group::None;
     int Damage = 0, Weight = 0;
-    int Magazine = 0, MaxBullet = 0;  // loaded, and in reserve, at first
-    int FireDelay = 0;                // shots a minute
+    int Magazine = 0, MaxBullet = 0;  // rounds loaded and in reserve at first
+    int FireDelay = 0;                // shots per minute
     int Recoil = 0;
-    float Zoom = 1;  // how many times larger
+    float Zoom = 1;  // magnification
     std::string Base;
     Asset<Sound> SoundAttack, SoundReload, SoundAppear;
   };
@@ -31,29 +31,29 @@ struct Weapon : PersonModel {
 
   Kind WeaponType = Kind::None;
   bool isWaterGun = false;
-  float length = 0;  // from the grip to the muzzle; metres
+  float length = 0;  // metres from the grip to the muzzle
 
   Data _Data;
-  std::string OriginName;  // as the table names it
+  std::string OriginName;  // name in the weapon table
   int CurrentMagazine = 0, ExtraBullet = 0;
   Ref<Character> Owner;
-  Ref<Weapon> Third;  // in the hand of the player's own body
+  Ref<Weapon> Third;  // copy in the hand of the player's own body
 
   virtual void Init(Character& owner);
-  void InitBullet();  // everything full
+  void InitBullet();  // refills all ammunition
   void Equip();
   virtual void Unequip(std::function<void()> then);
-  bool IsLeaving() const { return isLeaving; }  // the hands put it away
+  bool IsLeaving() const { return isLeaving; }  // it is being put away
 
-  // Of the player's own weapon.
+  // For the player's own weapon.
   virtual void Input() {}  // each frame
-  virtual void Fire() {}   // one try: by the key, or by the game itself when it shoots for the player
+  virtual void Fire() {}   // tries to fire, by key or by AutoFire
   virtual bool IsReady() const;
   virtual bool HasScope() const { return false; }
   virtual void ToggleZoom() {}
   virtual void LeaveZoom() {}
 
-  // Told by the match's server.
+  // Received from the match server.
   void FireReceiveTry(const std::vector<ShotHit>&, const std::string& shotWeapon);
   void ReloadReceiveTry();
   virtual void ReceiveEvent(AnimationType, ThirdType) {}
@@ -67,14 +67,14 @@ struct Weapon : PersonModel {
   void Animate(AnimationType) const;
   void ReloadBullet();
   void TellRounds() const;
-  void Cool(float seconds);  // no shot before that
+  void Cool(float seconds);  // no shot during that time
   void EndSounds();
-  virtual void FireReceive(const std::vector<ShotHit>&) {}  // of somebody else
+  virtual void FireReceive(const std::vector<ShotHit>&) {}  // of another player
   virtual void ReloadReceive() {}
 
   void HoldThird();
 
-  double readyAt = 0;  // when it can shoot again, even if it was put away meanwhile
+  double readyAt = 0;  // when it can fire again, even if it was put away in the meantime
   bool reloads = false, isLeaving = false;
   Ref<Effect> handling;  // the sound of drawing or reloading
 };

@@ -14,9 +14,9 @@ COMPONENT(AimUI, Component, AimTop, AimBottom, AimLeft, AimRight, AimCenter, Aim
 
 namespace {
 const Colour nobody{0, 1, 0, 1}, onEnemy{1, 0, 0, 1};
-constexpr float bracketsOpen = 44, bracketsClosed = 24;                   // units
-constexpr float coarse = 1280, largest = 1.46f;                           // pixels: narrower pictures would blur it
-constexpr float roomForEnemy = 14, barsOverEnemy = .5f;                   // units farther out; of their length
+constexpr float bracketsOpen = 44, bracketsClosed = 24;  // units
+constexpr float coarse = 1280, largest = 1.46f;  // screen width below which the crosshair is enlarged; max scale
+constexpr float roomForEnemy = 14, barsOverEnemy = .5f;  // over an enemy: units farther out; factor on the length
 constexpr std::array<float, AimUI::MarkCount> marksStay{.2f, .3f, .45f};  // seconds
 }  // namespace
 
@@ -38,7 +38,7 @@ void AimUI::Frame() {
   Open(me->_PlayerCamera->recoil.GetCross());
 }
 
-// ---- who is before it
+// ---- the enemy in the crosshair
 
 void AimUI::ShowEnemy(Character* now) {
   if (enemy) enemy->SetActiveNickNameUI(false);
@@ -61,7 +61,7 @@ Routine AimUI::CloseBrackets() {
     PlaceBrackets(at -= at * float(Time::frame) * 5);
 }
 
-// ---- how it looks
+// ---- appearance
 
 void AimUI::AimColorChange(Colour colour) {
   if (AimBottom->colour == colour) return;
@@ -69,7 +69,7 @@ void AimUI::AimColorChange(Colour colour) {
   AimCenter->SetColour(colour);
 }
 void AimUI::Open(float spread) {
-  if (std::abs(spread - shownSpread) < .5f) return;  // half a unit is not seen, and building the screen again costs
+  if (std::abs(spread - shownSpread) < .5f) return;  // too small to see, and each change rebuilds the screen
   shownSpread = spread;
   PlaceBars();
 }
@@ -91,7 +91,7 @@ void AimUI::turnOffAim(bool shown) {
 
 void AimUI::ShowHit(Mark mark) {
   if (fading) {
-    if (mark < Kill && marks[Kill]->IsActive()) return;  // the next pellet of a deadly shot
+    if (mark < Kill && marks[Kill]->IsActive()) return;  // another pellet of a deadly shot
     fading.Stop();
   }
   for (const Ref<Object>& one : marks) Hide(one);

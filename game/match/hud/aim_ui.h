@@ -2,7 +2,7 @@
 #include "engine/ui/widgets.h"
 #include "game/match/bodies/character.h"
 
-// The crosshair: opens with the spread, turns red over an enemy and tells his name, and marks what was hit.
+// The crosshair: opens with the spread, turns red over an enemy and shows their name, and marks hits.
 struct AimUI : Component {
   enum Mark { Body, Head, Kill, MarkCount };
 

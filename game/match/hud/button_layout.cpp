@@ -5,12 +5,12 @@
 #include "engine/app/preferences.h"
 
 namespace {
-constexpr glm::vec2 farthest{1920, 1080};  // from its anchor
+constexpr glm::vec2 farthest{1920, 1080};  // max distance from the anchor
 
 std::string KeyOf(size_t button, const char* what, ButtonLayout::Slot slot) {
   return fmt::format("{}{}2_{}", NameOf(eGameButtonType(button)), what, int(slot));
 }
-// Also for what is no number.
+// Also replaces NaN.
 float Within(const std::string& key, float least, float most, float otherwise) {
   const float kept = Preferences::Has(key) ? Preferences::Float(key) : otherwise;
   return kept >= least && kept <= most ? kept : otherwise;

@@ -3,7 +3,7 @@
 
 #include "game/engine.h"
 
-// The touch buttons of a match, as the screen lists them; their names are part of what is kept.
+// The touch buttons of a match, in the order of the screen. Their names are part of the keys in the saved settings.
 ENUM(eGameButtonType, int, Shot, Reload, Sit, Jump, Zoom, Interaction, Set, Walk, Reverse, Move, WeaponInfo, Main,
      Knife, Bomb, UseInfo, Option, Shot2, Count)
 
@@ -13,14 +13,13 @@ struct ButtonSettingData {
   glm::vec2 btnPosition{0};
 };
 
-// Where each of them lies, how large and how clear it is. Two are kept on the device: the one that the game came with,
-// and the player's own.
+// Position, size and opacity of the touch buttons. Two layouts are stored: the game's default and the player's own.
 struct ButtonLayout : std::array<ButtonSettingData, size_t(eGameButtonType::Count)> {
   enum Slot { Default, Own };
   static constexpr float leastScale = .35f, mostScale = 2.95f, leastOpacity = .2f;
 
-  // What can't be read, or would leave a button unusable, is as `authored` has it.
+  // Values that can't be read, or would make a button unusable, are taken from `authored`.
   static std::optional<ButtonLayout> Load(Slot slot, const ButtonLayout& authored);
-  static ButtonLayout InUse(const ButtonLayout& authored);  // keeps that when nothing is kept yet
+  static ButtonLayout InUse(const ButtonLayout& authored);  // stores `authored` as Default if there is no layout yet
   void Save(Slot slot) const;
 };

@@ -1,4 +1,4 @@
-// What the player does and suffers in a fight, and how his screen shows it.
+// Shows the events of the player's fight on the HUD.
 #include "game/ground/scenes/util.h"
 #include "game/match/bodies/my_fight.h"
 #include "game/match/hud/in_game_ui.h"
@@ -45,7 +45,7 @@ void InGameUI::Listen() {
     weaponChangeUI->Touch_WeaponeSelectButton(int(slot));
   });
   MyFight::roundsChanged.Add(this, [this](const Weapon& weapon) {
-    constexpr int panels[Inventory::SlotCount] = {0, 1, -1, 2, 3, 4};  // a blade has none
+    constexpr int panels[Inventory::SlotCount] = {0, 1, -1, 2, 3, 4};  // knives have none
     const int slot = weapon.Owner->Inven->SlotOf(weapon);
     if (slot >= 0) weaponInfoUI->SetBulletCount(weapon, panels[slot]);
     if (Util::IsEventMode()) grenadeModeUI->SetBulletCount();

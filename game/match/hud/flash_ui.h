@@ -3,11 +3,11 @@
 #include "game/engine.h"
 #include "game/match/effects/effect.h"
 
-// A flashbang: all is white for a while, and the ears ring.
+// The effect of a flashbang: a white screen and ringing ears.
 struct FlashUI : Component {
   Ref<Image> white;
 
-  void FlashBang(float time, float power);  // seconds; power: 0 to 1
+  void FlashBang(float time, float power);  // seconds; power from 0 to 1
   void FlashOff() { Hide(white); }
 
  private:

@@ -26,9 +26,9 @@ void GoalMark::Follow(Apart& others) {
   constexpr int there = 3;
   Show(this, now >= there);
   if (now < there) return;
-  constexpr glm::vec3 above{0, 3.4f, 0};             // the aim stays free
-  const float aside = Util::IsMobile() ? 480 : 860;  // thumbs need the rest
-  constexpr float highest = 220;                     // news stand above
+  constexpr glm::vec3 above{0, 3.4f, 0};             // keeps the crosshair free
+  const float aside = Util::IsMobile() ? 480 : 860;  // leaves room for the thumbs
+  constexpr float highest = 220;                     // messages are shown above
   constexpr glm::vec2 size{110, 96};
   SeenPoint seen(goal->Position() + above, object().Parent()->Size());
   constexpr glm::vec2 higher{0, 36};
@@ -46,7 +46,7 @@ void GoalMark::Follow(Apart& others) {
 void GoalMarks::LeadNowhere() {
   for (const Ref<GoalMark>& mark : marks) mark->LeadTo(nullptr, GoalMark::PlaceA);
 }
-// They leave legible whom he watches, and what he can do here.
+// Keeps the marks off the panel of the watched player and the text of the interaction button.
 void GoalMarks::LateFrame() {
   constexpr glm::vec2 words{300, 80}, aboveTheButton{0, 112};
   apart.Begin();

@@ -3,16 +3,16 @@
 #include "engine/ui/widgets.h"
 #include "game/engine.h"
 
-// Where a point of the scene is seen, in units from the middle of the screen.
+// Where a point of the scene is on the screen, in units from the centre.
 struct SeenPoint {
-  glm::vec2 at{0};  // behind the eye: the way to it
+  glm::vec2 at{0};  // for a point behind the camera: direction to it
   bool isBehind = false;
 
   SeenPoint(glm::vec3 point, glm::vec2 screen);
 };
 
-// Leads the player to a goal, and tells how far away it is. Where he doesn't see that, it stays at the edge and points
-// there.
+// Leads the player to a goal and shows its distance. If the goal is out of view, the mark stays at the edge of the
+// screen and points there.
 struct GoalMark : Component {
   enum Sign { PlaceA, PlaceB, Charge, WayOut, Loot, Home, Target, SignCount };
 
@@ -20,7 +20,7 @@ struct GoalMark : Component {
   Ref<Label> metres;
   Ref<Object> beyond;
 
-  void LeadTo(Ref<Object> goal, Sign sign);  // none: it is gone
+  void LeadTo(Ref<Object> goal, Sign sign);  // null hides the mark
   void Follow(Apart& others);
 
  private:
@@ -28,12 +28,12 @@ struct GoalMark : Component {
   int away = -1;  // metres, as shown
 };
 
-// All that the mission has at the moment.
+// The marks of a mission's current goals.
 struct GoalMarks : Component {
   std::array<Ref<GoalMark>, 2> marks;
 
   void LeadNowhere();
-  const Apart& Places() const { return apart; }  // what they take of the screen
+  const Apart& Places() const { return apart; }  // areas that they cover on the screen
   void LateFrame() override;
 
  private:

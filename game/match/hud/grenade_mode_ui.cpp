@@ -12,7 +12,7 @@ RECORD(GrenadeModeUI::GrenadeItem, mainObj, selectObj, coolTimeObj, noneObj, pur
        bulletTxt, price)
 COMPONENT(GrenadeModeUI, Component, grenadeItem, uiPoint, infoPopup, OnClick_Purchase, InfoPointerDown, InfoPointerUp)
 
-constexpr size_t firstSpecial = 1;  // the plain one is free
+constexpr size_t firstSpecial = 1;  // the plain grenade is free
 
 void GrenadeModeUI::Started() {
   Hide(infoPopup);
@@ -36,7 +36,7 @@ void GrenadeModeUI::OnClick_Grenade(int index) {
   }
 }
 
-// On a computer the mouse aims: there the key of one that he can afford buys it.
+// On a PC the mouse aims, so the weapon keys buy grenades that the player can afford.
 void GrenadeModeUI::Frame() {
   const Ref<Character>& me = Character::MyPlayer;
   if (!me || !me->m_event) return;

@@ -2,7 +2,7 @@
 #include "engine/ui/widgets.h"
 #include "game/engine.h"
 
-// The four grenades of the event mode: how many are left, what points can buy, and when the next may be thrown.
+// The four grenades of the event mode: how many are left, what points can buy, and when the next can be thrown.
 struct GrenadeModeUI : Component {
   struct GrenadeItem {
     Ref<Object> mainObj, selectObj, coolTimeObj, noneObj, purchaseObj;

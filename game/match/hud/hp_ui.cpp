@@ -7,7 +7,7 @@ COMPONENT(AttackedUI, UIBase, bg1, bg2)
 
 namespace {
 const Colour well{.5f, .78431374f, .25f, 1}, weak{1, .5f, .5f, 1}, hurt{1, 0, 0, 1};
-constexpr float drainsPerSecond = .6f;  // one sees how much a hit took
+constexpr float drainsPerSecond = .6f;  // slow enough to see how much a hit took
 }  // namespace
 
 void HPUI::Attack(int hp, bool attackCheck) {

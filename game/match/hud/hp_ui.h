@@ -3,7 +3,7 @@
 #include "engine/ui/widgets.h"
 #include "game/ground/ui/ui_base.h"
 
-// The health of the player's own body. What was lost drains; what is won is there at once.
+// The player's health. Losses drain slowly, gains appear at once.
 struct HPUI : Component {
   Ref<Label> Hp;
   Ref<Slider> hpBar;
@@ -19,11 +19,11 @@ struct HPUI : Component {
   Running draining;
 };
 
-// Red edges for half a second: somebody has hit the player.
+// Red edges of the screen for half a second after a hit.
 struct AttackedUI : UIBase {
   Ref<Image> bg1, bg2;
 
-  void Flash(bool light);  // red; green when the hit was light
+  void Flash(bool light);  // red; green for a light hit
 
  private:
   Routine Fade(Colour colour);

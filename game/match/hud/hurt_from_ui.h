@@ -3,12 +3,12 @@
 
 struct Character;
 
-// Marks around the aim where the player was hit from.
+// Marks around the crosshair that show from where the player was hit.
 struct HurtFromUI : Component {
-  std::array<Ref<Object>, 8> marks;  // before him, then to the right
+  std::array<Ref<Object>, 8> marks;  // clockwise, starting in front of the player
 
   void ShowWhereFrom(const Character& shooter);
-  void SetAttakedPos(float angle, bool isLeft);  // part of a half turn, from before him
+  void SetAttakedPos(float angle, bool isLeft);  // angle from the front; 1 = behind
   void Disabled() override;
 
  private:

@@ -19,7 +19,7 @@
 COMPONENT(InGameChatting, Component, input, scrollView, contentTr, itemGrid, inGameChattingBGType, CreateText, Typing)
 
 namespace {
-// Which lines a player of that side writes and reads.
+// The type of message that players of this team write and read.
 using enum ChatInRoomAllReq::Type;
 ChatInRoomAllReq::Type TypeOf(eTEAMFLAG side) {
   return side == eTEAMFLAG::INDIVIDUAL ? Individual : side == eTEAMFLAG::REDTEAM ? Group_Red : Group_Blue;
@@ -36,7 +36,7 @@ void InGameChatting::OnClick_ChattingWindow(bool open) {
 }
 void InGameChatting::Enabled() { Run(ScrollUp()); }
 
-// On a phone the keyboard covers the lower half.
+// Moves the chat up while typing on a phone, where the keyboard covers the lower half.
 void InGameChatting::Typing(bool on) {
   if (Util::IsPC()) return;
   Rect window = *object().GetRect();
@@ -52,7 +52,7 @@ void InGameChatting::CreateText() {
   const std::string text = MaskWords(std::string(Trim(input->text)));
   const Ref<Character>& me = Character::MyPlayer;
   input->SetText("");
-  input->Focus(!text.empty());  // most write more than one line
+  input->Focus(!text.empty());  // most players write more than one line
   if (text.empty() || !me) return;
   Write("#a9cd8e", UserInfo::User().nick, text);
   Send(ChatInRoomAllReq{TypeOf(me->GetTeamFlag()), text});
@@ -73,6 +73,6 @@ void InGameChatting::Write(const std::string& colour, const std::string& name, c
   if (object().IsShown()) Run(ScrollUp());
 }
 Routine InGameChatting::ScrollUp() {
-  co_await Seconds(.1);  // until the lines have their places
+  co_await Seconds(.1);  // until the lines are laid out
   scrollView->SetNormalizedPosition({0, 0});
 }

@@ -2,13 +2,13 @@
 #include "engine/ui/widgets.h"
 #include "game/engine.h"
 
-// The chat of a match: the dead write to those of their own side who are dead, too.
+// The chat of a match: dead players write to the dead players of their team.
 struct InGameChatting : Component {
   Ref<InputField> input;
   Ref<ScrollView> scrollView;
   Ref<Object> contentTr;
-  Prototype<Label> itemGrid;                        // a line
-  std::array<Ref<Object>, 3> inGameChattingBGType;  // alone, red, blue
+  Prototype<Label> itemGrid;                        // a chat line
+  std::array<Ref<Object>, 3> inGameChattingBGType;  // free-for-all, red, blue
 
   void OnClick_ChattingWindow(bool open);
   void CreateText();  // sends what was typed
@@ -20,5 +20,5 @@ struct InGameChatting : Component {
  private:
   void Write(const std::string& colour, const std::string& name, const std::string& message);
   Routine ScrollUp();
-  Rect resting;  // while nobody types
+  Rect resting;  // position while nobody types
 };

@@ -40,7 +40,7 @@ void InGameUI::OnOpen() {
   const Ref<Character>& me = Character::MyPlayer;
   if (me && me->isObserver) SetObserver();
   if (const Ref<Weapon> held = me && me->Inven ? me->Inven->CurrentWeapon : nullptr; held && held->HasScope())
-    scopes->Prepare(held->OriginName);  // he was armed while all of this was hidden
+    scopes->Prepare(held->OriginName);  // the weapon was drawn while the HUD was hidden
   Run(SetUpChat());
   UIManager::CloseUI<LoadingUI>();
 }
@@ -50,7 +50,7 @@ void InGameUI::SetUserInfo() {
                 .emblem = user.current_emblem_define_id,
                 .title = user.current_title_define_id,
                 .nickname = user.nick});
-  uiLatency->SetText("");  // until it is known
+  uiLatency->SetText("");  // until the latency is known
 }
 
 // ---- the touch buttons
@@ -69,7 +69,7 @@ static void Fade(Object& button, float opacity) {
   button.Each<Image>([&](Image& image) { image.SetColour(clear); });
   button.Each<Label>([&](Label& label) { label.SetColour(clear); });
 }
-static bool IsOfUse(eGameButtonType button) {  // now; most always are
+static bool IsOfUse(eGameButtonType button) {  // at the moment; most buttons always are
   const Ref<Character>& me = Character::MyPlayer;
   if (button == eGameButtonType::Set) return Util::IsTraining() || (me && me->Status.IsDeath());
   if (button != eGameButtonType::Zoom) return true;
@@ -81,17 +81,18 @@ void InGameUI::SetButtonPosition() {
   if (UserInfo::Room().isObserverUI || Util::IsPC()) return;
   ButtonLayout layout = ButtonLayout::InUse(*authored);
   constexpr auto weapons = size_t(WeaponInfo);
-  if (Util::IsEventMode()) layout[weapons] = (*authored)[weapons];  // with health, on the event's panel
+  // In this mode, the weapons are in the same panel as the health.
+  if (Util::IsEventMode()) layout[weapons] = (*authored)[weapons];
   for (size_t i = 0; i < layout.size(); ++i) {
     const auto type = eGameButtonType(i);
     Place(*SettingButtons[i], layout[i]);
-    if (type != WeaponInfo) Fade(*SettingButtons[i], layout[i].btnOpacity);  // whose colours tell something
+    if (type != WeaponInfo) Fade(*SettingButtons[i], layout[i].btnOpacity);  // its colours have a meaning
     if (IsOfUse(type)) SettingButtons[i]->SetActive(!layout[i].isHide);
   }
   isSlotBtnActive = !layout[size_t(Set)].isHide;
   isZoomBtnActive = !layout[size_t(Zoom)].isHide;
   Stick::isLeft = layout[size_t(Move)].btnPosition.x <= 0;
-  if (Util::IsEventMode())  // there are only grenades, which have a panel of their own
+  if (Util::IsEventMode())  // there are only grenades, which have their own panel
     for (eGameButtonType type : {Reload, Main, Knife, Bomb}) Hide(SettingButtons[size_t(type)]);
   if (const Ref<Character>& me = Character::MyPlayer; me && me->Status.IsDeath()) HideWhatOnlyTheLivingDo();
 }
@@ -101,7 +102,7 @@ void InGameUI::HideWhatOnlyTheLivingDo() {
     Hide(SettingButtons[size_t(type)]);
 }
 
-// Who only watches moves, and has nothing to fight with.
+// Observers can move, but have nothing to fight with.
 void InGameUI::SetObserver() {
   using enum eGameButtonType;
   for (size_t i = 0; i < SettingButtons.size(); ++i)
@@ -143,16 +144,16 @@ void InGameUI::ShowOwnBody() {
   Show(SelectedButtons[Crouch], me->_PlayerSit->IsSit);
   Show(SelectedButtons[Walk], me->Move->IsWalk);
   Show(pickupBtn, me->Status.IsAlive() && me->m_pickUp->found);
-  Show(hurtFromUI, me->Status.IsAlive());  // the killer's card is there
+  Show(hurtFromUI, me->Status.IsAlive());  // the killer's card takes its place after death
 }
-// Who has died sees others clearly, and of health and weapons only theirs.
+// A dead player sees the health and weapon of the watched player instead of their own, and without the death filter.
 void InGameUI::ShowWatched() {
   const Ref<Character>& me = Character::MyPlayer;
   const Ref<Character> who = me ? Watching::instance->who : nullptr;
   const bool isOther = who && !who->IsMine;
   if (isOther) {
     watchedUI->Init(*who);
-    Hide(killLogUI->deathLogObj);  // would cover him
+    Hide(killLogUI->deathLogObj);  // would cover the watched player
   }
   Show(watchedUI, isOther);
   Show(hpUI, me && !me->isObserver && !isOther);
@@ -161,7 +162,7 @@ void InGameUI::ShowWatched() {
 }
 void InGameUI::OnClick_OptionUI() { optionUI->SetModuleOnOff(!optionUI->module->IsActive()); }
 void InGameUI::OnClick_ScoreUI() {
-  Hide(killLogUI->deathLogObj);  // would look out below it
+  Hide(killLogUI->deathLogObj);  // would stick out below the score
   Show(scoreUI, !scoreUI->object().IsActive());
 }
 void InGameUI::OnClick_ChattingOnOff() {
@@ -172,7 +173,7 @@ void InGameUI::OnClick_ChattingOnOff() {
 }
 void InGameUI::ShowChat(bool shown) {
   if (Util::IsPC() && shown != chattingWindowObj->IsActive())
-    optionUI->SetBlockRotate(shown);  // a mouse is needed to send and to scroll
+    optionUI->SetBlockRotate(shown);  // the mouse is needed to send and to scroll
   Show(chattingWindowObj, shown);
 }
 bool InGameUI::CloseWords() {
@@ -182,7 +183,7 @@ bool InGameUI::CloseWords() {
   return writes || speaks;
 }
 
-// ---- what happens to the player
+// ---- what happens to the player's character
 
 void InGameUI::Damage(bool light) {
   const Ref<Character>& me = Character::MyPlayer;
@@ -210,7 +211,7 @@ void InGameUI::ChangeFireIcon(bool isFire) {
   fireUI->SetSprite(GetShopImage("Ingame", isFire ? "Ingame_Fire" : "Ingame_Watching", false));
 }
 
-// ---- what he is told
+// ---- messages to the player
 
 void InGameUI::UpdateLatency(int milliseconds) {
   uiLatency->SetText(fmt::format("{}ms", milliseconds));
@@ -225,7 +226,7 @@ void InGameUI::InGameChattingSetting(bool shown) {
   OfferChat(shown);
   ShowChat(shown);
 }
-// Its key is that of the quick messages.
+// Chat and quick messages share a key, so only one of them is available.
 void InGameUI::OfferChat(bool offered) {
   Show(chattingButton, offered);
   Show(voiceKey, !offered && !UserInfo::Room().isObserverUI);

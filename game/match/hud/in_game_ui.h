@@ -21,7 +21,7 @@
 #include "game/match/hud/weapon_change_ui.h"
 #include "game/match/hud/weapon_info_ui.h"
 
-// The screen of a match: what hands and eyes need, in panels of their own.
+// The HUD of a match, divided into panels.
 struct InGameUI : UIBase {
   static inline Ref<InGameUI> instance;
 
@@ -43,7 +43,7 @@ struct InGameUI : UIBase {
   Ref<TextToSpeechUI> textToSpeechUI;
   Ref<InGameChatting> chattingSystem;
   Ref<Object> ObserverUI;
-  Ref<ObserverHpUI_Item> watchedUI;  // whom he sees instead of fighting
+  Ref<ObserverHpUI_Item> watchedUI;  // the player who is being watched
   Ref<PlayerCard> player;
   Ref<Image> fireUI;
   Ref<Label> uiLatency;
@@ -51,7 +51,7 @@ struct InGameUI : UIBase {
   std::array<Ref<Object>, 17> SettingButtons;  // by eGameButtonType
   enum Held { Crouch, Walk, Fire, Jump, Reload, Plant, Defuse, Loot, Reverse, OtherFire, HeldCount };
   std::array<Ref<Object>, HeldCount> SelectedButtons;   // lit while a button is held
-  bool isZoomBtnActive = true, isSlotBtnActive = true;  // the player wants these buttons
+  bool isZoomBtnActive = true, isSlotBtnActive = true;  // not hidden in the player's button layout
 
   void OnCreate() override;
   void OnOpen() override;
@@ -60,16 +60,16 @@ struct InGameUI : UIBase {
   void OnClick_OptionUI();
   void OnClick_ScoreUI();
   void OnClick_ChattingOnOff();
-  bool CloseWords();  // chat and quick messages; false: neither was open
+  bool CloseWords();  // chat and quick messages; false if neither was open
   void CheckFireButton1(bool first) { isFireButton1 = first; }
 
-  // What happens to the player.
+  // What happens to the player's character.
   void Damage(bool light);
   void Death();
   void Revive(int hp);
-  void ChangeFireIcon(bool isFire);  // else: watching
+  void ChangeFireIcon(bool isFire);  // false = icon for watching
 
-  // What he is told.
+  // Messages to the player.
   void UpdateLatency(int milliseconds);
   void CreateNoticeObject(const std::string& text);
   void InGameChattingSetting(bool shown);

@@ -19,7 +19,7 @@ struct TextUI;
 COMPONENT(KeyStickUI, Component, background, pointer)
 COMPONENT(JoyStickUI, Component, background, pointer)
 
-constexpr float deadPart = .037f;  // of the picture's height: so far a resting thumb moves
+constexpr float deadPart = .037f;  // share of the screen's height: dead zone for a resting thumb
 constexpr int staysFixed = 1;
 
 void KeyStickUI::Frame() {
@@ -37,13 +37,13 @@ void JoyStickUI::Started() {
   if (background) restPlace = background->AnchoredPosition();
 }
 
-// Who waits to come back doesn't see it, but a thumb that pulls it then moves him from the first step on.
+// Hidden until the respawn, but still working, so that a thumb that already pulls it moves the character at once.
 void JoyStickUI::Frame() {
   const Ref<Character>& me = Character::MyPlayer;
   const bool isOfUse = !me || me->isObserver || me->Status.IsAlive();
   Show(background, isOfUse);
   Show(pointer, isOfUse);
-  if (UIManager::IsOpen<TextUI>()) return Let();  // nobody runs on while he reads
+  if (UIManager::IsOpen<TextUI>()) return Let();  // nobody runs on while reading a message
   const auto& touches = Touches::All();
   const auto own = std::find_if(touches.begin(), touches.end(), [](const ScreenTouch& t) {
     return t.phase != ScreenTouch::Phase::Began && InputManager::IsFingerUsed(t.finger) == TouchUseFlag::JOYSTICK;
@@ -54,7 +54,8 @@ void JoyStickUI::Frame() {
     if (MayPull(touch)) return Take(touch);
 }
 
-// A player's thumb stays low; who only watches has nothing else above it. What lies under a finger has it for itself.
+// The upper part of the screen is only used by observers, who have no buttons there. A finger on a UI element belongs
+// to that element.
 bool JoyStickUI::MayPull(const ScreenTouch& touch) const {
   if (touch.phase != ScreenTouch::Phase::Began || Pointers::IsOnElement(touch.finger) ||
       InputManager::IsFingerUsed(touch.finger) == TouchUseFlag::CAMERA)

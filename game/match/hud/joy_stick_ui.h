@@ -5,14 +5,13 @@ namespace engine {
 struct ScreenTouch;
 }
 
-// On a computer: where the keys move the player, as long as they do.
+// Shows in which direction the keys of a PC move the player.
 struct KeyStickUI : Component {
   Ref<Object> background, pointer;
   void Frame() override;
 };
 
-// The stick that moves the body. A finger takes it where it lies, or where the finger comes down, as the player has
-// chosen.
+// The joystick that moves the character: fixed, or placed where the finger touches, as the player has chosen.
 struct JoyStickUI : Component {
   Maybe<Object> background, pointer;
 
@@ -27,6 +26,6 @@ struct JoyStickUI : Component {
   void Pull(glm::vec2 to);
   void Let();
   glm::vec2 Local(glm::vec2 pixel) const;
-  glm::vec2 restPlace{0};  // in its own element
+  glm::vec2 restPlace{0};  // in local units
   glm::vec2 pulledFrom{0};
 };

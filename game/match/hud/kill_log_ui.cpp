@@ -48,7 +48,7 @@ void KillLogUI::Created() {
 void KillLogUI::AddKillLog(Character* killer, Character& dead, const std::string& weapon) {
   auto line =
       std::find_if(killLogItems.begin(), killLogItems.end(), [](auto& one) { return !one->object().IsActive(); });
-  if (line == killLogItems.end()) Hide(*(line = killLogItems.begin()));  // its time begins anew
+  if (line == killLogItems.end()) Hide(*(line = killLogItems.begin()));  // restarts its timer
   (*line)->Init(killer ? *killer : dead, dead, weapon);
   Show(*line);
   if (!dead.IsMine || !killer || killer == &dead) return;

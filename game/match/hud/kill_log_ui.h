@@ -6,9 +6,9 @@ struct KillLogItem : Component {
   Ref<Image> weaponImg;
   Ref<Label> uiKiller;
   Maybe<Label> uiVictim;
-  Maybe<Object> own;     // marks what the player had a part in
+  Maybe<Object> own;     // marks kills that the player was part of
   Maybe<Image> face;     // of the killer
-  float weaponSize = 1;  // times the usual
+  float weaponSize = 1;  // scale of the weapon's picture
 
   void Init(const Character& killer, const Character& victim, const std::string& weapon);
   void Enabled() override;
@@ -17,10 +17,10 @@ struct KillLogItem : Component {
   Routine GoAgain();
 };
 
-// Who killed whom, and with what. A new line takes the first free place.
+// The kill feed: who killed whom, and with what. A new line takes the first free place.
 struct KillLogUI : Component {
   std::vector<Ref<KillLogItem>> killLogItems;
-  Ref<KillLogItem> deathLogObj;  // large: who has killed the player
+  Ref<KillLogItem> deathLogObj;  // large line: who has killed the player
 
   void AddKillLog(Character* killer, Character& dead, const std::string& weapon);
 

@@ -2,7 +2,7 @@
 #include "engine/ui/image.h"
 #include "game/engine.h"
 
-// Praises a headshot, and several kills in a row.
+// Praises headshots and several kills in a row.
 struct KillMarkUI : Component {
   Ref<Image> mark;
 

@@ -2,7 +2,7 @@
 #include "engine/ui/image.h"
 #include "game/engine.h"
 
-// The edges of the picture beat while little health is left.
+// Pulses the edges of the screen while the player's health is low.
 struct LowHealth : Component {
   Ref<Image> edges;
 

@@ -11,7 +11,7 @@ COMPONENT(MiniSingleScoreUI, Component, uiCondition, uiTime, uiKillCnt, uiTopCnt
 COMPONENT(MiniTeamScoreUI, Component, uiCondition, uiTime, blueWinCount, redWinCount, blueIsMine, redIsMine)
 COMPONENT(MiniScoreUI, Component, SingleUI, TeamUI)
 
-// None: such a match shows no score.
+// Empty for modes that show no score.
 static std::string GoalText(EGameModeType mode, int goal) {
   using enum EGameModeType;
   switch (mode) {
@@ -78,7 +78,7 @@ void MiniScoreUI::SetKillCount(const std::vector<Ref<Character>>& ranked) {
 }
 void MiniScoreUI::SetTutorialCount(int count) { SetScoreImg(*SingleUI->uiKillCnt, count, true); }
 
-// Without the noughts in front.
+// Hides leading zeros.
 void MiniScoreUI::SetScoreImg(Object& digits, int score, bool isWhite) {
   score = std::clamp(score, 0, 999);
   for (size_t i = 3; i-- > 0; score /= 10) {

@@ -10,19 +10,19 @@ struct MiniSingleScoreUI : Component {
 struct MiniTeamScoreUI : Component {
   Ref<Label> uiCondition, uiTime;
   Ref<Object> blueWinCount, redWinCount;
-  Ref<Object> blueIsMine, redIsMine;  // mark the player's own side
+  Ref<Object> blueIsMine, redIsMine;  // mark the player's own team
 };
 
-// The score and the clock, always shown.
+// The score and the clock, always visible.
 struct MiniScoreUI : Component {
   Ref<MiniSingleScoreUI> SingleUI;
   Ref<MiniTeamScoreUI> TeamUI;
-  float GameTime = 0, timeValue = 0;  // counted down, and how much of it is over
+  float GameTime = 0, timeValue = 0;  // seconds: length of the countdown, elapsed time
   float RemainTime = -10;             // whole seconds
 
   void InitMiniScore(EGameModeType mode, int goal, float seconds);
   void StartTimeUI(float seconds);
-  void StopTimeUI() { isRunning = false; }  // until it is started again
+  void StopTimeUI() { isRunning = false; }  // until StartTimeUI()
   bool IsRunning() const { return isRunning; }
   void ScoreUp(int blue, int red);
   void SetKillCount(const std::vector<Ref<Character>>& ranked);

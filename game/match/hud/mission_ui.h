@@ -3,10 +3,10 @@
 #include "engine/ui/widgets.h"
 #include "game/engine.h"
 
-// What the goals of team matches show; the missions fill it (game/match/flow).
+// What is shown of the missions in team matches. They fill it themselves (game/match/missions).
 struct MissionUI : Component {
   Maybe<Object> BlastingMissionTimer, BombInstall, BombRemoval, PlunderObjBtn, PlunderImg, ResultMessage;
-  Maybe<Slider> Blue_BlastingMissionBar, Red_BlastingMissionBar;  // their most is the time to hold the key, in seconds
+  Maybe<Slider> Blue_BlastingMissionBar, Red_BlastingMissionBar;  // max = seconds to hold the key
   Maybe<Label> Blue_BlastingMissionMessage, Red_BlastingMissionMessage, T_sec;
   Maybe<Image> BombTimerBg;
 

@@ -56,13 +56,13 @@ void ObserverHpUI_Item::OnClick_Watch() {
   me->_observerMove->Follow();
 }
 
-// ---- all of them
+// ---- all players
 
 void ObserverHpUI::Frame() {
   const std::vector<Ref<Character>>& players = WhoPlays();
   if (players == shown) return;
   for (const Ref<ObserverHpUI_Item>& row : items) Hide(row);
-  size_t next[] = {0, 1};  // on the left and on the right
+  size_t next[] = {0, 1};  // next free item on the left and on the right
   for (size_t i = 0; i < players.size(); ++i) {
     const bool isRight = players[i]->GetTeamFlag() == INDIVIDUAL ? i % 2 : players[i]->GetTeamFlag() == REDTEAM;
     const size_t row = std::exchange(next[isRight], next[isRight] + 2);
@@ -73,7 +73,7 @@ void ObserverHpUI::Frame() {
   shown = players;
 }
 
-// ---- over their heads
+// ---- marks above the heads
 
 bool ObserverTopViewNum::Mark(const Character& player, bool fromAbove, Apart& others) {
   constexpr glm::vec3 head{0, 2.1f, 0};
@@ -85,9 +85,9 @@ bool ObserverTopViewNum::Mark(const Character& player, bool fromAbove, Apart& ot
   UserName->SetText(player.Nickname);
   const auto place = [&](float width) { return seen.at + glm::vec2(width / 2, fromAbove ? 0 : 42); };
   const float nameWidth = UserName->PreferredSize().x;
-  const float slack = UserName->object().IsActive() ? 12 : 0;  // so that it doesn't come and go
+  const float slack = UserName->object().IsActive() ? 12 : 0;  // keeps the name from flickering
   const bool hasRoom = others.IsFree(place(nameWidth), glm::vec2(numberSize + nameWidth, numberSize) - slack);
-  Show(UserName, hasRoom);  // in a crowd the number tells enough
+  Show(UserName, hasRoom);  // in a crowd, the number is enough
   float lift = 0;
   if (hasRoom) others.Take(place(nameWidth), {numberSize + nameWidth, numberSize});
   else lift = others.Lift(place(0), glm::vec2(numberSize));
@@ -106,7 +106,7 @@ void ObserverUI::LateFrame() {
     Ref<ObserverTopViewNum> mark;
     float away;
   };
-  static std::vector<Marked> all;  // kept, so that a frame allocates nothing
+  static std::vector<Marked> all;  // static to reuse its memory
   all.clear();
   const glm::vec3 eye = Camera::Main()->object().Position();
   for (const Ref<Character>& player : WhoPlays()) {
@@ -121,7 +121,7 @@ void ObserverUI::LateFrame() {
                        one.mark->Mark(*one.player, fromAbove, marks));
 }
 
-// ---- what he can do
+// ---- available views
 
 void ObserverUI::Frame() {
   const Ref<Character>& me = Character::MyPlayer;

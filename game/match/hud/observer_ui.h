@@ -6,7 +6,7 @@
 
 struct Weapon;
 
-// A player as those see him who watch: who he is, how he is and what he holds.
+// A player as shown to spectators: name, health and weapon.
 struct ObserverHpUI_Item : Component {
   Ref<Image> side, hpBar, weapon;
   Ref<Label> userNum, UserName, health;
@@ -24,27 +24,27 @@ struct ObserverHpUI_Item : Component {
   int shownHealth = -1;
 };
 
-// Everybody who plays: the teams side by side, or all in the order of their seats.
+// All players: one team on each side, or everybody in the order of their seats.
 struct ObserverHpUI : Component {
-  std::array<Ref<ObserverHpUI_Item>, 12> items;  // left and right in turn
+  std::array<Ref<ObserverHpUI_Item>, 12> items;  // left and right alternate
   void Frame() override;
 
  private:
   std::vector<Ref<Character>> shown;
 };
 
-// Who somebody is, over his head; from above it shows where he looks, too.
+// Number and name above a player's head; in the view from above, also where they look.
 struct ObserverTopViewNum : Component {
   Ref<Image> side;
   Ref<Label> num, UserName;
   Ref<Object> mark, ahead;
-  bool Mark(const Character& player, bool fromAbove, Apart& others);  // false: he is behind who watches
+  bool Mark(const Character& player, bool fromAbove, Apart& others);  // false if the player is behind the camera
 };
 
-// What an observer sees beside the match: who plays, and what he can do.
+// The HUD of observers: the players, and the available views.
 struct ObserverUI : Component {
-  // Lit while he flies, sees through walls, follows somebody, looks from one of the map's cameras, looks from above,
-  // has the list.
+  // Lit in free flight, when seeing through walls, when following a player, at a map camera, in the view from above,
+  // and while the list of players is open.
   std::array<Ref<Object>, 6> ButtonSelects;
   Ref<ObserverHpUI> HpUI;
   Ref<Object> Penetration, numbers;

@@ -1,17 +1,17 @@
 #pragma once
 #include "game/engine.h"
 
-// What the player can choose during a match, and the way out of it.
+// The options during a match, and the way out of it.
 struct OptionUI : Component {
   Ref<Object> module, exitPopup, hideAutoFire;
 
-  static inline Event<> leaves;  // the player has enough of the match
+  static inline Event<> leaves;  // the player has chosen to leave the match
 
   void SetModuleOnOff(bool isOpen);
-  void SetBlockRotate(bool isOpen);  // the view stays where it is
-  void OnClick_OpenPopUp();          // leave the match?
+  void SetBlockRotate(bool isOpen);  // stops the player from turning the view
+  void OnClick_OpenPopUp();          // asks whether to leave the match
   void OnClick_ClosePopUp();
-  void OnClick_Options();  // instead
+  void OnClick_Options();  // opens the options instead
   void OnClick_Exit();
 
   void Created() override;

@@ -5,7 +5,7 @@
 
 COMPONENT(ResponUI, UIBase, Image, notice)
 
-// Screens lie above the HUD, and this one must not lie over what the player has opened there.
+// Screens are drawn above the HUD. This one must not cover what the player has opened there.
 void ResponUI::Frame() {
   if (!InGameUI::instance) return;
   const InGameUI& hud = *InGameUI::instance;

@@ -2,10 +2,10 @@
 #include "engine/ui/image.h"
 #include "game/ground/ui/ui_base.h"
 
-// Runs empty until the player is back in the match.
+// Counts down until the player respawns.
 struct ResponUI : UIBase {
   Ref<engine::Image> Image;
-  Ref<Object> notice;  // holds all the rest
+  Ref<Object> notice;  // contains everything else
 
   void Enabled() override { Run(CountDown()); }
   void Frame() override;

@@ -10,9 +10,9 @@
 
 COMPONENT(Scopes, Component, ScopeUIs, reticle)
 
-// Which of them a rifle has, and how that is painted.
+// The scope of a weapon and its colour.
 struct Scope {
-  size_t which = 0;  // the marksman's, which all have that lack one of their own
+  size_t which = 0;  // index in ScopeUIs; weapons without their own have the sniper scope
   Colour colour{1, 1, 1, 1};
 };
 static Scope ScopeOf(const std::string& weapon) {
@@ -44,11 +44,11 @@ void Scopes::SetAssaultScope(bool isSniper, const std::string& weapon) {
 }
 
 void Scopes::Prepare(const std::string& weapon) { Run(MakePictures(ScopeUIs[ScopeOf(weapon).which])); }
-// They are as large as the screen, so one follows the other.
+// One at a time, since each is as large as the screen.
 Routine Scopes::MakePictures(Ref<Object> scope) {
   if (!Window::IsOpen()) co_return;
   for (Steps steps = Ui::FirstUses(*scope); !steps.empty(); steps.pop_front()) {
-    co_await Seconds(.05);  // others decode them meanwhile
+    co_await Seconds(.05);  // other threads decode them in the meantime
     steps.front()();
   }
 }
@@ -58,13 +58,13 @@ void Scopes::Kick() {
   thrownBack.Stop();
   thrownBack = Run(ThrowBack(kick));
 }
-// It comes to the eye, and a shot throws it back at that: larger by a part of its size, for a moment.
+// Enlarges the scope by this share for a moment: when it is raised to the eye, and with each shot.
 Routine Scopes::ThrowBack(float part) {
-  constexpr float least = .001f, rate = 15;  // a second
+  constexpr float least = .001f, rate = 15;  // per second
   const auto grow = [this](float by) {
     for (const Ref<Object>& scope : ScopeUIs) {
       scope->SetLocalScale({1 + by, 1 + by, 1});
-      scope->Each<Image>([by](Image& i) { i.detail = 1 / (1 + by); });  // or each size would be made anew
+      scope->Each<Image>([by](Image& i) { i.detail = 1 / (1 + by); });  // otherwise each size would be rendered anew
     }
   };
   for (; part > least; co_await NextFrame()) {
@@ -80,13 +80,13 @@ glm::vec2 Scopes::Through(glm::vec2 at) const {
   const Maybe<Camera> within = eye->object().Get<PlayerCamera>()->Zoom;
   if (scope == ScopeUIs.end() || !within) return at;
   const glm::vec2 size = object().Size(), screen = Screen::Size();
-  const glm::vec2 even(screen.x / screen.y * size.y / size.x, 1);  // the sight is round on every screen
+  const glm::vec2 even(screen.x / screen.y * size.y / size.x, 1);  // the scope is round on every screen
   const float radius = (*scope)->Child(0)->Child(0)->Size().y / 2 * std::min(even.x, 1.f);
   const float larger = std::tan(eye->Angle() / 2) / std::tan(within->Angle() / 2) * radius * 2 / size.y;
   at *= even;
   const float beside = glm::length(at);
   if (beside * larger < radius) at *= larger;
   else if (beside < radius || scope == ScopeUIs.begin())
-    at *= radius / beside;  // around a rifle's, all is seen as ever
+    at *= radius / beside;  // around a small scope, the view is normal
   return at / even;
 }

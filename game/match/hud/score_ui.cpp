@@ -15,7 +15,7 @@ void ScoreItem::Init(Character& who, bool isResult, bool existAssist) {
   uiKill->SetText(std::to_string(who.PlayData.KillCount));
   uiDeath->SetText(std::to_string(who.PlayData.DeadCount));
   Show(uiAssist, existAssist);
-  // Nobody tells those of others.
+  // The assists of other players aren't known.
   if (existAssist) uiAssist->SetText(who.IsMine ? std::to_string(who.Status.Profile.Assist) : "-");
   const XQ_GAMEROOM_USERINFO* member = UserInfo::Room().Find(who.Id);
   player->Init({.rank = member ? member->rank : 0,

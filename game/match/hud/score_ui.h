@@ -4,7 +4,7 @@
 #include "game/match/bodies/character.h"
 #include "messages/modes.h"
 
-// One player's row, on the board and in the result.
+// The row of one player, on the scoreboard and in the result.
 struct ScoreItem : Component {
   Ref<PlayerCard> player;
   Ref<Object> mineObj, deadObj;
@@ -14,15 +14,15 @@ struct ScoreItem : Component {
   void Init(Character& who, bool isResult, bool existAssist);
 };
 
-// Sixteen rows: eight for each side, or one ranking.
+// Sixteen rows: eight for each team, or one ranking.
 struct ScoreRows : Component {
-  Ref<Object> teamBG, indiBG, more;  // more: the heads over the ninth and all after him
+  Ref<Object> teamBG, indiBG, more;  // more: titles above the ninth row and those after it
   std::array<Ref<ScoreItem>, 16> scoreItems;
 
   void Fill(EGameModeType mode, const Teams& ranked, bool isResult);
 };
 
-// Who has killed how many.
+// The scoreboard.
 struct ScoreUI : Component {
   Ref<ScoreRows> rows;
 

@@ -19,7 +19,7 @@ namespace {
 std::string Shortened(const std::string& text) {
   constexpr size_t longest = 160;  // bytes
   size_t length = std::min(text.size(), longest);
-  while (length < text.size() && (text[length] & 0xC0) == 0x80) --length;  // between two letters
+  while (length < text.size() && (text[length] & 0xC0) == 0x80) --length;  // doesn't split a UTF-8 character
   return text.substr(0, length);
 }
 bool IsThai(const std::string& text) {
@@ -30,7 +30,7 @@ bool IsThai(const std::string& text) {
 void TextToSpeechUI::Frame() {
   CloseByTap();
   const Ref<Character>& me = Character::MyPlayer;
-  if (me && me->Status.IsDeath()) return;  // the key opens the chat
+  if (me && me->Status.IsDeath()) return;  // the key opens the chat instead
   if (InputManager::GetKeyDown(KeyEvent::Chatting)) ToggleTTS(true);
 }
 void TextToSpeechUI::ToggleTTS(bool on) {
@@ -38,7 +38,7 @@ void TextToSpeechUI::ToggleTTS(bool on) {
   if (opens == wasOpen) return;
   Show(ttsDisplay, opens);
   isTapped = false;
-  if (Util::IsPC()) InGameUI::instance->optionUI->SetBlockRotate(opens);  // a mouse is needed to choose
+  if (Util::IsPC()) InGameUI::instance->optionUI->SetBlockRotate(opens);  // the mouse is needed to choose
 }
 void TextToSpeechUI::CloseByTap() {
   if (!ttsDisplay->IsActive()) return;

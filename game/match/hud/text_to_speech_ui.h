@@ -2,13 +2,13 @@
 #include "engine/ui/widgets.h"
 #include "game/engine.h"
 
-// Ready-made messages, spoken on the phones of the own side.
+// Ready-made messages, spoken to the player's own team.
 struct TextToSpeechUI : Component {
   Ref<Object> ttsDisplay, ttsMsg;
   Ref<Label> text;
 
   void ToggleTTS(bool on);
-  void ReqTTS(int message);  // a text of the table
+  void ReqTTS(int message);  // id in the text table
   void ShowTTSMsg(const std::string& nickname, const std::string& message);
 
   void Frame() override;
@@ -17,9 +17,9 @@ struct TextToSpeechUI : Component {
   void CloseByTap();
   Routine ShowBubble();
   Running bubble;
-  bool isTapped = false;  // somewhere, since the messages are shown
+  bool isTapped = false;  // since the messages were opened
 };
 
 struct TTSManager {
-  static void Speak(const std::string& text);  // nothing while another one is still being spoken
+  static void Speak(const std::string& text);  // no-op while another text is being spoken
 };

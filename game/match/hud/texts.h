@@ -1,7 +1,7 @@
 #pragma once
 
-// What the screen of a match says.
+// Texts of the HUD.
 namespace Texts {
 constexpr int firstTo = 5744, targetsAfterNumber = 5745;
-constexpr int toAll = 2721, toTeam = 2722;  // before who writes
+constexpr int toAll = 2721, toTeam = 2722;  // shown before the sender's name
 }  // namespace Texts

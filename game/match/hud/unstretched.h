@@ -1,7 +1,7 @@
 #pragma once
 #include "game/engine.h"
 
-// What is round stays round: undoes the stretching of the screen for all that is in it.
+// Keeps round elements round: undoes the stretching of the screen for everything in this object.
 struct Unstretched : Component {
   void Created() override;
 };

@@ -12,7 +12,7 @@ using Slot = Inventory::Slot;
 void WeaponChangeUI::SetWeaponeChange(const Inventory::Set& set) {
   weapons = set;
   lastGun = Slot::Main;
-  lastGrenade = Slot::Throw3;  // so the first is next
+  lastGrenade = Slot::Throw3;  // so that the first is next
   for (size_t i = 0; i < weapons.size(); ++i)
     if (weapons[i])
       if (const auto picture = WeaponPicture(weapons[i]->OriginName)) ButtonImage[i]->SetSprite(picture);
@@ -37,7 +37,7 @@ void WeaponChangeUI::ShowChoices() {
     Show(Buttons[i], mayChoose && i < weapons.size() && weapons[i] && (i == otherGun || i == next));
   Show(knife, bool(weapons[Slot::Knife]));
 }
-// The one after that thrown last; a single one stays.
+// The next grenade after the last one used, or that one again if there is no other.
 size_t WeaponChangeUI::NextGrenade() const {
   for (size_t step = 1; step <= 3; ++step) {
     const size_t slot = Slot::Throw1 + (lastGrenade - Slot::Throw1 + step) % 3;

@@ -2,12 +2,12 @@
 #include "engine/ui/widgets.h"
 #include "game/match/weapons/inventory.h"
 
-// The buttons for thumbs that take another weapon: the gun that is not in the hands, and the next grenade in turn.
+// Touch buttons that change the weapon: to the gun that isn't in the hands, to the knife, and to the next grenade.
 struct WeaponChangeUI : Component {
   std::array<Ref<Image>, 7> ButtonImage;
   std::array<Ref<Object>, 7> Buttons;
-  Ref<Object> knife;                  // the button that takes it
-  std::array<Ref<Object>, 3> Select;  // shown while a finger is on guns, the knife, grenades
+  Ref<Object> knife;                  // button for the knife
+  std::array<Ref<Object>, 3> Select;  // lit while a finger is on the guns, the knife, the grenades
 
   void SetWeaponeChange(const Inventory::Set& weapons);
   void Touch_WeaponeSelectButton(int slot);

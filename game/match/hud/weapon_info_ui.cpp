@@ -19,8 +19,8 @@ using Slot = Inventory::Slot;
 const Colour white{1, 1, 1, 1}, empty{1, 0, 0, 1}, half{1, .5019608f, .1254902f, 1};
 constexpr std::array emptyGuns{"", "BerettaM92F", "M9"};
 constexpr std::array emptyGrenades{"M67_Grenade", "M18_Smoke", "Flashbang"};
-constexpr float raised = 10;         // the one in the hands stands out
-constexpr float ammunitionAt = 248;  // on the bar, wherever the weapon is
+constexpr float raised = 10;         // units; marks the weapon in the hands
+constexpr float ammunitionAt = 248;  // position on the bar, independent of the weapon's
 
 void MoveTo(Object& panel, float x) { panel.SetAnchoredPosition({x, panel.AnchoredPosition().y}); }
 }  // namespace
@@ -135,7 +135,7 @@ void WeaponInfoUI::Frame() {
 void WeaponInfoUI::OpenSets(bool open) {
   if (weaponSlotPop->IsActive() == open) return;
   Show(weaponSlotPop, open);
-  InGameUI::instance->optionUI->SetBlockRotate(open);  // a mouse is needed to choose
+  InGameUI::instance->optionUI->SetBlockRotate(open);  // the mouse is needed to choose
 }
 void WeaponInfoUI::OnClick_WeaponSlotPop() {
   OpenSets(!weaponSlotPop->IsActive());

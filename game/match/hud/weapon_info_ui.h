@@ -3,7 +3,7 @@
 #include "game/match/weapons/inventory.h"
 #include "messages/modes.h"
 
-// The weapons of the set in use with their ammunition, and the choice of another set.
+// The weapons of the current set with their ammunition, and the choice of another set.
 struct WeaponInfoUI : Component {
   struct SLOTDATA {
     std::vector<Ref<Image>> images;
@@ -12,7 +12,7 @@ struct WeaponInfoUI : Component {
   std::array<Ref<Object>, 6> Weapons, BlindImg;
   std::array<Ref<Object>, 3> SelectImg;
   std::array<Ref<Image>, 3> WeaponImg, grenadeImgs;
-  std::array<Ref<Label>, 5> BulletCount;  // of both guns and the grenades
+  std::array<Ref<Label>, 5> BulletCount;  // both guns, then the grenades
   std::array<Ref<Label>, 3> WeaponName;
   Ref<Label> uiWeaponSet;
   Ref<Object> weaponSetObj, weaponSlotPop, grenadeBG, baseObj;

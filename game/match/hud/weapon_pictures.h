@@ -7,6 +7,6 @@ struct Picture;
 
 bool IsThrown(std::string_view weapon);
 
-// Of a weapon by its name, or by that of its template.
+// The picture of a weapon, by its own name or that of its template.
 Asset<Picture> WeaponPicture(std::string name);
-Asset<Picture> WeaponOutline(std::string name);  // white; that of an old rifle for whatever is unknown
+Asset<Picture> WeaponOutline(std::string name);  // white; an old rifle for unknown weapons

@@ -49,7 +49,7 @@ struct PlayerCamera : Component {
   float usualField = 60, pitch = 0, yaw = 0;
   float magnification = 1;               // of the scope
   float lastHeight = 0, stepLag = 0;     // metres
-  float stepLagSpeed = 0, airSpeed = 0;  // metres a second
+  float stepLagSpeed = 0, airSpeed = 0;  // metres per second
   glm::vec2 kickSoFar{0};                // part of the followed kick that is already applied
   bool followsKick = false;
   glm::vec3 shake{0};

@@ -1,4 +1,4 @@
-// The small facts that players tell each other through the match server.
+// Short messages between players, passed on by the match server.
 #include "game/ground/data/user_info.h"
 #include "game/ground/network/handlers.h"
 #include "game/match/bodies/player_move.h"
@@ -9,9 +9,9 @@ namespace {
 
 bool IsMe(uint16_t user) { return Character::MyPlayer && user == UserInfo::GameID; }
 
-void Take(std::monostate) {}  // none that this client knows
+void Take(std::monostate) {}  // unknown to this client
 
-// ---- for a player who comes late
+// ---- for a player who joins late
 
 void Take(const AllAround::UserDataForNewUser& state) {
   if (!IsMe(state.newUser)) return;
@@ -42,7 +42,7 @@ void Take(const AllAround::PlunderDataRun& loot) {
   InGameReceive::MissionObjectPlunderRunEvent(loot.run, loot.user, loot.position);
 }
 
-// ---- bodies
+// ---- characters
 
 void Take(const AllAround::RandomSpawn& spawns) { InGameReceive::RandomSpawn(spawns); }
 void Take(const AllAround::Death& death) {

@@ -1,4 +1,4 @@
-// What the match server tells of bodies and of harm.
+// Messages of the match server about characters: movement, weapons and damage.
 #include "game/ground/network/handlers.h"
 #include "game/ground/scenes/util.h"
 #include "game/match/bodies/player_move.h"
@@ -36,7 +36,7 @@ void OnInput(const InputAck& input) {
   if (input.key == KeyEvent::Jump && !body->IsMine && body->Move) body->Move->Jump();
 }
 
-// His own hands may be faster: what they do is seen once the weapon is in them.
+// The player's own client may be ahead: plays the animation here once the weapon is in the hands.
 Routine SeeLater(Ref<Inventory> inventory, Ref<PlayerAnimator> animator, AnimationType animation, ThirdType pose) {
   co_await Seconds(.5);
   if (inventory->Coming() == inventory->CurrentWeapon) animator->Set(animation, pose);
@@ -58,18 +58,18 @@ void OnAnimation(const AnimationAck& seen) {
   if (held) held->ReceiveEvent(seen.animation, seen.pose);
 }
 
-// ---- harm
+// ---- damage
 
 void OnFire(const FireAck& shot) {
   const Ref<Character> shooter = Character::Find(shot.user);
   Inventory* inventory = shooter ? shooter->Inven.get() : nullptr;
   const Ref<Weapon> held = inventory ? inventory->CurrentWeapon : nullptr;
   if (held && (shooter->IsMine || held->OriginName == shot.weapon)) return held->FireReceiveTry(shot.hits, shot.weapon);
-  // He has changed weapons faster than he is seen to: the harm is done all the same.
+  // The shooter has changed weapons, but that isn't visible here yet. The damage counts all the same.
   for (const ShotHit& hit : shot.hits)
     if (const Ref<Character> victim = Character::Find(hit.victim)) victim->NormalDamage(hit.healthLeft, {}, shooter);
   if (held && !held->IsLeaving() && !inventory->ChangeWeapon(shot.weapon))
-    inventory->PickUp(shot.weapon);  // from a dead body, which was not heard of here
+    inventory->PickUp(shot.weapon);  // from a dead body; the message about that was lost
 }
 void OnThrow(const ThrowGrenadeAck& thrown) {
   if (const Ref<Character> thrower = Character::Find(thrown.user))
@@ -86,7 +86,8 @@ void OnDamage(const DamageAck& harm) {
   const Ref<Character> victim = Character::Find(harm.victim);
   if (!victim) return;
   victim->Damage({.hp = harm.healthLeft, .shooter = Character::Find(harm.user), .weapon = harm.weapon});
-  // By nobody: the server says it again, since the shot may have been lost. Between rounds that hurts nobody any more.
+  // Without a shooter, the server repeats the health, since the shot may have been lost. It is set here because
+  // Damage() has no effect between rounds.
   int& health = victim->Status.Current.HP;
   if (!harm.user && victim->Status.IsAlive()) health = std::min(health, std::max(harm.healthLeft, 1));
 }

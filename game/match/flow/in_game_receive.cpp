@@ -7,7 +7,7 @@
 
 void InGameReceive::UpdateKillInfo(const KillInfoAck& kill) {
   const Ref<Character> killer = Character::Find(kill.killer), dead = Character::Find(kill.dead);
-  if (!dead) return;  // he has only just come: the other server's word of it will find him
+  if (!dead) return;  // has just joined; the same message from the other server will arrive later
   const bool enemies = killer && killer != dead && Character::IsEnemy(*killer, *dead);
   if (!Ingame::instance || (!Util::IsTraining() && !Ingame::instance->rounds.ledger.IsNews(kill, enemies))) return;
   KillEvent(kill.killer, kill.dead, kill.weapon, kill.kills);

@@ -4,10 +4,10 @@
 #include "game/match/bodies/character.h"
 #include "messages/match.h"
 
-// Kills, deaths and rounds as a server tells them, kept within what a match can reach.
+// Limits a number of kills, deaths or rounds received from a server to what is possible in a match.
 inline int CountTold(int count) { return std::clamp(count, 0, 9999); }
 
-// What the match's servers tell, applied to the bodies. The turning points are events, for the match itself.
+// Applies messages of the match's servers to the characters. Turning points of the match are events for Ingame.
 struct InGameReceive {
   static inline Event<uint16_t /*killer*/, uint16_t /*dead*/, const std::string& /*weapon*/, int /*kills*/> KillEvent;
   static inline Event<> GameStopEvent;
@@ -28,7 +28,7 @@ struct InGameReceive {
   static inline Event<float> TimerStartEvent;
   static inline Event<> GameRoundStartEvent;
 
-  // What both servers tell.
+  // Received from both servers.
   static void UpdateKillInfo(const KillInfoAck& kill);
   static void RandomSpawn(const AllAround::RandomSpawn& spawns);
   static void PlayerLeft(uint16_t id);

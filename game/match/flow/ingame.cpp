@@ -57,7 +57,7 @@ void Ingame::Initialize(eSceneType) {
   Network_Ingame::TrainAlone(Util::IsTraining());
   Character::MyPlayer = nullptr;
   Analytics::LogEvent("g_stage_in", "g_mode", NameOf(Util::CurrentGameMode));
-  UIManager::GetUI<InGameUI>(true);  // bodies fill its panels while it is hidden
+  UIManager::GetUI<InGameUI>(true);  // characters fill its panels while it is hidden
   Listen();
   entry.Ask();
   Run(MakeAll());
@@ -80,7 +80,7 @@ void Ingame::Begin() {
 
 void Ingame::OpenUI() {
   UIManager::OpenUI<InGameUI>();
-  OpenNoticeUI(Texts::pleaseWait, Texts::waitingForOthers);  // until it begins
+  OpenNoticeUI(Texts::pleaseWait, Texts::waitingForOthers);  // until the match begins
   UIManager::CloseUI<LoadingUI>();
   InGameUI& hud = *InGameUI::instance;
   hud.weaponInfoUI->SetModeInit(Util::CurrentGameMode);
@@ -88,7 +88,7 @@ void Ingame::OpenUI() {
   players.ShowRanks();
 }
 
-// The turning points of the match.
+// Handles the turning points of the match.
 void Ingame::Listen() {
   InGameReceive::DediServerConnectSuccessEvent.Add(this, [this](uint16_t user) { entry.Entered(user); });
   InGameReceive::GameStartEvent.Add(this, [this] { entry.Start(); });

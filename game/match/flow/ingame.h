@@ -7,7 +7,7 @@
 #include "game/match/flow/players.h"
 #include "game/match/flow/rounds.h"
 
-// The first component of a map: the match. It knows who plays and how it stands; what happens is done by its parts.
+// The match, which is the first component of a map. It holds the players and the score; its parts handle what happens.
 struct Ingame : SceneBase {
   static inline Ref<Ingame> instance;
 
@@ -15,11 +15,11 @@ struct Ingame : SceneBase {
   int CountForVictory = 0;
   int CurrentRound = 1;
   Teams TeamInfo;
-  std::map<eTEAMFLAG, int> TeamPlayInfo;  // rounds or points of both teams
-  // Where players begin, as the map names these points.
+  std::map<eTEAMFLAG, int> TeamPlayInfo;  // rounds won or points, by team
+  // Spawn points, named as in the map.
   std::vector<Ref<Object>> IndividualSpawnPosition, RedTeamSpawnPosition, BlueTeamSpawnPosition;
 
-  static bool IsCaptain();  // the player
+  static bool IsCaptain();  // whether the player is the room host
 
   Players players{*this};
   MatchEntry entry{*this};

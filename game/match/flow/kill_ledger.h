@@ -4,14 +4,14 @@
 
 #include "messages/match.h"
 
-// Two servers tell of each kill, and datagrams come twice or late. It counts once.
+// Makes each kill count once, although two servers report it and datagrams may arrive twice or late.
 class KillLedger {
  public:
   bool IsNews(const KillInfoAck& kill, bool ofAnEnemy);
   void Revived(uint16_t user) { fallen.erase(user); }
-  void Gone(uint16_t user);  // whoever comes in his place begins at nothing
+  void Gone(uint16_t user);  // the next player with this id starts from zero
 
  private:
   std::set<uint16_t> fallen;
-  std::set<std::tuple<uint16_t, int, uint16_t>> counted;  // killer, the count to which he has come, and the dead enemy
+  std::set<std::tuple<uint16_t, int, uint16_t>> counted;  // killer, the killer's count after the kill, dead enemy
 };

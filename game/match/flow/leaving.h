@@ -1,6 +1,6 @@
 #pragma once
 
-// Out of a match before its end, and out of its room.
+// Leaves the match before its end, and its room.
 void LeaveMatch();
-void LeaveRoomAndMatch();  // the same, but he stays where he is
-void LoseMatch();          // the same, once the player has read that he can't go on
+void LeaveRoomAndMatch();  // the same, without going to the lobby
+void LoseMatch();          // the same, after a message that the player can't go on

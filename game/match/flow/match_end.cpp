@@ -15,17 +15,17 @@ struct ResponUI;
 
 void MatchEnd::Stop() {
   if (std::exchange(stopped, true)) return;
-  told = !match.entry.enteredAt;  // it was over before he could take part: servers pay nothing for that
+  told = !match.entry.enteredAt;  // over before the player could take part, for which the servers pay nothing
   match.Run(Finish());
 }
 Routine MatchEnd::Finish() {
   const auto isLoaded = [] { return UIManager::IsOpen<InGameUI>(); };
   if (!isLoaded()) co_await Until(isLoaded);
   InGameUI::instance->miniScoreUI->StopTimeUI();
-  UIManager::CloseUI<NoticeUI>();  // nobody waits for the others any more,
-  UIManager::CloseUI<ResponUI>();  // nor for his next life
+  UIManager::CloseUI<NoticeUI>();  // may be waiting for the other players
+  UIManager::CloseUI<ResponUI>();  // or for the respawn
   Send(PlatformGerilaEventInfoReq{});
-  co_await Seconds(10);  // it may not answer
+  co_await Seconds(10);  // there may be no reply
   OpenResult();
 }
 void MatchEnd::OpenResult() {
@@ -36,7 +36,7 @@ Routine MatchEnd::ShowResult() {
   TellResults();
   StopEverybody();
   co_await Seconds(1);
-  if (!InGameUI::instance) co_return;  // he has left
+  if (!InGameUI::instance) co_return;  // the player has left
   InGameUI::instance->optionUI->SetBlockRotate(true);
   UserInfo::Room().success_played_game = true;
   if (!UIManager::OpenUI<ResultUI>()) LoadSceneManager::instance->LoadScene(eSceneType::Lobby);

@@ -4,15 +4,15 @@
 
 struct Ingame;
 
-// From the game server's last word to the result. It comes once, whatever is told twice.
+// Takes the match from the game server's message that it is over to the result screen. Ignores repeated messages.
 class MatchEnd {
  public:
   explicit MatchEnd(Ingame& match) : match(match) {}
 
   void Stop();
   bool HasCome() const { return stopped; }
-  void OpenResult();   // once the server has told what an event adds
-  void TellResults();  // once, and before he is out of it
+  void OpenResult();   // after the server has sent the bonus of an event
+  void TellResults();  // once, before the player leaves
 
  private:
   Routine Finish();

@@ -18,7 +18,7 @@
 
 constexpr double secondsBetweenTries = .5;
 
-// ---- in
+// ---- joining
 
 void MatchEntry::Made() {
   isMade = true;
@@ -40,13 +40,13 @@ void MatchEntry::Allowed() {
   entering = match.Run(Enter(isConnectedDedicate ? 0 : secondsBetweenTries));
 }
 
-// Asks again and again on one connection, since an answer may be longer under way than that. A new one after a while:
-// the network may have changed.
+// Repeats the request on the same connection, since a reply may take longer than the time between two tries. Reconnects
+// after some tries, since the network may have changed.
 Routine MatchEntry::Enter(double wait) {
   constexpr int triesOnOneConnection = 6;
   auto net = GameNet::Instance();
   answered = false;
-  co_await Seconds(wait);  // bodies are made meanwhile
+  co_await Seconds(wait);  // characters are created in the meantime
   co_await Until([this] { return isMade; });
   for (int tries = 0; !answered && Character::MyPlayer; ++tries) {
     if (!net->TCP.IsConnected()) co_return SessionErrorChecker::InputErrorMsg(Lost::HungUp);
@@ -95,12 +95,12 @@ static const Briefing* BriefingFor(eMISSIONMODE mission, eTEAMFLAG side) {
 }
 
 void MatchEntry::Start() {
-  if (!Character::MyPlayer) return;  // he reads that he cannot take part
+  if (!Character::MyPlayer) return;  // the player is being told that they can't take part
   InputBlock::All = false;
   InGameSend::ReadyToSend = true;
   UIManager::CloseUI<NoticeUI>();
   MiniScoreUI& clock = *InGameUI::instance->miniScoreUI;
-  if (!clock.IsRunning()) clock.StartTimeUI(clock.GameTime);  // the server's word for it may be late
+  if (!clock.IsRunning()) clock.StartTimeUI(clock.GameTime);  // the server's timer may arrive late
   const GamePlayData& my = Character::MyPlayer->PlayData;
   if (const Briefing* briefing = BriefingFor(my.MissionMode, my.TeamFlag)) {
     Effect::Create("Sound2D", briefing->sound, nullptr, 0, Effect::SoundType::Radio);
@@ -121,16 +121,16 @@ void MatchEntry::WaitForNextRound() {
     return;
   }
   Character& me = *Character::MyPlayer;
-  if (me.Status.CheckForIntrusion) return;  // he is in the round already
+  if (me.Status.CheckForIntrusion) return;  // already in the round
   if (me.Inven) me.Inven->Hide();
   me.Status.IsWatch = true;
-  me.Status.Current.HP = 0;  // also between two rounds, when nobody can be hurt
+  me.Status.Current.HP = 0;  // set directly, because nobody takes damage between rounds
   InGameUI::instance->hpUI->Attack(0, false);
   InGameUI::instance->Death();
   MissionUI::ShowResoultMessage(Texts::fightsNextRound);
 }
 
-// ---- back in
+// ---- reconnecting
 
 void MatchEntry::Heard() {
   silence = 0;
@@ -145,7 +145,7 @@ void MatchEntry::Watch(float seconds) {
   silence = InGameSend::ReadyToSend ? silence + seconds : 0;
   if (silence <= longSilence) return;
   if (silence > longer && !std::exchange(isSilenceTold, true)) OpenNoticeUI(Texts::pleaseWait, Texts::connecting);
-  if (silence > tooLong) {  // whoever he shoots at is long gone
+  if (silence > tooLong) {  // what the player sees is long out of date
     silence = 0;
     SessionErrorChecker::InputErrorMsg(Lost::MatchIsSilent);
     return Network_Ingame::DisconnectDedicate();

@@ -3,23 +3,23 @@
 
 struct Ingame;
 
-// The way into the fight: the game server allows it, the match server lets the player in, and the game server starts.
-// And the way back in when the match server has fallen silent.
+// Brings the player into the match: the game server allows it, the match server lets the player in, and the game server
+// starts the match. Also reconnects when the match server has fallen silent.
 class MatchEntry {
  public:
   explicit MatchEntry(Ingame& match) : match(match) {}
 
-  void Ask();                   // the game server, while bodies are made
-  void Made();                  // they are all there
+  void Ask();                   // asks the game server, while characters are being created
+  void Made();                  // all characters have been created
   void Allowed();               // by the game server
-  void Entered(uint16_t user);  // the match server's answer
+  void Entered(uint16_t user);  // reply of the match server
   void Start();
-  void WaitForNextRound();  // the player has come late
+  void WaitForNextRound();  // the player has joined late
 
-  void Heard();               // something of the match server
+  void Heard();               // a message of the match server has arrived
   void Watch(float seconds);  // each physics step
 
-  double enteredAt = 0;  // the last time: what is told just then may be older
+  double enteredAt = 0;  // time of the last entry; messages that arrive just after it may be older
 
  private:
   void EnterMatchServer() const;
@@ -29,7 +29,7 @@ class MatchEntry {
   Ingame& match;
   Running entering;
   bool asked = false, answered = false, isMade = false;
-  bool isConnectedDedicate = false;  // was once let in
-  bool isSilenceTold = false;        // the player knows that nothing is heard
+  bool isConnectedDedicate = false;  // was let in at least once
+  bool isSilenceTold = false;        // the player has been told that the connection is silent
   float silence = 0, sinceAsked = 0;
 };

@@ -1,4 +1,4 @@
-// What the match server tells of the match itself.
+// Messages of the match server about the match itself.
 #include "game/ground/data/user_info.h"
 #include "game/ground/network/game_net.h"
 #include "game/ground/network/handlers.h"
@@ -19,7 +19,7 @@ void OnAliveQuestion(const AliveCheckAck&) {
 }
 void OnTimer(const TimerAck& timer) { InGameReceive::StartClock(timer.time); }
 
-// The clock follows the server's, but doesn't tremble for a slow answer.
+// Sets the clock only when it is far off the server's. Slow replies must not make it jump.
 void OnLatency(const PlayLatencyAck& answer) {
   constexpr float leastCorrection = 5;
   InGameUI& hud = *InGameUI::instance;
@@ -28,13 +28,13 @@ void OnLatency(const PlayLatencyAck& answer) {
   MiniScoreUI& clock = *hud.miniScoreUI;
   const float remaining = std::trunc(answer.remainingTime);
   if (!clock.IsRunning()) {
-    if (InGameSend::ReadyToSend && remaining > 0) clock.StartTimeUI(remaining);  // its start was lost
+    if (InGameSend::ReadyToSend && remaining > 0) clock.StartTimeUI(remaining);  // the message that starts it was lost
     return;
   }
   if (std::abs(clock.RemainTime - remaining) >= leastCorrection) clock.timeValue = clock.GameTime - remaining;
 }
 
-// ---- out of it
+// ---- leaving
 
 void Freeze() {
   InGameSend::ReadyToSend = false;
@@ -51,7 +51,7 @@ void OnForcedOut(const UserForcedDisconnectNotice&) {
 }
 void OnLeft(const ExitDuringPlayAck& left) { InGameReceive::PlayerLeft(left.user); }
 
-// ---- the charge
+// ---- the bomb
 
 void OnPlanted(const MissionObjInstallAck& planted) {
   InGameReceive::MissionObjectInstallEvent(planted.user, planted.area);

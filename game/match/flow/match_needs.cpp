@@ -15,7 +15,7 @@ static void Prepare(Pool& pool, const Type& kind, const std::string& path) {
   pool.Prepare(path.substr(path.rfind('/') + 1));
   PoolingManager::IsLoad = false;
 }
-// The effects and what is thrown, one kind in each step.
+// Effects and projectiles, one kind per step.
 static void FillPools(Steps& steps) {
   for (const std::string& path : Content::List("Effect", Template::endings))
     steps.push_back([path] { Prepare(PoolingManager::Effect, TypeOf<Pooling>(), path); });

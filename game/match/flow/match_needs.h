@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/core/steps.h"
 
-// All that a match would otherwise read or make when it is first heard, thrown or shown: the first shot, grenade or
-// death must not hold up a frame.
+// Loads and creates what would otherwise hold up a frame of the match at the first shot, grenade or death.
 engine::Steps MatchNeeds();

@@ -1,4 +1,4 @@
-// What the game server tells of the room's members while they play.
+// Messages of the game server about the members of the room during a match.
 #include "game/ground/data/chatting_manager.h"
 #include "game/ground/data/user_info.h"
 #include "game/ground/network/lost_connection.h"
@@ -39,7 +39,7 @@ void OnMessageToAll(const EntireMsgNotice& notice) {
 void OnRemoved(const ForcedLeaveRoomAck&) {
   Network_Ingame::DisconnectDedicate();
   Room().Init();
-  Room().isKicked = true;  // the lobby tells it
+  Room().isKicked = true;  // the lobby shows a message
   LoadSceneManager::instance->LoadScene(eSceneType::Lobby);
 }
 void OnSignedOut(const ForcedDisconnectUserAck&) {
@@ -47,7 +47,7 @@ void OnSignedOut(const ForcedDisconnectUserAck&) {
   InputBlock::All = true;
   OpenTextUI(Texts::notice, Texts::serverHungUp, TextUIType::Netwrok, SessionErrorChecker::BackToTitle);
 }
-// Ready-made messages are for the own side alone.
+// Ready-made messages are only for the sender's team.
 void OnReadyMade(const ChatInRoomAllAck& chat) {
   using enum ChatInRoomAllReq::Type;
   const Ref<Character>& me = Character::MyPlayer;
@@ -57,7 +57,7 @@ void OnReadyMade(const ChatInRoomAllAck& chat) {
   InGameUI::instance->textToSpeechUI->ShowTTSMsg(chat.nickname, chat.text);
 }
 void OnChat(const ChatInRoomAllAck& chat) {
-  if (chat.type == ChatInRoomAllReq::inLobby)  // from those who wait in the room
+  if (chat.type == ChatInRoomAllReq::inLobby)  // from players who wait in the room
     return ChattingManager::Instance().Heard(ChatTab::Room, chat.nickname, chat.text);
   OnReadyMade(chat);
   InGameUI::instance->chattingSystem->IngameChattingWrite(chat.type, chat.nickname, chat.text);

@@ -10,7 +10,7 @@ COMPONENT(Network_Ingame, Component)
 
 static bool IsChangingScene() { return LoadSceneManager::instance && LoadSceneManager::instance->isChanging; }
 
-// What is about other rooms can wait: the lobby asks for it again.
+// Handles no messages about other rooms; the lobby requests those again.
 void Network_Ingame::Frame() {
   static const HandlerTable handlers = Handlers::Of(Handlers::Match);
   ReciveTCPMessage(*this, handlers);
@@ -19,7 +19,7 @@ void Network_Ingame::Frame() {
 void Network_Ingame::PhysicsStep() {
   auto net = GameNet::Instance();
   if (IsChangingScene() || !Ingame::instance || !net) return;
-  constexpr int most = 1000;  // a flood must not hold up the frame
+  constexpr int most = 1000;  // keeps a flood of messages from holding up the frame
   for (int count = 0; count < most; ++count) {
     const auto packet = net->UDP.RecvPacket();
     if (!packet) break;

@@ -2,14 +2,14 @@
 #include "game/ground/network/handlers.h"
 #include "messages/doubles.h"
 
-// Takes what the game server and the match's server say during a match.
+// Receives the messages of the game server and the match server during a match.
 struct Network_Ingame : Component {
-  static void TrainAlone(bool alone);  // without a match server: what is sent to it comes back at once
+  static void TrainAlone(bool alone);  // true = no match server; messages to it come back at once
   static void ReceiveInGameServer(const Packet& packet);
   static void DisconnectDedicate();  // tells the match server that the player leaves
 
-  void Frame() override;        // the game server
-  void PhysicsStep() override;  // the match server
+  void Frame() override;        // messages of the game server
+  void PhysicsStep() override;  // messages of the match server
 
  private:
   Doubles doubles;

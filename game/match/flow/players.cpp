@@ -12,13 +12,13 @@
 
 using enum eTEAMFLAG;
 
-// ---- at the beginning
+// ---- at the start of the match
 
 Steps Players::CreateAll() {
   Steps steps;
   for (auto& [id, unused] : UserInfo::Room().room_userdata)
     steps.push_back([this, id = id] {
-      if (const XQ_GAMEROOM_USERINFO* member = UserInfo::Room().Find(id))  // he may have left meanwhile
+      if (const XQ_GAMEROOM_USERINFO* member = UserInfo::Room().Find(id))  // may have left in the meantime
         Create(*member, member->nickname == UserInfo::User().nick);
     });
   steps.push_back([this] { ColourNames(); });
@@ -58,7 +58,7 @@ Object& Players::SpawnOf(eTEAMFLAG side, uint8_t pos) const {
 void Players::ColourNames() const {
   const Colour red{1, 0, 0, 1}, yellow{1, .9216f, .0157f, 1};
   const Ref<Character>& me = Character::MyPlayer;
-  if (!me || me->isObserver) return;  // who watches has marks of his own
+  if (!me || me->isObserver) return;  // observers have their own marks
   for (auto& [side, players] : match.TeamInfo)
     for (const Ref<Character>& player : players) {
       const bool friendly = !match.isIndividualMode && side == me->GetTeamFlag();
@@ -68,7 +68,7 @@ void Players::ColourNames() const {
     }
 }
 
-// ---- late
+// ---- joining late
 
 void Players::ComesLate(uint16_t user) {
   if (match.IsCaptain()) TellHowItStands(user);
@@ -102,7 +102,7 @@ void Players::TellHowItStands(uint16_t newUser) const {
         AllAround::TeamWinDataForNewUser{newUser, match.TeamPlayInfo[BLUETEAM], match.TeamPlayInfo[REDTEAM]}});
 }
 
-// ---- later
+// ---- respawning and leaving
 
 void Players::Revive(Character& player, int spawn) const {
   const auto& spawns = match.IndividualSpawnPosition;
@@ -110,13 +110,13 @@ void Players::Revive(Character& player, int spawn) const {
   if (spawn >= 0 && size_t(spawn) < spawns.size()) player.Revive(spawns[size_t(spawn)]);
 }
 void Players::Remove(Character& player) {
-  if (player.IsMine) return;  // the scene ends with him
+  if (player.IsMine) return;  // the scene ends when the player leaves
   std::erase_if(match.TeamInfo[player.GetTeamFlag()], [&](const Ref<Character>& one) { return one == &player; });
   player.Remove();
   ShowRanks();
 }
 
-// ---- who is the best
+// ---- ranking
 
 Teams Players::Ranked() const {
   Teams all = match.TeamInfo;

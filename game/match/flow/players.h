@@ -6,25 +6,25 @@
 
 struct Ingame;
 
-// Makes the players' bodies and takes them away, as they come and go.
+// Creates and removes the characters of players as they join and leave.
 class Players {
  public:
   explicit Players(Ingame& match) : match(match) {}
 
-  Steps CreateAll();                                // of the room's members, one in each step
-  void ComesLate(uint16_t user);                    // while rounds are played he waits for the next one
-  void Spawned(uint16_t user);                      // somebody without a body
-  void Revive(Character& player, int spawn) const;  // there, or in a team where he began
-  void Remove(Character& player);                   // he has gone
+  Steps CreateAll();                                // for the members of the room, one per step
+  void ComesLate(uint16_t user);                    // in modes with rounds, the player waits for the next one
+  void Spawned(uint16_t user);                      // a player who may not have a character yet
+  void Revive(Character& player, int spawn) const;  // at that point; in a team, at the player's first one
+  void Remove(Character& player);                   // the player has left
 
-  // The best of each side first; whoever has as many kills as another keeps his place. A side may be empty.
+  // Players by team, sorted by kills. Players with equal kills keep their order. A team may be empty.
   Teams Ranked() const;
-  void ShowRanks() const;  // and write them down
+  void ShowRanks() const;  // also stores the ranks
 
  private:
   bool Create(const XQ_GAMEROOM_USERINFO& member, bool isMine);
   void CreateLate(uint16_t user);
-  void TellHowItStands(uint16_t newUser) const;  // the captain, to somebody who comes late
+  void TellHowItStands(uint16_t newUser) const;  // sent by the room host to a player who joins late
   void ColourNames() const;
   Object& SpawnOf(eTEAMFLAG side, uint8_t pos) const;
 

@@ -27,8 +27,8 @@ void ResultUI::OnOpen() {
   Fill();
 }
 
-// A side that nobody plays on any more has lost.
-static eTEAMFLAG Winner() {  // INDIVIDUAL: neither
+// A team without players has lost.
+static eTEAMFLAG Winner() {  // INDIVIDUAL = draw
   const Ingame& match = *Ingame::instance;
   const int blue = match.TeamPlayInfo.at(BLUETEAM), red = match.TeamPlayInfo.at(REDTEAM);
   if (match.TeamInfo.at(BLUETEAM).empty()) return REDTEAM;
@@ -85,7 +85,7 @@ void ResultUI::ShowWinners(EGameModeType mode, const Teams& all) {
   const eTEAMFLAG side = inTeams ? Winner() : INDIVIDUAL;
   std::vector<Ref<Character>> first = all.at(side);
   const bool isDrawn = inTeams && side == INDIVIDUAL;
-  if (isDrawn)  // the best of both
+  if (isDrawn)  // the best player of each team
     for (const eTEAMFLAG each : {BLUETEAM, REDTEAM})
       if (!all.at(each).empty()) first.push_back(all.at(each).front());
   most = std::max({all.at(INDIVIDUAL).size(), all.at(BLUETEAM).size(), all.at(REDTEAM).size()});
@@ -113,7 +113,7 @@ void ResultUI::ShowOther() {
   turning.Stop();
   ShowEverybody(!board->IsActive());
 }
-// Beside the one list, or below two short ones, there is room for the winners, too.
+// The winners stay visible if there is room beside a single list or below two short ones.
 void ResultUI::ShowEverybody(bool all) {
   const bool inTeams = HasTeams(Util::CurrentGameMode);
   Show(board, all);
@@ -132,7 +132,7 @@ Routine ResultUI::Walk(glm::vec2 to, float apart) {
     stand = glm::mix(from, glm::vec3(to, apart), glm::smoothstep(0.f, lasts, t));
   }
 }
-void ResultUI::Frame() {  // the window's shape may have changed
+void ResultUI::Frame() {  // each frame, since the window may have been resized
   if (winners) winners->Stand({stand.x, stand.y}, stand.z);
 }
 Routine ResultUI::CountUp(Ref<Label> label, int number, std::string after) {

@@ -3,7 +3,7 @@
 #include "game/match/flow/winners.h"
 #include "game/match/hud/score_ui.h"
 
-// The name of one of the first three.
+// The name of one of the first three players.
 struct PodiumPlace : Component {
   Ref<Image> edge;
   Ref<Label> place, called, kills;
@@ -12,38 +12,38 @@ struct PodiumPlace : Component {
   void TakeMetalOf(const PodiumPlace& other);
 };
 
-// How the match has ended and what it has earned. The players and the sides' scores are those of the match.
+// The result of the match and the player's reward. Players and scores come from Ingame.
 struct ResultUI : UIBase {
   enum Verdict { None, Win, Lose, Draw };
   Ref<ScoreRows> rows;
-  std::array<Ref<Object>, 4> titleObj;  // by verdict
-  std::array<Ref<Object>, 6> rankIcon;  // of the first three of each side
+  std::array<Ref<Object>, 4> titleObj;  // by Verdict
+  std::array<Ref<Object>, 6> rankIcon;  // medals of the first three in each team
   std::array<Ref<PodiumPlace>, 3> podium;
-  Ref<Object> over, best;             // where each fights alone: for most, and for the first
+  Ref<Object> over, best;             // free-for-all: `best` for the winner, `over` for the others
   Ref<Object> figures, names, glory;  // of the winners
-  Ref<Object> board, dark, alone;     // everybody; alone: one's own place in one ranking
-  Ref<Object> scores;                 // of the two sides
+  Ref<Object> board, dark, alone;     // all players; alone: the player's own place in a ranking
+  Ref<Object> scores;                 // of the two teams
   Ref<Label> blueScore, redScore;
   Ref<Label> uiPoint, uiSP, uiCash, ownPlace;
 
   void OnOpen() override;
   void Frame() override;
   void OnClick_Exit();
-  void ShowOther();  // the winners, or everybody
+  void ShowOther();  // switches between the winners and all players
 
  private:
   void Fill();
   void ShowScores() const;
   void ShowMedals(EGameModeType mode, const Teams& ranked) const;
   void ShowWinners(EGameModeType mode, const Teams& all);
-  void ShowEverybody(bool all);  // or only the winners
-  Routine Turn();                // from these to all, by itself
+  void ShowEverybody(bool all);  // false = only the winners
+  Routine Turn();                // switches to all players after a while
   Routine Walk(glm::vec2 to, float apart);
   Routine CountUp(Ref<Label> label, int number, std::string after);
   void ShowReward();
 
   Ref<Winners> winners;
-  glm::vec3 stand{0, 0, 1};  // of the winners: where, and how far apart
-  size_t most = 0;           // rows of the longest list
+  glm::vec3 stand{0, 0, 1};  // of the winners: position and spacing
+  size_t most = 0;           // rows in the longest list
   Running turning, walking;
 };

@@ -33,7 +33,7 @@ void SendWear() {
   Send(request);
 }
 
-// ---- merits
+// ---- statistics
 
 static void SendMerits(const Ingame& match, const Character& me) {
   LobbyUserData& user = UserInfo::Change();
@@ -43,7 +43,7 @@ static void SendMerits(const Ingame& match, const Character& me) {
   if (mine) mine->exp += my.RewardPoint;
 
   int rounds = 0;
-  if (HasRounds(Util::CurrentGameMode))  // else these are points
+  if (HasRounds(Util::CurrentGameMode))  // otherwise these are points
     for (auto& [side, won] : match.TeamPlayInfo) rounds += won;
   const int constant = int(resultCheck.Number());
   Send(SaveGamePointInDbReq{.character = user.fg_usn,

@@ -3,6 +3,6 @@
 
 struct Ingame;
 
-// What the game server is to keep of a match.
+// Sends what the game server stores about a match.
 void SendResults(const Ingame& match, const Character& me);
-void SendWear();  // of the weapons whose sets were used
+void SendWear();  // wear of all weapons in the sets that were used

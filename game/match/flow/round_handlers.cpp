@@ -1,4 +1,4 @@
-// What the game server tells of the match: its start, its rounds, its end.
+// Messages of the game server about the match: its start, its rounds, its end.
 #include "game/ground/data/user_info.h"
 #include "game/ground/network/handlers.h"
 #include "game/ground/ui/message_boxes.h"
@@ -24,7 +24,7 @@ void OnLatePlayer(const IntrusionUserSerialNotice& notice) {
 
 void OnRoundEnd(const EndGameRoundReq& round) { InGameReceive::RoundEndEvent(round.winner); }
 void OnRoundStart(const RoundStartNotice&) { InGameReceive::GameRoundStartEvent(); }
-// The match server's word of it may have overtaken that of his new life. Then it was counted, but he stands again.
+// The match server's message may have overtaken a respawn. Then the kill is counted, but the player stands again.
 void OnKill(const UserDeadNotice& kill) {
   InGameReceive::UpdateKillInfo(kill);
   if (const Ref<Character> dead = Character::Find(kill.dead)) dead->Death();

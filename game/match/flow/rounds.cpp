@@ -22,7 +22,7 @@ void Rounds::Kill(uint16_t killerId, uint16_t deadId, const std::string& weapon,
   const Ref<Character> killer = Character::Find(killerId), dead = Character::Find(deadId);
   if (!killer || !dead) return;
   const bool ofAnEnemy = killer != dead && Character::IsEnemy(*killer, *dead);
-  if (int& count = killer->PlayData.KillCount; ofAnEnemy)  // of two kills the second may be told first
+  if (int& count = killer->PlayData.KillCount; ofAnEnemy)  // messages may arrive in a different order
     count = match.isIndividualMode ? count + 1 : std::max(count, CountTold(kills));
   ++dead->PlayData.DeadCount;
 
@@ -40,7 +40,7 @@ void Rounds::Kill(uint16_t killerId, uint16_t deadId, const std::string& weapon,
 }
 
 static void TellWhereIStop() {
-  constexpr int lastWords = 3;  // no other will follow, and some are lost
+  constexpr int lastWords = 3;  // no later message would make up for a lost one
   const Ref<Character>& me = Character::MyPlayer;
   if (!me || !me->Move || me->Status.IsDeath()) return;
   for (int i = 0; i < lastWords; ++i)

@@ -4,7 +4,7 @@
 
 struct Ingame;
 
-// Counts kills and rounds as the servers tell them. It never decides that something is over.
+// Counts kills and rounds as reported by the servers. It never decides itself that something is over.
 class Rounds {
  public:
   explicit Rounds(Ingame& match) : match(match) {}
@@ -14,11 +14,11 @@ class Rounds {
   void Kill(uint16_t killer, uint16_t dead, const std::string& weapon, int kills);
   void End(eTEAMFLAG winner);
   void Start();
-  void SetScores(int blue, int red);  // for a player who comes late
+  void SetScores(int blue, int red);  // for a player who joins late
 
  private:
   void ShowScores() const;
   Ingame& match;
 };
 
-void StopEverybody();  // until the next round; the match server hears where the player stands
+void StopEverybody();  // until the next round; also reports the player's final position

@@ -36,9 +36,9 @@ static Routine ComeBack(Ref<Character> who) {
   Ingame::instance->players.Revive(*who, 0);
 }
 
-// ---- in the first steps
+// ---- tutorial
 
-// They stand all over the map.
+// Marks the nearest target, since they are all over the map.
 static void LeadToTheNextTarget() {
   Ref<Character> next;
   float least = 1e9f;
@@ -49,7 +49,7 @@ static void LeadToTheNextTarget() {
   }
   InGameUI::instance->goals->marks[0]->LeadTo(next ? &next->object() : nullptr, GoalMark::Target);
 }
-// The first one stands before him: somebody new shall hit at once.
+// Places the first target in front of the player, so that beginners hit something at once.
 static void MeetThePlayer(Character& target) {
   constexpr float farthest = 7, room = 1.5f;
   const Object& player = Character::MyPlayer->object();

@@ -20,7 +20,7 @@ static void Prepare() {
   TLanguageManager::Init();
   InputManager::Load("Core/InputManager");
   Template::Load("Core/Canvas")->Make(&World::Root());
-  UIManager::Screen_Width = Screen::Size().x;  // it was halved when the scene was opened
+  UIManager::Screen_Width = Screen::Size().x;  // was halved when the scene was opened
   UIManager::Screen_Height = Screen::Size().y;
   UIManager::SetResolution();
   for (Canvas* canvas : Canvas::All()) canvas->SetReference(Screen::Size() * 2);
@@ -46,7 +46,7 @@ static void FillRoom() {
 void WalkAlone::Begin() {
   Prepare();
   FillRoom();
-  auto scene = long(eSceneType::ffa_RepairCenter);  // one for development is played like that
+  auto scene = long(eSceneType::ffa_RepairCenter);  // also for maps in development, which have no value of their own
   TableOf(eSceneType{}).Find(World::Scene()->name, scene);
   LoadSceneManager::instance->currentScene = eSceneType(scene);
   Ingame::instance->Initialize(eSceneType::Lobby);

@@ -1,6 +1,6 @@
 #pragma once
 
-// A map that was opened by itself, without a lobby before it: one player practises there.
+// Plays a map that was opened directly, without the lobby: one player in a training match.
 struct WalkAlone {
   static void Begin();
 };

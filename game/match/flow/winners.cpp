@@ -12,9 +12,9 @@
 COMPONENT(Winners, Component, row, glory, places)
 
 namespace {
-constexpr float unitsPerMetre = 336;  // where they stand, before the camera
+constexpr float unitsPerMetre = 336;  // at the distance of the players from the camera
 
-// Metres to the side, and to the back; by how many they are.
+// Metres to the side and to the back, by number of players.
 constexpr glm::vec2 stands[3][3] = {{{0, 0}}, {{-.68f, 0}, {.68f, .15f}}, {{0, -.1f}, {-1.3f, .35f}, {1.3f, .45f}}};
 
 std::string GunOf(const Character& player) {
@@ -25,7 +25,7 @@ std::string GunOf(const Character& player) {
   return CSVManager::Instance().GetStringItem(CSVList::Weapon, "NAME", (*first)->OriginName, "ITEMCODE").value_or("");
 }
 
-// Nothing but the looks of him: one more player on the map would be hit, heard and counted.
+// Shows only the character's model; a full Character would take part in the match.
 void Show(const Character& player, Object& place, size_t pose) {
   Object* body = Template::Load("Character/" + NameOf(player._Gender))->MakeDetached();
   Character& figure = *body->Get<Character>();
@@ -48,7 +48,7 @@ float Winners::SideOf(size_t place, size_t count) { return stands[count - 1][pla
 
 Ref<Winners> Winners::Make(const std::vector<Ref<Character>>& ranked, bool isDrawn) {
   if (ranked.empty()) return nullptr;
-  for (Air* air : std::vector(Air::All())) air->Enable(false);  // what lit the match
+  for (Air* air : std::vector(Air::All())) air->Enable(false);  // the match's lights
   for (Light* light : std::vector(Light::All())) light->Enable(false);
   const Ref<Winners> made = Template::Load("Character/Winners")->Make<Winners>();
   made->count = std::min(ranked.size(), made->places.size());
@@ -62,8 +62,9 @@ Ref<Winners> Winners::Make(const std::vector<Ref<Character>>& ranked, bool isDra
 void Winners::Stand(glm::vec2 at, float apart) {
   const glm::vec2 picture = Screen::Size();
   const float wider = picture.x / picture.y / (1920.f / 1080);
-  constexpr float eyes = .84f;                                 // above the ground
-  const float lower = wider < 1 ? eyes * (1 / wider - 1) : 0;  // smaller there, and still at the same place
+  constexpr float eyes = .84f;  // metres above the ground
+  // Narrow screens show smaller players, with their eyes at the same height.
+  const float lower = wider < 1 ? eyes * (1 / wider - 1) : 0;
   row->SetLocalPosition(glm::vec3(at.x * std::max(1.f, wider), at.y, 0) / unitsPerMetre - glm::vec3(0, lower, 0));
   for (size_t i = 0; i < count; ++i) {
     const glm::vec2 stand = stands[count - 1][i];

@@ -34,7 +34,7 @@ void BlastingMission::RoundEnd() {
   Hide(Panel().BombRemoval);
 }
 
-// ---- the player's hands
+// ---- the player's actions
 
 void BlastingMission::Update(Character& player) {
   const bool red = IsRed(player);
@@ -68,7 +68,7 @@ void BlastingMission::Work(Character& player, const MissionItem& area) {
   if (bar.value >= bar.most) Finish(player, area);
 }
 void BlastingMission::Finish(Character& player, const MissionItem& area) {
-  constexpr double patience = 2;  // then he may try again
+  constexpr double patience = 2;  // seconds; then the player may try again
   askedUntil = Time::now + patience;
   askedArea = area.index;
   Ask(player);
@@ -86,10 +86,10 @@ void BlastingMission::StopWorking() {
   if (hands) hands->areBusy = hands->haveCharge = false;
 }
 
-// ---- what the servers tell
+// ---- received from the servers
 
 void BlastingMission::Planted(uint16_t by, int index) {
-  if (charge != Charge::None) return;  // two have planted at once
+  if (charge != Charge::None) return;  // two players have planted at once
   charge = Charge::Ticks;
   mine = Character::MyPlayer && by == Character::MyPlayer->Id;
   for (const Ref<MissionItem>& area : areas) {
@@ -103,7 +103,7 @@ void BlastingMission::Planted(uint16_t by, int index) {
   const Ref<Character>& me = Character::MyPlayer;
   const bool hasJustCome = me && me->Status.IsWatch && Time::now < began + arrives;
   if (hasJustCome || Time::now < match.entry.enteredAt + comesBack) {
-    clock = match.Run(WaitForTheEnd());  // it ticked before: since when?
+    clock = match.Run(WaitForTheEnd());  // already ticking for an unknown time
     return;
   }
   Tell(Texts::planted);
@@ -122,7 +122,7 @@ void BlastingMission::Exploded() {
   Tell(Texts::exploded);
   GoOff();
 }
-// By the player's own clock or another one, whichever is the first.
+// Called by the countdown on this client or by a message, whichever comes first.
 void BlastingMission::GoOff() {
   if (std::exchange(charge, Charge::Over) != Charge::Ticks) return;
   if (ticking) ticking->Remove();
@@ -141,7 +141,7 @@ void BlastingMission::Tell(int text) {
 
 constexpr int whole = MatchRules::secondsToExplode;
 
-// The captain's word counts, also when he has no clock to show.
+// The room host reports the explosion, even without a countdown to show.
 Routine BlastingMission::WaitForTheEnd() {
   co_await Seconds(whole);
   if (InGameUI::instance && match.IsCaptain()) InGameSend::MissionObject_Explosion();
@@ -149,7 +149,7 @@ Routine BlastingMission::WaitForTheEnd() {
 Routine BlastingMission::CountDown() {
   Show(Panel().BlastingMissionTimer);
   for (int left = whole; left >= 0; --left) {
-    if (!InGameUI::instance) co_return;  // he has left
+    if (!InGameUI::instance) co_return;  // the player has left
     ShowTime(left);
     if (const char* sound = left == whole ? "bombtimer1"
                             : left == 25  ? "bombtimer2"

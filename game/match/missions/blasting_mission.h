@@ -5,7 +5,7 @@
 
 struct Ingame;
 
-// Red plants a charge in one of two places, blue defuses it.
+// Red plants a bomb in one of two areas, blue defuses it.
 class BlastingMission : public Mission {
  public:
   explicit BlastingMission(Ingame& match);
@@ -38,11 +38,11 @@ class BlastingMission : public Mission {
   const double began = Time::now;
   Ref<MissionItem> areas[2];
   Charge charge = Charge::None;
-  bool mine = false;      // the player has planted it
-  double askedUntil = 0;  // the server has time to tell what the player has done
-  double askAt = 0;       // again, until then
+  bool mine = false;      // planted by the player
+  double askedUntil = 0;  // end of the time that the server has to confirm the player's action
+  double askAt = 0;       // next repetition of the request
   int askedArea = 0;
   Running clock;
   Ref<Effect> ticking, working;
-  Ref<Hands> hands;  // that work
+  Ref<Hands> hands;  // hands that are planting or defusing
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/match/missions/mission.h"
 
-// Red has to reach a place.
+// Red has to reach the safe zone.
 class EscapeMission : public Mission {
  public:
   EscapeMission() : safeZone(MissionItem::Find(MissionItem::Type::Escape, 0)) {}
@@ -15,7 +15,7 @@ class EscapeMission : public Mission {
  private:
   void Tell();
   Ref<MissionItem> safeZone;
-  double closedUntil = 0;  // nobody escapes before: word of the last round may come late
-  bool escaped = false;    // somebody, in this round
-  double tellAt = 0;       // that it was the player; 0: all know it
+  double closedUntil = 0;  // no escape before, since a message of the last round may arrive late
+  bool escaped = false;    // somebody has escaped in this round
+  double tellAt = 0;       // next repetition of the report that the player has escaped; 0 = confirmed
 };

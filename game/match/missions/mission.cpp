@@ -25,7 +25,7 @@ Ref<MissionItem> MissionItem::Find(Type type, int index) {
 
 bool MissionItem::IsReached(const Character& player, float reach) const {
   if (!player._PlayerCamera) return false;
-  constexpr uint32_t layer = MaskOf({Layer::Interaction});  // and what stands before it
+  constexpr uint32_t layer = MaskOf({Layer::Interaction});  // and anything in front of it
   constexpr glm::vec3 up{0, 4, 0};
   const auto [eye, ahead] = player._PlayerCamera->GetRay();
   auto isThis = [&](const std::optional<RayHit>& hit) { return hit && &hit->object() == &object(); };

@@ -4,16 +4,16 @@
 
 struct MissionUI;
 
-// The goal of a team match, as the player's own client follows it. The servers decide what it was worth.
+// The goal of a team match, as followed by this client. The servers decide how it counts.
 struct Mission {
   virtual ~Mission() = default;
-  virtual void RoundStart() = 0;  // the first one, too
+  virtual void RoundStart() = 0;  // also for the first round
   virtual void RoundEnd() {}
-  virtual void Update(Character&) {}  // the player, every frame while a round is played
+  virtual void Update(Character&) {}  // called for the player, every frame while a round is played
   virtual void PlayerDied(Character&) {}
 
  protected:
-  static constexpr double untilAgain = .5;  // seconds; what the player tells may be lost
+  static constexpr double untilAgain = .5;  // seconds between repetitions of a message, which may get lost
   static MissionUI& Panel();
   static void Lead(size_t mark, Ref<Object> goal, GoalMark::Sign sign);
   static void LeadNowhere();
@@ -21,16 +21,16 @@ struct Mission {
   static bool AmRed();
 };
 
-// Marks a thing of the map that a mission is about. None is there before its mission begins.
+// Marks an object of the map that belongs to a mission. Hidden until the mission begins.
 struct MissionItem : Component {
   ENUM_IN(Type, int, None, Bomb, Escape, Plunder)
   Type _Type = Type::None;
   int index = 0;
-  Maybe<Object> planted;  // the charge that somebody has left there
+  Maybe<Object> planted;  // the bomb, once planted here
 
   static Ref<MissionItem> Find(Type type, int index);
 
-  // Whether the player stands in it, or looks at it from no further than that.
+  // True if the player stands in it, or looks at it from at most `reach` metres away.
   bool IsReached(const Character& player, float reach) const;
 
   void Created() override;

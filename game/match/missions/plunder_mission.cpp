@@ -45,7 +45,7 @@ void PlunderMission::Lose() {
   if (mark) mark->Remove();
 }
 
-// ---- the player's hands
+// ---- the player's actions
 
 void PlunderMission::Update(Character& player) {
   constexpr double patience = 2;
@@ -72,7 +72,7 @@ void PlunderMission::PlayerDied(Character& player) {
     InGameSend::Tell(AllAroundReq{AllAround::PlunderDataRun{false, 0, player.object().Position()}});
 }
 
-// ---- what the servers tell
+// ---- received from the servers
 
 void PlunderMission::Taken(uint16_t by) {
   const Ref<Character> body = Character::Find(by);
@@ -83,7 +83,7 @@ void PlunderMission::Taken(uint16_t by) {
   Show(home);
   Show(Panel().PlunderImg, body->IsMine);
   if (home) Lead(0, &home->object(), GoalMark::Home);
-  if (AmRed() && !body->IsMine) Lead(1, &body->object(), GoalMark::Loot);  // blue has to look for him
+  if (AmRed() && !body->IsMine) Lead(1, &body->object(), GoalMark::Loot);  // blue has to find the carrier
   mark = PoolingManager::Pooling.Create("PlunderObj");
   following = match.Run(FollowCarrier(body));
   MissionUI::ShowResoultMessage(AmRed() ? Texts::weHaveLoot : Texts::redHasLoot);
@@ -94,14 +94,14 @@ Routine PlunderMission::FollowCarrier(Ref<Character> body) {
     at = body->object().Position();
     if (mark) mark->object().SetPosition(at);
   }
-  following = {};  // it is this
+  following = {};  // this routine; it must not be stopped below
   if (!InGameUI::instance) co_return;
-  Dropped(at);  // he has left the match
+  Dropped(at);  // the carrier has left the match
 }
 void PlunderMission::Dropped(glm::vec3 at) {
   constexpr glm::vec3 aboveTheGround{0, .3f, 0};
   constexpr float rolled = 2;
-  if (!carrier && loot && glm::distance(loot->object().Position(), at) < rolled) return;  // told again
+  if (!carrier && loot && glm::distance(loot->object().Position(), at) < rolled) return;  // repeated message
   Lay(at + aboveTheGround);
   MissionUI::ShowResoultMessage(Texts::lootDropped);
 }

@@ -3,7 +3,7 @@
 
 struct Ingame;
 
-// Red takes the loot and carries it home. It falls where its carrier does.
+// Red takes the loot and carries it home. When the carrier dies, the loot falls to the ground.
 class PlunderMission : public Mission {
  public:
   explicit PlunderMission(Ingame& match);
@@ -13,7 +13,7 @@ class PlunderMission : public Mission {
   void Update(Character& player) override;
   void PlayerDied(Character& player) override;
 
-  void Taken(uint16_t by);  // of two who take it at once, the one told last has it
+  void Taken(uint16_t by);  // if two players take it at once, the last message counts
   void Dropped(glm::vec3 at);
   void Delivered(bool result);
 
@@ -22,7 +22,7 @@ class PlunderMission : public Mission {
   Routine FollowCarrier(Ref<Character> body);
   void Lay(glm::vec3 at);
   void TellDelivery();
-  void Lose();  // the mark over whoever carries it
+  void Lose();  // removes the mark above the carrier
 
   Ingame& match;
   Ref<MissionItem> loot, home;
@@ -30,7 +30,7 @@ class PlunderMission : public Mission {
   uint16_t carrier = 0;
   bool delivered = false;
   double askedUntil = 0;
-  double tellAt = 0;  // that the player has brought it home; 0: all know it
+  double tellAt = 0;  // next repetition of the report that the player has brought it home; 0 = confirmed
   Running following;
   Ref<Pooling> mark;
 };

@@ -2,8 +2,7 @@
 #include "game/match/weapons/weapon.h"
 #include "messages/room_records.h"
 
-// A character's weapon sets, and the weapon in its hands. Keys only request a weapon; it changes when the match server
-// says so.
+// A character's weapon sets, and the weapon in its hands. Keys only request a weapon, which the match server confirms.
 struct Inventory : Component {
   ENUM_IN(TypeValue, int, A, B, C, D)
   enum Slot { Main, Sub, Knife, Throw1, Throw2, Throw3, SlotCount };

@@ -61,15 +61,15 @@ void Character::Init(uint16_t id, Object& spawn, bool isMine) {
   Id = id;
   StartPosition = &spawn;
   IsMine = isMine;
-  IsDummy = isObserver = isFallen = wasHitByPlayer = false;
+  IsDummy = isObserver = isDown = wasHitByPlayer = false;
   ChangeLayer(isMine ? Layer::Mine : Layer::Default);
   object().SetLayer(int(Layer::CharacterController));
-  if (isMine) See();
+  if (isMine) TakeCamera();
   SetPosition(spawn.Position(), spawn.Angles());
   Status.Init();
   _PlayerSit->Reset();
   Move->Init();
-  Move->IsWalk = false;  // the previous user of this pooled body may have been walking slowly
+  Move->IsWalk = false;  // the previous user of this pooled object may have been walking slowly
   ragdoll->Rise();
   AnimatorManager->Init(object().GetBelow<Animator>());
   nameLabel->Of(*this);
@@ -89,13 +89,13 @@ Ref<Character> Character::CreateObserverCahracter(const XQ_GAMEROOM_USERINFO& pl
   body->PlayData.InitPlayData(team);
   if (!isMine) return body;
   MyPlayer = body;
-  body->See();
-  constexpr float eyes = 1.7f, flies = 14;
-  body->Status.Current.MoveSpeed = flies;  // twice the running speed of others
-  body->SetPosition(spawn.Position() + glm::vec3(0, eyes, 0), spawn.Angles());
+  body->TakeCamera();
+  constexpr float eyeHeight = 1.7f, flySpeed = 14;
+  body->Status.Current.MoveSpeed = flySpeed;  // twice the running speed of others
+  body->SetPosition(spawn.Position() + glm::vec3(0, eyeHeight, 0), spawn.Angles());
   return body;
 }
-void Character::See() {
+void Character::TakeCamera() {
   _PlayerCamera = Camera::Main()->object().Get<PlayerCamera>();
   InputBlock::Fire = InputBlock::Change = InputBlock::Reload = false;
   InGameSend::InputKey(KeyEvent::Weapon1, false);
@@ -108,8 +108,8 @@ void Character::InitialzieEquipItem(const XQ_GAMEROOM_USERINFO& player) {
 void Character::InitializeWeapons(const XQ_GAMEROOM_USERINFO& player) {
   Inven->Init();
   if (Test::W.empty()) {
-    const size_t most = size_t(Inventory::TypeValue::D) + 1;
-    for (size_t i = 0; i < std::min(most, player.xq_equip_weapon_info.size()); ++i)
+    const size_t maxSets = size_t(Inventory::TypeValue::D) + 1;
+    for (size_t i = 0; i < std::min(maxSets, player.xq_equip_weapon_info.size()); ++i)
       Inven->SetType(player.xq_equip_weapon_info[i]);
   } else {
     Inven->SetNames(Test::W);
@@ -118,7 +118,7 @@ void Character::InitializeWeapons(const XQ_GAMEROOM_USERINFO& player) {
   m_event->Begin();
   if (IsMine) {
     _AutoFire->isAllowed = Tutorial::IsTutorial() || UserInfo::Room().autoFire;
-    Inven->TellType();
+    Inven->SendType();
   }
   Inven->Revive();
 }
@@ -130,13 +130,13 @@ void Character::OnUpdate() {
   if (isObserver) return;
   if (InGameSend::ReadyToSend) _PlayerSit->Update();
   if (IsMine) {
-    if (InGameSend::ReadyToSend && !InputBlock::All && Status.IsAlive()) Act();
+    if (InGameSend::ReadyToSend && !InputBlock::All && Status.IsAlive()) HandleInput();
     else Move->m_InputDir = {};  // otherwise the character would keep running
   }
   Move->Update();
 }
 // Handles the player's input for their own character.
-void Character::Act() {
+void Character::HandleInput() {
   Inven->UpdateInput();
   m_pickUp->Update();
   _AutoFire->Update();
@@ -174,7 +174,7 @@ void Character::SetNicknameColorByTeam(Colour colour) {
   if (nameLabel) nameLabel->SetColour(colour);
 }
 void Character::MarkAsEnemy(bool on) {
-  isMarked = on;
+  isMarkedAsEnemy = on;
   EquipManager::SetEdge(*object().Get<Equip3>(),
                         on && !Status.IsDeath() ? Colour{1, .1f, .06f, 1} : Colour{0, 0, 0, 0});
 }

@@ -35,7 +35,7 @@ struct GamePlayData {
   void InitPlayData(eTEAMFLAG team) { *this = {.TeamFlag = team, .MissionMode = MissionMode}; }
 };
 
-// A player's body, in a match or on display in a menu. Each of its components does one thing.
+// A player's character, in a match or on display in a menu. Each of its components does one thing.
 struct Character : InGameObject {
   ENUM_IN(Gender, int, None, Man, Woman)
   Gender _Gender = Gender::None;
@@ -96,27 +96,27 @@ struct Character : InGameObject {
 
  private:
   void Init(uint16_t id, Object& spawn, bool isMine);
-  void See();  // takes over the scene's camera
-  void Act();
-  void Hurt(int damage, glm::vec3 force, Character* shooter);
+  void TakeCamera();  // takes over the scene's camera
+  void HandleInput();
+  void TakeDamage(int damage, glm::vec3 force, Character* shooter);
   void ReportKill(const Hit& hit);
   Routine ReviveAt(Ref<Object> point);
   Routine Protect();
 
-  struct ToldHealth {
-    bool WasJustTold(int health);
+  struct RecentHealth {
+    bool WasJustReceived(int health);
     std::array<std::pair<int, double>, 8> last;
     size_t next = 0;
-  } toldHealth;
+  } recentHealth;
 
   Ref<Object> StartPosition;
   Ref<BodyPose> pose;
   Ref<Ragdoll> ragdoll;
   Ref<NameLabel> nameLabel;
   StanceKeys stance;
-  Running returning;
-  bool isFallen = false;        // until the respawn is complete
-  bool fallsAgain = false;      // a notice of death arrived during the respawn, as after a gap in the connection
+  Running respawning;
+  bool isDown = false;          // until the respawn is complete
+  bool diesAgain = false;       // a notice of death arrived during the respawn, as after a gap in the connection
   bool wasHitByPlayer = false;  // in this life
-  bool isMarked = false;        // as an enemy
+  bool isMarkedAsEnemy = false;
 };

@@ -11,33 +11,33 @@
 #include "game/match/weapons/event_grenade.h"
 #include "game/match/weapons/inventory.h"
 
-static constexpr float shakes = .1f;
+static constexpr float shakePower = .1f;
 
 // ---- damage
 
 void Character::Damage(const Hit& hit) {
   if (!Util::IsTraining()) return NormalDamage(hit.hp, hit.force, hit.shooter);
   if (Status.IsDeath()) return;
-  Hurt(hit.hp, hit.force, hit.shooter);
+  TakeDamage(hit.hp, hit.force, hit.shooter);
   if (Status.IsDeath()) ReportKill(hit);
 }
 void Character::NormalDamage(int healthLeft, glm::vec3 force, Character* shooter) {
   const int health = std::max(healthLeft, 0), damage = Status.Current.HP - health;
-  if (!Status.IsAlive() || damage == 0 || toldHealth.WasJustTold(health)) return;
-  if (damage > 0) return Hurt(damage, force, shooter);
+  if (!Status.IsAlive() || damage == 0 || recentHealth.WasJustReceived(health)) return;
+  if (damage > 0) return TakeDamage(damage, force, shooter);
   Status.Current.HP = std::min(health, Status.Default.HP);
   if (IsMine) MyFight::healed();
 }
 // Datagrams may arrive twice or late. A health value that was received within the last second is ignored, above all so
 // that an old one doesn't heal.
-bool Character::ToldHealth::WasJustTold(int health) {
+bool Character::RecentHealth::WasJustReceived(int health) {
   constexpr double recent = 1;
   for (auto& [value, at] : last)
     if (value == health && Time::now < at + recent) return true;
   last[next++ % last.size()] = {health, Time::now};
   return false;
 }
-void Character::Hurt(int damage, glm::vec3 force, Character* shooter) {
+void Character::TakeDamage(int damage, glm::vec3 force, Character* shooter) {
   if (isObserver) return;
   Status.Damage(damage);
   if (force == glm::vec3(0) && shooter) force = object().Position() - shooter->object().Position();
@@ -46,7 +46,7 @@ void Character::Hurt(int damage, glm::vec3 force, Character* shooter) {
     wasHitByPlayer |= shooter && shooter->IsMine;
     return;
   }
-  _PlayerCamera->Shake(shakes);
+  _PlayerCamera->Shake(shakePower);
   MyFight::hurt(damage, shooter);
 }
 void Character::ReportKill(const Hit& hit) {
@@ -67,15 +67,15 @@ void Character::ReceiveOtherDeath(bool headshot, uint16_t shooter) {
 }
 void Character::Death() {
   if (isObserver) return;
-  if (std::exchange(isFallen, true)) {
-    fallsAgain = true;
+  if (std::exchange(isDown, true)) {
+    diesAgain = true;
     return;
   }
-  const glm::vec3 pace = Move->Pace();
+  const glm::vec3 velocity = Move->Pace();
   Status.Current.HP = 0;
   Status.Current.Invincibility = true;
-  MarkAsEnemy(isMarked);
-  ragdoll->Fall(pace, pose->Shoved());
+  MarkAsEnemy(isMarkedAsEnemy);
+  ragdoll->Fall(velocity, pose->LastHitDirection());
   if (const Ref<Effect> cry =
           Effect::Create("Sound3D", _Gender == Gender::Man ? "vx1_hitbody_man" : "vx1_hitbody_girl"))
     cry->object().SetPosition(object().Position());
@@ -92,10 +92,10 @@ void Character::Death() {
 
 void Character::Revive(Ref<Object> point) {
   if (isObserver) return;
-  isFallen = true;  // also for living players who are moved to a spawn point for a new round
-  fallsAgain = false;
-  returning.Stop();
-  returning = Run(ReviveAt(point ? point : StartPosition));
+  isDown = true;  // also for living players who are moved to a spawn point for a new round
+  diesAgain = false;
+  respawning.Stop();
+  respawning = Run(ReviveAt(point ? point : StartPosition));
 }
 Routine Character::ReviveAt(Ref<Object> point) {
   RenderEnable(false);
@@ -105,13 +105,13 @@ Routine Character::ReviveAt(Ref<Object> point) {
   co_await NextFrame();  // animation controls the bones again by then
 
   RenderEnable(true);
-  isFallen = wasHitByPlayer = false;
-  toldHealth = {};
+  isDown = wasHitByPlayer = false;
+  recentHealth = {};
   Status.Init();
-  MarkAsEnemy(isMarked);
+  MarkAsEnemy(isMarkedAsEnemy);
   Move->Init();
   _PlayerSit->Reset();
-  stance.Forget();
+  stance.Reset();
   Inven->Revive();
   ReceiveSetSitWalk(false, false);
   if (!Util::IsTraining()) Run(Protect());
@@ -120,7 +120,7 @@ Routine Character::ReviveAt(Ref<Object> point) {
     _PlayerCamera->Revive();
   }
   revived(*this);
-  if (fallsAgain) Death();
+  if (diesAgain) Death();
 }
 Routine Character::Protect() {
   Status.Current.Invincibility = true;

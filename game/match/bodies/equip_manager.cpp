@@ -46,7 +46,7 @@ void Dress(Equip3& body, const std::vector<Wardrobe::Piece>& pieces) {
 
 Ref<GunDual> PairOf(const Equip3& body) { return body._Weapon ? body._Weapon->object().Get<GunDual>() : nullptr; }
 
-void TakeWeapon(Equip3& body) {
+void RemoveWeapon(Equip3& body) {
   if (!body._Weapon) return;
   if (const Ref<GunDual> pair = PairOf(body)) pair->SetEnable(&pair->object());  // so that both are destroyed together
   body._Weapon->object().SetActive(false);
@@ -80,17 +80,17 @@ Asset<Picture> EquipManager::FaceOf(uint16_t character, std::span<const int32_t>
   const auto name =
       CSVManager::Instance().GetStringItem(CSVList::Force, "DEFINEID", std::to_string(character), "FORCENAME");
   if (!name) return nullptr;
-  Asset<Picture> plain = UIBase::GetShopImage("Character", *name, true);
-  std::string who = *name;
+  Asset<Picture> defaultFace = UIBase::GetShopImage("Character", *name, true);
+  std::string key = *name;
   for (int32_t cid : cids)
-    if (cid) who += fmt::format(" {}", cid);
-  if (!plain || who == *name) return plain;
+    if (cid) key += fmt::format(" {}", cid);
+  if (!defaultFace || key == *name) return defaultFace;
 
-  static std::map<std::string, std::weak_ptr<Picture>> taken;  // portraits that are in use
-  Asset<Picture> face = taken[who].lock();
+  static std::map<std::string, std::weak_ptr<Picture>> portraits;  // only those in use
+  Asset<Picture> face = portraits[key].lock();
   if (face) return face;
   const auto source = BodyOf(*name);
-  if (!source) return plain;
+  if (!source) return defaultFace;
   Object* body = source->MakeDetached();  // attached to the scene, it would count as a player of the match
   Equip3& clothes = *body->Get<Equip3>();
   SetHead(clothes, *name);
@@ -99,7 +99,7 @@ Asset<Picture> EquipManager::FaceOf(uint16_t character, std::span<const int32_t>
   for (auto& [part, mesh] : clothes.SMRs)
     if (mesh) (part == Part::Head || part == Part::Head_Set || part == Part::Face ? head : shoulders).push_back(mesh);
   World::Destroy(body);
-  taken[who] = face = plain->Of(std::move(head), std::move(shoulders));
+  portraits[key] = face = defaultFace->Of(std::move(head), std::move(shoulders));
   return face;
 }
 void EquipManager::SetHead(Equip3& body, const std::string& character) {
@@ -126,7 +126,7 @@ void EquipManager::SetTeam(Equip3& body, Colour colour) {
 void EquipManager::SetEdge(Equip3& body, Colour colour) { body.Looks->edge = colour; }
 
 void EquipManager::SetWeapon(Equip3& body, const std::string& itemcode) {
-  TakeWeapon(body);
+  RemoveWeapon(body);
   const auto name = CSVManager::Instance().GetStringItem(CSVList::Weapon, "ITEMCODE", itemcode, "NAME");
   const auto source = name && !itemcode.empty() ? Template::Load("Weapon/" + *name) : nullptr;
   if (source) body._Weapon = source->Make<Weapon>(body.object().Find(weaponHand).get());

@@ -20,7 +20,7 @@ struct EquipManager {
 
   static Character::Gender GetGender(std::string_view character);
 
-  // Creates a body for display, in default clothes and without a weapon. Null if there is no such character.
+  // Creates a character for display, in default clothes and without a weapon. Null if there is no such character.
   static Ref<Object> Create(const std::string& character);
 
   // Portrait of a character wearing these items. Null if there is no such character.
@@ -40,7 +40,7 @@ struct Equip3 : Component {
   Asset<Model> Head, Hair, Side;  // head and hair are kept while masked; Side shows the team colour in a match
   Ref<ModelRenderer> Looks;
   Ref<Object> Bones;
-  Ref<Weapon> _Weapon;  // held by a body on display
+  Ref<Weapon> _Weapon;  // held by a character on display
   std::string _Name;    // of the character, in lower case
 
   bool Shows(EquipManager::Part part) const { return SMRs.contains(part); }

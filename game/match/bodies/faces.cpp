@@ -20,8 +20,8 @@ struct Look {
 std::unordered_map<std::string, Look> looks;  // by nickname
 
 Look* LookOf(const std::string& nickname, uint16_t character) {
-  constexpr size_t most = 10000;  // limits the memory that a server can fill with made-up names
-  if (looks.size() >= most) looks.clear();
+  constexpr size_t maxLooks = 10000;  // limits the memory that a server can fill with made-up names
+  if (looks.size() >= maxLooks) looks.clear();
   if (nickname.empty()) return nullptr;
   Look& look = looks[nickname];
   if (std::exchange(look.character, character) != character) look.clothes.clear();
@@ -36,10 +36,10 @@ std::vector<int32_t> WornBy(const XQ_CHARACTER& own) {
 }
 
 std::string PaperBag(const std::string& nickname) {
-  constexpr uint32_t bags = 6;
-  uint32_t sum = 7;
-  for (const char c : nickname) sum = sum * 33 + uint8_t(c);
-  return fmt::format("Images/People/bag_{}", sum % bags);
+  constexpr uint32_t bagCount = 6;
+  uint32_t hash = 7;
+  for (const char c : nickname) hash = hash * 33 + uint8_t(c);
+  return fmt::format("Images/People/bag_{}", hash % bagCount);
 }
 }  // namespace
 
@@ -56,8 +56,8 @@ Asset<Picture> FaceOf(const std::string& nickname) {
   Asset<Picture> face;
   const XQ_CHARACTER* own = UserInfo::User().MainCharacter();
   if (own && nickname == UserInfo::User().nick) face = EquipManager::FaceOf(own->army, WornBy(*own));
-  else if (auto met = looks.find(nickname); met != looks.end())
-    face = EquipManager::FaceOf(met->second.character, met->second.clothes);
+  else if (auto found = looks.find(nickname); found != looks.end())
+    face = EquipManager::FaceOf(found->second.character, found->second.clothes);
   return face ? face : AssetCache::Load<Picture>(PaperBag(nickname));
 }
 

@@ -3,10 +3,10 @@
 #include "game/match/effects/effect.h"
 
 namespace {
-constexpr float loudest = .7f;  // lowest pace that is heard
-constexpr float between = .3f;  // seconds between steps
-constexpr float earshot = 30;   // metres
-constexpr float varies = .08f;  // random change of pitch, so that no two steps sound the same
+constexpr float minPace = .7f;          // slower steps are silent
+constexpr float interval = .3f;         // seconds between steps
+constexpr float earshot = 30;           // metres
+constexpr float pitchVariation = .08f;  // so that no two steps sound the same
 
 const char* SoundOf(int ground) {
   switch (Layer(ground)) {
@@ -25,13 +25,13 @@ const char* SoundOf(int ground) {
 
 void Footsteps::Walk(glm::vec3 at, int ground, float pace, float weight, float volume) {
   untilNext -= float(Time::frame);
-  if (pace < loudest || untilNext > 0) return;
-  untilNext = between / weight;
+  if (pace < minPace || untilNext > 0) return;
+  untilNext = interval / weight;
   const char* sound = SoundOf(ground);
   const Ref<Effect> step = sound ? Effect::Create("Sound3D", sound) : nullptr;
   if (!step) return;
   step->object().SetPosition(at);
   step->SetDistance(earshot);
   step->SetVolume(volume);
-  step->SetSpeed(Random::Between(1 - varies, 1 + varies));
+  step->SetSpeed(Random::Between(1 - pitchVariation, 1 + pitchVariation));
 }

@@ -1,65 +1,67 @@
 #include "game/match/bodies/glide.h"
 
-constexpr float apart = .1f;    // seconds between two messages
-constexpr float tooFar = 7.5f;  // metres; the body is teleported
+constexpr float messageInterval = .1f;    // seconds between two messages
+constexpr float teleportDistance = 7.5f;  // metres; beyond, the character is teleported
 
 // A point that lies against the direction of movement was sent before the last one.
-bool Glide::IsOvertaken(glm::vec3 way, glm::vec3 ahead) {
-  way.y = ahead.y = 0;
-  const float far = glm::length(way), runs = glm::length(ahead);
-  const bool back = runs > 0 && far > .05f && glm::dot(way, ahead) < -.5f * far * runs;
-  return dropped = back && !dropped;  // twice in a row means that the player is pushed
+bool Glide::IsOvertaken(glm::vec3 offset, glm::vec3 direction) {
+  offset.y = direction.y = 0;
+  const float distance = glm::length(offset), speed = glm::length(direction);
+  const bool isBackwards = speed > 0 && distance > .05f && glm::dot(offset, direction) < -.5f * distance * speed;
+  return wasOvertaken = isBackwards && !wasOvertaken;  // twice in a row means that the player is pushed
 }
 
-void Glide::To(const Object& body, glm::vec3 point, float angle, glm::vec3 ahead, float speed) {
-  if (!std::exchange(moves, true)) {
+void Glide::To(const Object& body, glm::vec3 point, float angle, glm::vec3 direction, float speed) {
+  if (!std::exchange(isMoving, true)) {
     lastPoint = at = body.Position();
     lastYaw = yaw = body.Angles().y;
   }
-  const float waited = float(Time::now - std::exchange(lastHeardAt, Time::now));
-  if (waited < .5f) longestDelay = std::max(longestDelay * .97f, waited - apart);
-  const glm::vec3 way = point - lastPoint;
-  if (glm::length(point - at) > tooFar) {
-    legs.clear();
+  const float elapsed = float(Time::now - std::exchange(lastReceivedAt, Time::now));
+  if (elapsed < .5f) maxDelay = std::max(maxDelay * .97f, elapsed - messageInterval);
+  const glm::vec3 offset = point - lastPoint;
+  if (glm::length(point - at) > teleportDistance) {
+    path.clear();
     at = point;
     yaw = angle;
-    jumps = true;
-  } else if (IsOvertaken(way, ahead)) {
+    isTeleported = true;
+  } else if (IsOvertaken(offset, direction)) {
     return;
-  } else if (way != glm::vec3(0) || angle != lastYaw) {
-    legs.push_back({point, angle, std::max(apart, glm::length(glm::vec2(way.x, way.z)) / std::max(speed, 1.f))});
+  } else if (offset != glm::vec3(0) || angle != lastYaw) {
+    path.push_back(
+        {point, angle, std::max(messageInterval, glm::length(glm::vec2(offset.x, offset.z)) / std::max(speed, 1.f))});
   }
   lastPoint = point;
   lastYaw = angle;
-  stands = ahead == glm::vec3(0);
+  isStanding = direction == glm::vec3(0);
 }
 
 // Moves faster when there is more path than needed for smooth movement, slower when the next message may be late.
-void Glide::Follow(float seconds) {
+void Glide::Advance(float seconds) {
   constexpr float reserve = .04f, slowest = .7f, fastest = 1.4f;
-  float ahead = 0;
-  for (const Leg& leg : legs) ahead += leg.seconds;
-  const float pace = std::clamp(1 + (ahead - reserve - longestDelay) * 1.5f, stands ? 1 : slowest, fastest);
-  for (float left = seconds * pace; left > 0 && !legs.empty();) {
-    Leg& leg = legs.front();
-    const float part = std::min(left / leg.seconds, 1.f);
-    at += (leg.to - at) * part;
-    yaw += std::remainder(leg.yaw - yaw, 360.f) * part;
-    leg.seconds -= left;
-    left = -leg.seconds;
-    if (leg.seconds <= 0) legs.erase(legs.begin());
+  float queued = 0;
+  for (const Segment& segment : path) queued += segment.seconds;
+  const float rate = std::clamp(1 + (queued - reserve - maxDelay) * 1.5f, isStanding ? 1 : slowest, fastest);
+  for (float remaining = seconds * rate; remaining > 0 && !path.empty();) {
+    Segment& segment = path.front();
+    const float share = std::min(remaining / segment.seconds, 1.f);
+    at += (segment.to - at) * share;
+    yaw += std::remainder(segment.yaw - yaw, 360.f) * share;
+    segment.seconds -= remaining;
+    remaining = -segment.seconds;
+    if (segment.seconds <= 0) path.erase(path.begin());
   }
 }
 void Glide::Step(Object& body) {
-  constexpr float roundsCorners = .05f, there = .01f;  // seconds; metres
-  if (!moves) return;
+  constexpr float smoothing = .05f, arrivalDistance = .01f;  // seconds; metres
+  if (!isMoving) return;
   const auto seconds = float(Time::frame);
-  Follow(seconds);
-  const glm::vec3 way = at - body.Position();
+  Advance(seconds);
+  const glm::vec3 offset = at - body.Position();
   const float turn = std::remainder(yaw - body.Angles().y, 360.f);
-  const bool arrives = std::exchange(jumps, false) || (glm::length(way) < there && std::abs(turn) < .5f);
-  const float part = arrives ? 1 : 1 - std::exp(-seconds / roundsCorners);
-  body.SetPosition(body.Position() + way * part);
-  body.SetAngles({0, body.Angles().y + turn * part, 0});
-  moves = !arrives || !legs.empty();
+  const bool hasArrived =
+      std::exchange(isTeleported, false) || (glm::length(offset) < arrivalDistance && std::abs(turn) < .5f);
+  const float share = hasArrived ? 1 : 1 - std::exp(-seconds / smoothing);
+  body.SetPosition(body.Position() + offset * share);
+  body.SetAngles({0, body.Angles().y + turn * share, 0});
+  isMoving = !hasArrived || !path.empty();
 }

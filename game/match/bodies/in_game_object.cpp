@@ -10,24 +10,24 @@ void HitBox::Created() { Owner = object().GetAbove<InGameObject>(); }
 
 int HitBox::CalculateDamage(int damage) const {
   const StatusCharacter& of = Owner->Status.Current;
-  auto taken = [damage](double share, double protection) { return damage * share * (1 - protection / 100); };
+  auto reduced = [damage](double share, double protection) { return damage * share * (1 - protection / 100); };
   auto byPart = [&] {
     switch (Part_) {
       case Part::Head:
-        return taken(.8, of.ProtectHead);
+        return reduced(.8, of.ProtectHead);
       case Part::Arm:
-        return taken(.3, of.ProtectUpper);
+        return reduced(.3, of.ProtectUpper);
       case Part::Leg:
-        return taken(.25, of.ProtectLeg);
+        return reduced(.25, of.ProtectLeg);
       case Part::Body:
-        return taken(.55, of.ProtectUpper);
+        return reduced(.55, of.ProtectUpper);
       default:
         return double(damage);
     }
   };
   const Ref<Character>& shooter = Character::MyPlayer;
-  const bool aimsByItself = shooter && shooter->_AutoFire && shooter->_AutoFire->IsOn();
-  return int(byPart() * (aimsByItself ? .6f : 1));
+  const bool isAutoFire = shooter && shooter->_AutoFire && shooter->_AutoFire->IsOn();
+  return int(byPart() * (isAutoFire ? .6f : 1));
 }
 
 void HitBox::Damage(int hp, glm::vec3 force, Character* shooter, const std::string& weapon) {

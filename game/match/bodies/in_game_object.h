@@ -18,7 +18,7 @@ struct HitBox : Component {
   void Created() override;
 };
 
-// A body that can be hit.
+// A character or other target with hitboxes.
 struct InGameObject : PersonModel {
   static inline bool DeathBlock = false;  // between rounds: no damage to the living
 

@@ -10,7 +10,7 @@ namespace {
 uint16_t MyId() { return UserInfo::GameID; }
 
 template <class Message>
-void TellWhileOpen(const Message& message) {
+void SendIfReady(const Message& message) {
   if (InGameSend::ReadyToSend) InGameSend::Tell(message);
 }
 }  // namespace
@@ -22,16 +22,16 @@ void InGameSend::Tell(const Packet& packet) {
 // ---- the player's character
 
 void InGameSend::CharacterMove(glm::vec3 position, float yaw, glm::vec3 direction, float aimAngle) {
-  TellWhileOpen(MoveReq{MyId(), position, yaw, direction.x, direction.z, aimAngle});
+  SendIfReady(MoveReq{MyId(), position, yaw, direction.x, direction.z, aimAngle});
 }
 void InGameSend::InputKey(KeyEvent key, bool exceptMine) {
-  const bool weapon = key >= KeyEvent::Weapon1 && key <= KeyEvent::Weapon6;
-  const bool seen = weapon || key == KeyEvent::Reload || key == KeyEvent::Jump || key == KeyEvent::TypeChange;
-  if (seen && !(Character::MyPlayer && Character::MyPlayer->isObserver))
-    TellWhileOpen(InputReq{MyId(), key, true, exceptMine});
+  const bool isWeapon = key >= KeyEvent::Weapon1 && key <= KeyEvent::Weapon6;
+  const bool isVisible = isWeapon || key == KeyEvent::Reload || key == KeyEvent::Jump || key == KeyEvent::TypeChange;
+  if (isVisible && !(Character::MyPlayer && Character::MyPlayer->isObserver))
+    SendIfReady(InputReq{MyId(), key, true, exceptMine});
 }
 void InGameSend::Animation(AnimationType animation, ThirdType pose) {
-  TellWhileOpen(AnimationReq{MyId(), animation, pose});
+  SendIfReady(AnimationReq{MyId(), animation, pose});
 }
 void InGameSend::SitWalk(bool sit, bool walk) {
   const Ref<Character>& me = Character::MyPlayer;
@@ -40,7 +40,7 @@ void InGameSend::SitWalk(bool sit, bool walk) {
 void InGameSend::Ladder(bool on) { Tell(AllAroundReq{AllAround::Ladder{MyId(), on}}); }
 void InGameSend::WeaponType(int set) { Tell(WeaponTypeReq{MyId(), set}); }
 void InGameSend::PickUp(uint16_t dead, const std::string& weapon) {
-  TellWhileOpen(AllAroundReq{AllAround::PickUp{MyId(), dead, weapon}});
+  SendIfReady(AllAroundReq{AllAround::PickUp{MyId(), dead, weapon}});
 }
 
 // ---- damage
@@ -50,36 +50,34 @@ void InGameSend::Fire(const std::vector<ShotHit>& hits, const std::string& weapo
   shot.user = MyId();
   shot.weapon = weapon;
   shot.hits = hits;
-  TellWhileOpen(shot);
+  SendIfReady(shot);
 }
 void InGameSend::Bomb(glm::vec3 at, const std::string& effect, const std::vector<ProjectileGrenade::Victim>& victims,
                       GrenadeType type) {
-  BombReq burst{.user = MyId(), .type = int32_t(type), .effect = effect, .at = at};
+  BombReq bomb{.user = MyId(), .type = int32_t(type), .effect = effect, .at = at};
   for (const ProjectileGrenade::Victim& victim : victims) {
     if (!victim.who) continue;
-    burst.victims.push_back(victim.who->Id);
-    burst.damage.push_back(victim.hp);
+    bomb.victims.push_back(victim.who->Id);
+    bomb.damage.push_back(victim.hp);
   }
   const Ref<Character>& me = Character::MyPlayer;
   if (me && me->Inven)
-    if (const Ref<Weapon>& thrown = me->Inven->Weapons[Inventory::Throw1]) burst.weapon = thrown->object().name;
-  TellWhileOpen(burst);
+    if (const Ref<Weapon>& thrown = me->Inven->Weapons[Inventory::Throw1]) bomb.weapon = thrown->object().name;
+  SendIfReady(bomb);
 }
 void InGameSend::ThrowGrenade(glm::vec3 from, glm::vec3 velocity, const std::string& name, int damage,
                               GrenadeType type) {
-  TellWhileOpen(ThrowGrenadeReq{MyId(), type, from, velocity, name, damage});
+  SendIfReady(ThrowGrenadeReq{MyId(), type, from, velocity, name, damage});
 }
 void InGameSend::Damage(uint16_t victim, int damage, const std::string& weapon) {
   Tell(DamageReq{MyId(), victim, damage, weapon});
 }
 void InGameSend::SendKillInfo(uint16_t killer, uint16_t dead, const std::string& weapon, bool headshot) {
-  TellWhileOpen(KillInfoReq{killer, dead, weapon, headshot});
+  SendIfReady(KillInfoReq{killer, dead, weapon, headshot});
 }
 
 // ---- the bomb
 
-void InGameSend::MissionObject_Install(uint16_t planter, int area) {
-  TellWhileOpen(MissionObjInstallReq{planter, area});
-}
-void InGameSend::MissionObject_Dismantling(uint16_t defuser) { TellWhileOpen(MissionObjDismantlingReq{defuser}); }
-void InGameSend::MissionObject_Explosion() { TellWhileOpen(MissionObjExplosionReq{}); }
+void InGameSend::MissionObject_Install(uint16_t planter, int area) { SendIfReady(MissionObjInstallReq{planter, area}); }
+void InGameSend::MissionObject_Dismantling(uint16_t defuser) { SendIfReady(MissionObjDismantlingReq{defuser}); }
+void InGameSend::MissionObject_Explosion() { SendIfReady(MissionObjExplosionReq{}); }

@@ -6,7 +6,7 @@
 // Messages from the player's client to the match server. In training, each message comes back as its own reply, inside
 // the call that sends it.
 struct InGameSend {
-  static inline bool ReadyToSend = false;          // true while a round is played; bodies stand still otherwise
+  static inline bool ReadyToSend = false;          // true while a round is played; characters stand still otherwise
   static inline std::array<bool, 4> useType = {};  // weapon sets that the player has used in this match
 
   // Dropped while ReadyToSend is false.
@@ -31,12 +31,12 @@ struct InGameSend {
 
   template <class Message>
   static void Tell(const Message& message) {
-    Packet packet = Pack(message, std::exchange(spare, {}));
+    Packet packet = Pack(message, std::exchange(buffer, {}));
     Tell(packet);
-    spare = std::move(packet.payload);
+    buffer = std::move(packet.payload);
   }
 
  private:
   static void Tell(const Packet& packet);
-  static inline std::vector<uint8_t> spare;  // buffer of the last message, reused for the next one
+  static inline std::vector<uint8_t> buffer;  // of the last message, reused for the next one
 };

@@ -10,23 +10,23 @@
 
 namespace {
 // Degrees at speed 1.
-constexpr float ofAxis = .17f;       // per unit of mouse movement
-constexpr float ofRadian = 72;       // per radian that the device turns
-constexpr float deviceRests = .01f;  // radians per second; slower is noise
+constexpr float perMouseUnit = .17f;   // per unit of mouse movement
+constexpr float perRadian = 72;        // per radian that the device turns
+constexpr float minDeviceRate = .01f;  // radians per second; slower is noise
 
 // Touches turn the view in the half of the screen without the joystick.
-bool MayLook(glm::vec2 at) { return (at.x >= float(Screen::Size().x) / 2) == Stick::isLeft; }
+bool IsLookArea(glm::vec2 at) { return (at.x >= float(Screen::Size().x) / 2) == Stick::isLeft; }
 }  // namespace
 
 float LookInput::Speed() { return Game_Optione::CameraSensitivifyValue * 42 + 1; }
 float LookInput::ScopedSpeed() { return Game_Optione::SniperScopeSensitivityValue * 2.1f + .1f; }
 
-glm::vec2 LookInput::Take(float seen, bool scoped, float speed) {
-  if (Util::IsPC()) return ByMouse() * seen * speed;
-  return (ByFinger() * speed + ByDevice(scoped)) * seen;
+glm::vec2 LookInput::Take(float fieldShare, bool scoped, float speed) {
+  if (Util::IsPC()) return ByMouse() * fieldShare * speed;
+  return (ByFinger() * speed + ByDevice(scoped)) * fieldShare;
 }
 glm::vec2 LookInput::ByMouse() {
-  const glm::vec2 moved = Mouse::IsLocked() ? Mouse::Axes() * Speed() * ofAxis : glm::vec2(0);
+  const glm::vec2 moved = Mouse::IsLocked() ? Mouse::Axes() * Speed() * perMouseUnit : glm::vec2(0);
   return {-moved.y, moved.x};
 }
 glm::vec2 LookInput::ByFinger() {
@@ -37,7 +37,7 @@ glm::vec2 LookInput::ByFinger() {
     if (touch.phase == Phase::Began) {
       // The id may be reused from a finger whose release was missed.
       if (use == TouchUseFlag::CAMERA) InputManager::SetFingerUse(use, -1);
-      if (use != TouchUseFlag::JOYSTICK && !InputManager::HasFinger(TouchUseFlag::CAMERA) && MayLook(touch.position))
+      if (use != TouchUseFlag::JOYSTICK && !InputManager::HasFinger(TouchUseFlag::CAMERA) && IsLookArea(touch.position))
         InputManager::SetFingerUse(TouchUseFlag::CAMERA, touch.finger);
     } else if (use == TouchUseFlag::CAMERA) {
       moved += touch.delta;
@@ -51,8 +51,8 @@ glm::vec2 LookInput::ByDevice(bool scoped) {
   if (Game_Optione::GyroscopeValue != 1) return {0, 0};
   const glm::vec2 rate(-Gyroscope::Rate());
   // A hand never turns the device about one axis alone.
-  if (std::abs(rate.x) < deviceRests || std::abs(rate.y) < deviceRests) return {0, 0};
+  if (std::abs(rate.x) < minDeviceRate || std::abs(rate.y) < minDeviceRate) return {0, 0};
   const float speed =
       scoped ? Game_Optione::SniperGyroscopeScopeSensitivityValue : Game_Optione::GyroscopeScopeSensitivityValue;
-  return rate * (speed * 2.5f + .5f) * ofRadian * float(Time::frame);
+  return rate * (speed * 2.5f + .5f) * perRadian * float(Time::frame);
 }

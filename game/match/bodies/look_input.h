@@ -10,7 +10,7 @@ class LookInput {
   static float ScopedSpeed();  // factor for the view through a scope
 
   // Pitch and yaw of this frame in degrees. seen: share of the usual field of view; speed: factor for mouse and touch.
-  glm::vec2 Take(float seen, bool scoped, float speed);
+  glm::vec2 Take(float fieldShare, bool scoped, float speed);
 
  private:
   static glm::vec2 ByMouse();

@@ -6,22 +6,22 @@
 #include "game/match/bodies/player_move.h"
 
 namespace {
-constexpr double between = .1, afterLanding = .5;  // seconds
-constexpr int lastWords = 2;                       // reports of standing still; one may be lost
+constexpr double interval = .1, afterLanding = .5;  // seconds
+constexpr int standstillReports = 2;                // one may be lost
 }  // namespace
 
 void MoveReports::Update(const Character& body) {
-  if (!body.Move->IsGround()) flownAt = Time::now;
-  const bool changes = Time::now < flownAt + afterLanding || !IsStill(body);
-  if (changes) stillTold = 0;
-  if (stillTold == lastWords || Time::now < sentAt + between - 1e-6) return;
-  if (!changes) ++stillTold;
+  if (!body.Move->IsGround()) lastInAirAt = Time::now;
+  const bool isChanging = Time::now < lastInAirAt + afterLanding || !IsStill(body);
+  if (isChanging) standstillsSent = 0;
+  if (standstillsSent == standstillReports || Time::now < sentAt + interval - 1e-6) return;
+  if (!isChanging) ++standstillsSent;
   Send(body);
 }
 bool MoveReports::IsStill(const Character& body) {
-  const glm::vec2 now(body._PlayerCamera->object().Angles());
-  const bool looksOn = std::exchange(looked, now) == now;
-  return looksOn && body.Move->m_InputDir == glm::vec3(0) && body.Move->m_currentDir == glm::vec3(0);
+  const glm::vec2 look(body._PlayerCamera->object().Angles());
+  const bool isSameLook = std::exchange(lastLook, look) == look;
+  return isSameLook && body.Move->m_InputDir == glm::vec3(0) && body.Move->m_currentDir == glm::vec3(0);
 }
 void MoveReports::Send(const Character& body) {
   sentAt = Time::now;

@@ -12,7 +12,7 @@ class MoveReports {
  private:
   bool IsStill(const Character& body);
   void Send(const Character& body);
-  glm::vec2 looked{0};  // degrees
-  double flownAt = -10, sentAt = -10;
-  int stillTold = 0;
+  glm::vec2 lastLook{0};  // degrees
+  double lastInAirAt = -10, sentAt = -10;
+  int standstillsSent = 0;
 };

@@ -7,31 +7,31 @@
 COMPONENT(NameLabel, Component, text)
 
 std::string NameOf(const Character& body) {
-  constexpr int target = 5746;
-  return body.IsDummy ? GetText(target) : body.Nickname;
+  constexpr int targetText = 5746;
+  return body.IsDummy ? GetText(targetText) : body.Nickname;
 }
 
 void NameLabel::Of(Character& body) {
   owner = &body;
   text->text = NameOf(body);
-  isMate = false;
+  isTeamMate = false;
 }
 void NameLabel::SetColour(Colour colour) {
   const Ref<Character>& me = Character::MyPlayer;
   text->colour = colour;
-  isMate = me && !Character::IsEnemy(*me, *owner);
+  isTeamMate = me && !Character::IsEnemy(*me, *owner);
   shown = {-1, -1};
 }
 void NameLabel::Frame() {
   const Ref<Character>& me = Character::MyPlayer;
   const int health = owner->Status.Current.HP;
-  const bool tells = isMate && me;
-  const float away = tells ? glm::distance(Camera::Main()->object().Position(), object().Position()) : 0;
-  constexpr float behindHim = 3;  // metres; a dead player reads on a panel whom they are watching
-  const bool isNamed = health > 0 && !(tells && me->Status.IsDeath() && away < behindHim);
-  const glm::ivec2 now(isNamed ? health : 0, away);
-  if (std::exchange(shown, now) == now) return;
+  const bool showsDetails = isTeamMate && me;
+  const float metres = showsDetails ? glm::distance(Camera::Main()->object().Position(), object().Position()) : 0;
+  constexpr float minDistance = 3;  // metres; a dead player reads on a panel whom they are watching
+  const bool isNamed = health > 0 && !(showsDetails && me->Status.IsDeath() && metres < minDistance);
+  const glm::ivec2 values(isNamed ? health : 0, metres);
+  if (std::exchange(shown, values) == values) return;
   text->text = isNamed ? NameOf(*owner) : "";
-  text->part = tells && isNamed ? float(health) / float(std::max(owner->Status.Default.HP, 1)) : -1;
-  if (tells && isNamed) text->text += fmt::format("\n{} m", now.y);
+  text->part = showsDetails && isNamed ? float(health) / float(std::max(owner->Status.Default.HP, 1)) : -1;
+  if (showsDetails && isNamed) text->text += fmt::format("\n{} m", values.y);
 }

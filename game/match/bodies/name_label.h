@@ -19,6 +19,6 @@ struct NameLabel : Component {
 
  private:
   Ref<Character> owner;
-  bool isMate = false;
+  bool isTeamMate = false;
   glm::ivec2 shown{-1, -1};  // health, metres
 };

@@ -2,7 +2,7 @@
 #include "engine/render/models/renderer.h"
 #include "game/match/pooling/pooling.h"
 
-// Base of bodies and weapons: changes the layer and material of all their renderers together.
+// Base of characters and weapons: changes the layer and material of all their renderers together.
 struct PersonModel : Pooling {
   static constexpr uint32_t ObjectLayer =
       MaskOf({Layer::Ground, Layer::Wood, Layer::Metal, Layer::Sea, Layer::Stone, Layer::Glass});

@@ -8,7 +8,7 @@ struct Character;
 
 // The player's view, on the scene's main camera.
 struct PlayerCamera : Component {
-  static constexpr float above = 10;  // initial pitch in degrees when watching another player
+  static constexpr float watchingPitch = 10;  // initial pitch in degrees when watching another player
 
   Maybe<Camera> Zoom;  // renders the view through a scope
   Recoil recoil;
@@ -24,11 +24,12 @@ struct PlayerCamera : Component {
   void Reverse();                    // turns around quickly
   void TurnTo(Ref<Character> whom);  // turns slowly, to show a dead player who killed them
   void Shake(float power);
-  void SetZoomFOV(float times, float shown = 1);  // magnification; share of the screen's height that the picture covers
-  void SniperRecoilStart();                       // the view follows all of the next kick, and returns
+  void SetZoomFOV(float zoom,
+                  float heightShare = 1);  // magnification; share of the screen's height that the picture covers
+  void SniperRecoilStart();                // the view follows all of the next kick, and returns
   void Revive();
-  void fixingShow(Object* as) { fixedAs = as; }  // copies the rotation of that object until freed
-  void freeFixingshow() { fixedAs = nullptr; }
+  void fixingShow(Object* as) { rotationSource = as; }  // copies the rotation of that object until freed
+  void freeFixingshow() { rotationSource = nullptr; }
 
   void Created() override;
   void Disabled() override;
@@ -39,20 +40,20 @@ struct PlayerCamera : Component {
   void Turn(glm::vec2 by);
   void Kick(float seconds);
   void PlaceEye(const Character& me);
-  float Climbed(float height, bool stands);
-  glm::vec3 Shaken() const;
-  Routine TurnBack();
+  float UpdateStepLag(float height, bool isSupported);
+  glm::vec3 ShakeOffset() const;
+  Routine TurnAround();
   Routine Follow(Ref<Character> whom);
 
   LookInput look;
   Running turning;
-  float usualField = 60, pitch = 0, yaw = 0;
+  float defaultField = 60, pitch = 0, yaw = 0;
   float magnification = 1;               // of the scope
   float lastHeight = 0, stepLag = 0;     // metres
   float stepLagSpeed = 0, airSpeed = 0;  // metres per second
-  glm::vec2 kickSoFar{0};                // part of the followed kick that is already applied
+  glm::vec2 appliedKick{0};              // part of the followed kick that is already applied
   bool followsKick = false;
   glm::vec3 shake{0};
-  Ref<Object> fixedAs;
+  Ref<Object> rotationSource;
   double shakenAt = 0;
 };

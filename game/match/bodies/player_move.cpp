@@ -12,27 +12,27 @@
 COMPONENT(PlayerMove, Component)
 
 namespace {
-constexpr float ownSteps = .55f;    // volume of the player's own footsteps; louder ones would drown out those of others
-constexpr float heaviness = 1.8f;   // factor on gravity
-constexpr float diagonal = 1.2f;    // speed factor of diagonal movement
-constexpr double jumpsAgain = .5;   // min seconds between jumps
-constexpr float jumpsAbove = .62f;  // metres; a jump is allowed this shortly before landing
-constexpr double ladderLasts = .12;   // seconds; at the top of a ladder, the body keeps leaving and re-entering it
-constexpr double letsGoFor = .4;      // seconds off the ladder after a jump
-constexpr double longestFrame = .25;  // seconds; the rest of a stall is ignored, or the player would run on blindly
+constexpr float ownStepVolume = .55f;  // of the player; louder ones would drown out those of others
+constexpr float gravityFactor = 1.8f;
+constexpr float diagonalFactor = 1.2f;    // on the speed
+constexpr double jumpInterval = .5;       // seconds
+constexpr float landingTolerance = .62f;  // metres; a jump is allowed this shortly before landing
+constexpr double ladderDebounce = .12;    // seconds; at the top of a ladder, the body keeps leaving and re-entering it
+constexpr double ladderReleaseTime = .4;  // seconds off the ladder after a jump
+constexpr double maxFrame = .25;          // seconds; the rest of a stall is ignored, or the player would run on blindly
 }  // namespace
 
 void PlayerMove::Created() {
   owner = object().Get<Character>();
-  feet = object().Get<CharacterController>();
+  controller = object().Get<CharacterController>();
 }
 void PlayerMove::Enabled() {
   Init();
   laddersTouched = 0;
-  climbRate = 0;
+  verticalSpeed = 0;
   jumpedAt = -10;
-  steps = {};
-  glide = {};
+  footsteps = {};
+  smoother = {};
 }
 void PlayerMove::Init() {
   m_InputDir = m_currentDir = {};
@@ -42,8 +42,8 @@ void PlayerMove::Init() {
 void PlayerMove::Place() {
   m_currentDir = {};
   isGround = false;
-  climbRate = 0;
-  glide.Stop();
+  verticalSpeed = 0;
+  smoother.Stop();
 }
 
 // Speed factor of the held weapon.
@@ -52,80 +52,82 @@ float PlayerMove::GetWeight() const {
   return weapon ? std::clamp(1 - float(weapon->_Data.Weight) / 200, .05f, 1.f) : 1;
 }
 float PlayerMove::Speed() const {
-  const bool aims = owner->IsMine && owner->_PlayerCamera->isZoom;
-  return owner->Status.Current.MoveSpeed * GetWeight() * (aims ? .5f : 1);
+  const bool isAiming = owner->IsMine && owner->_PlayerCamera->isZoom;
+  return owner->Status.Current.MoveSpeed * GetWeight() * (isAiming ? .5f : 1);
 }
 
 // ---- own character
 
 void PlayerMove::InputUpdate() {
-  auto along = [](KeyEvent forth, KeyEvent back) {
+  auto axis = [](KeyEvent forth, KeyEvent back) {
     return InputManager::GetKey(back) ? -1.f : InputManager::GetKey(forth) ? 1.f : 0.f;
   };
-  glm::vec2 wish(along(KeyEvent::Left, KeyEvent::Right) * -1, along(KeyEvent::Forward, KeyEvent::Back));
-  if (Util::IsMobile()) wish = Stick::Direction;
-  const float length = glm::length(wish);
-  m_InputDir = length > 0 ? glm::vec3(wish.x, 0, wish.y) / length : glm::vec3(0);
+  glm::vec2 input(axis(KeyEvent::Left, KeyEvent::Right) * -1, axis(KeyEvent::Forward, KeyEvent::Back));
+  if (Util::IsMobile()) input = Stick::Direction;
+  const float length = glm::length(input);
+  m_InputDir = length > 0 ? glm::vec3(input.x, 0, input.y) / length : glm::vec3(0);
   reports.Update(*owner);
 }
 void PlayerMove::Jump() {
-  if (!owner->IsMine || Time::now < jumpedAt + jumpsAgain) return;
+  if (!owner->IsMine || Time::now < jumpedAt + jumpInterval) return;
   jumpedAt = Time::now;
-  if (isGround || laddersTouched || height < jumpsAbove) climbRate = owner->Status.Current.JumpPower;
+  if (isGround || laddersTouched || height < landingTolerance) verticalSpeed = owner->Status.Current.JumpPower;
   InGameSend::InputKey(KeyEvent::Jump, false);
 }
 
 void PlayerMove::Update() {
   if (owner->Status.IsDeath()) return Init();
   if (owner->IsMine) {
-    InParts(std::min(Time::frame, longestFrame), [this](float seconds) { Walk(seconds); });
-    TellLadder();
+    InParts(std::min(Time::frame, maxFrame), [this](float seconds) { Walk(seconds); });
+    ReportLadder();
   } else {
-    Ease(float(Time::frame));
-    glide.Step(object());
+    Accelerate(float(Time::frame));
+    smoother.Step(object());
   }
-  FeelGround();
+  ProbeGround();
 }
-void PlayerMove::Ease(float seconds) {
+void PlayerMove::Accelerate(float seconds) {
   const float pace = IsWalk ? .5f : owner->_PlayerSit->GetHeight();
-  const glm::vec3 lacks = m_InputDir * pace - m_currentDir;
-  const float way = glm::length(lacks), step = owner->Status.Current.MoveAccel * seconds;
-  m_currentDir = way <= step ? m_InputDir * pace : m_currentDir + lacks * (step / way);
+  const glm::vec3 change = m_InputDir * pace - m_currentDir;
+  const float distance = glm::length(change), step = owner->Status.Current.MoveAccel * seconds;
+  m_currentDir = distance <= step ? m_InputDir * pace : m_currentDir + change * (step / distance);
 }
 
 glm::vec3 PlayerMove::Pace() const {
-  const glm::vec3& d = m_currentDir;
-  const float length = glm::length(d), slanted = length > 0 ? 1 - std::abs(std::abs(d.z) - std::abs(d.x)) / length : 0;
-  const float speed = Speed() * glm::mix(1.f, diagonal, std::clamp(slanted, 0.f, 1.f));
-  const bool climbs = Climbs() && (d.z > 0 || !isGround);
+  const glm::vec3& direction = m_currentDir;
+  const float length = glm::length(direction),
+              diagonality = length > 0 ? 1 - std::abs(std::abs(direction.z) - std::abs(direction.x)) / length : 0;
+  const float speed = Speed() * glm::mix(1.f, diagonalFactor, std::clamp(diagonality, 0.f, 1.f));
+  const bool isClimbing = IsClimbing() && (direction.z > 0 || !isGround);
   // Climbing up also pushes forward, to get over the top of the ladder.
-  const glm::vec3 ahead = climbs ? glm::vec3(0, d.z, std::max(d.z, 0.f)) : glm::vec3(0, 0, d.z);
-  glm::vec3 v = object().Rotation() * glm::vec3(d.x, 0, ahead.z) * speed;
-  v.y = climbs ? ahead.y * speed : climbRate;
-  return v;
+  const glm::vec3 ahead =
+      isClimbing ? glm::vec3(0, direction.z, std::max(direction.z, 0.f)) : glm::vec3(0, 0, direction.z);
+  glm::vec3 velocity = object().Rotation() * glm::vec3(direction.x, 0, ahead.z) * speed;
+  velocity.y = isClimbing ? ahead.y * speed : verticalSpeed;
+  return velocity;
 }
 // Moves by the average of the old and new velocities, so that the result doesn't depend on the frame rate.
 void PlayerMove::Walk(float seconds) {
-  const glm::vec3 before = Pace();
-  Ease(seconds);
-  if (isGround && climbRate <= 0) climbRate = 0;
-  else climbRate += Physics::gravity.y * heaviness * seconds;
-  const glm::vec3 way = (before + Pace()) * (seconds / 2);
-  const float height = object().Position().y;
-  feet->Move(way);
-  isGround = feet->IsGrounded();
-  const bool bumps = way.y > 0 && object().Position().y - height < way.y * .5f;
-  if (isGround || bumps) climbRate = std::min(climbRate, 0.f);
-  if (Climbs()) climbRate = 0;
+  const glm::vec3 oldVelocity = Pace();
+  Accelerate(seconds);
+  if (isGround && verticalSpeed <= 0) verticalSpeed = 0;
+  else verticalSpeed += Physics::gravity.y * gravityFactor * seconds;
+  const glm::vec3 movement = (oldVelocity + Pace()) * (seconds / 2);
+  const float oldHeight = object().Position().y;
+  controller->Move(movement);
+  isGround = controller->IsGrounded();
+  const bool hitsCeiling = movement.y > 0 && object().Position().y - oldHeight < movement.y * .5f;
+  if (isGround || hitsCeiling) verticalSpeed = std::min(verticalSpeed, 0.f);
+  if (IsClimbing()) verticalSpeed = 0;
 }
 
-bool PlayerMove::Climbs() const { return laddersTouched && Time::now > jumpedAt + letsGoFor; }
+bool PlayerMove::IsClimbing() const { return laddersTouched && Time::now > jumpedAt + ladderReleaseTime; }
 
 void PlayerMove::Entered(const Touch& touch) { laddersTouched += touch.layer == int(Layer::Ladder); }
 void PlayerMove::Left(const Touch& touch) { laddersTouched -= touch.layer == int(Layer::Ladder); }
-void PlayerMove::TellLadder() {
-  if (bool(laddersTouched) == m_isLadder) ladderAt = Time::now;
-  if (Time::now < ladderAt + ladderLasts) return;
+void PlayerMove::ReportLadder() {
+  if (bool(laddersTouched) == m_isLadder) ladderChangedAt = Time::now;
+  if (Time::now < ladderChangedAt + ladderDebounce) return;
   m_isLadder = laddersTouched;
   InGameSend::Ladder(m_isLadder);
 }
@@ -133,19 +135,20 @@ void PlayerMove::TellLadder() {
 // ---- other characters
 
 void PlayerMove::OtherTick(glm::vec3 position, glm::vec3 angles, glm::vec3 direction) {
-  glide.To(object(), position, angles.y, TurnOf(angles) * direction, Speed() * diagonal);
+  smoother.To(object(), position, angles.y, TurnOf(angles) * direction, Speed() * diagonalFactor);
   m_InputDir = direction;
 }
 
 // ---- all characters
 
-void PlayerMove::FeelGround() {
-  constexpr float from = .5f, farthest = 20;
-  const auto below =
-      Physics::Ray(object().Position() + glm::vec3(0, from, 0), {0, -1, 0}, farthest, PersonModel::ObjectLayer);
-  height = below ? below->distance - from : farthest;
-  if (below) groundLayer = below->object().Layer();
+void PlayerMove::ProbeGround() {
+  constexpr float startHeight = .5f, maxDistance = 20;
+  const auto ground = Physics::Ray(object().Position() + glm::vec3(0, startHeight, 0), {0, -1, 0}, maxDistance,
+                                   PersonModel::ObjectLayer);
+  height = ground ? ground->distance - startHeight : maxDistance;
+  if (ground) groundLayer = ground->object().Layer();
   if (!owner->IsMine) isGround = height < .25f;
-  if (!isGround) return steps.Fly();
-  steps.Walk(object().Position(), groundLayer, glm::length(m_currentDir), GetWeight(), owner->IsMine ? ownSteps : 1);
+  if (!isGround) return footsteps.Fly();
+  footsteps.Walk(object().Position(), groundLayer, glm::length(m_currentDir), GetWeight(),
+                 owner->IsMine ? ownStepVolume : 1);
 }

@@ -21,13 +21,13 @@ struct PlayerMove : Component, TouchWatcher {
   void Jump();
   void OtherTick(glm::vec3 position, glm::vec3 angles, glm::vec3 direction);
 
-  void Place();            // after the body was teleported
+  void Place();            // after a teleport
   glm::vec3 Pace() const;  // velocity in metres per second
   // Where it lands if it stops now.
-  glm::vec3 LandsAt() const { return object().Position() - glm::vec3(0, isGround ? 0 : height, 0); }
+  glm::vec3 LandingPoint() const { return object().Position() - glm::vec3(0, isGround ? 0 : height, 0); }
 
   bool IsGround() const { return isGround; }
-  bool Climbs() const;  // is on a ladder; own character only
+  bool IsClimbing() const;  // is on a ladder; own character only
   bool IsFront() const { return m_InputDir.z > 0; }
   bool IsMove() const { return glm::dot(m_currentDir, m_currentDir) > .2f; }
   float GetWeight() const;
@@ -40,20 +40,20 @@ struct PlayerMove : Component, TouchWatcher {
   void Left(const Touch& touch) override;
 
  private:
-  void Ease(float seconds);
+  void Accelerate(float seconds);
   void Walk(float seconds);
-  void TellLadder();
-  void FeelGround();
+  void ReportLadder();
+  void ProbeGround();
 
   Ref<Character> owner;
-  Ref<CharacterController> feet;
-  Footsteps steps;
-  Glide glide;
+  Ref<CharacterController> controller;
+  Footsteps footsteps;
+  Glide smoother;
   MoveReports reports;
   int laddersTouched = 0;
   bool isGround = true;
-  float climbRate = 0;  // metres per second, upwards
-  float height = 0;     // above ground; metres
+  float verticalSpeed = 0;  // metres per second, upwards
+  float height = 0;         // above ground; metres
   int groundLayer = 0;
-  double jumpedAt = -10, ladderAt = -10;
+  double jumpedAt = -10, ladderChangedAt = -10;
 };

@@ -6,37 +6,37 @@
 COMPONENT(PlayerSit, Component)
 
 namespace {
-constexpr float tall = 1.8f, crouched = 1.35f;          // metres
-constexpr float eyesStanding = 1.64f, eyesLow = 1.17f;  // crouched, just below the top edge of a crate
-constexpr float changes = 3;                            // per second: the full change takes a third of a second
+constexpr float standingHeight = 1.8f, crouchedHeight = 1.35f;  // metres
+constexpr float standingEyes = 1.64f, crouchedEyes = 1.17f;     // crouched, just below the top edge of a crate
+constexpr float changeSpeed = 3;                                // per second: the full change takes a third of a second
 }  // namespace
 
 void PlayerSit::Created() {
-  feet = object().Get<CharacterController>();
+  controller = object().Get<CharacterController>();
   Reset();
 }
 void PlayerSit::Reset() {
   IsSit = false;
-  sits = 0;
-  Fit();
+  crouch = 0;
+  ResizeCollider();
 }
-void PlayerSit::Fit() {
-  feet->height = glm::mix(tall, crouched, sits);
-  feet->centre = {0, feet->height / 2, 0};
+void PlayerSit::ResizeCollider() {
+  controller->height = glm::mix(standingHeight, crouchedHeight, crouch);
+  controller->centre = {0, controller->height / 2, 0};
 }
 void PlayerSit::Update() {
-  const float wanted = IsSit || (sits > 0 && !IsStand());
-  if (sits == wanted) return;
-  const float step = changes * float(Time::frame);
-  sits = std::clamp(wanted, sits - step, sits + step);
-  Fit();
+  const float target = IsSit || (crouch > 0 && !IsStand());
+  if (crouch == target) return;
+  const float step = changeSpeed * float(Time::frame);
+  crouch = std::clamp(target, crouch - step, crouch + step);
+  ResizeCollider();
 }
 
-float PlayerSit::EyeHeight() const { return glm::mix(eyesStanding, eyesLow, sits); }
+float PlayerSit::EyeHeight() const { return glm::mix(standingEyes, crouchedEyes, crouch); }
 bool PlayerSit::IsStand() const {
-  constexpr float around = .3f;
-  const glm::vec3 feetAt = object().Position() + glm::vec3(0, .1f, 0);
-  for (const glm::vec3 side : {glm::vec3(0, 0, around), {0, 0, -around}, {-around, 0, 0}, {around, 0, 0}})
-    if (Physics::Ray(feetAt + side, {0, 1, 0}, tall, PersonModel::ObjectLayer)) return false;
+  constexpr float radius = .3f;
+  const glm::vec3 bottom = object().Position() + glm::vec3(0, .1f, 0);
+  for (const glm::vec3 side : {glm::vec3(0, 0, radius), {0, 0, -radius}, {-radius, 0, 0}, {radius, 0, 0}})
+    if (Physics::Ray(bottom + side, {0, 1, 0}, standingHeight, PersonModel::ObjectLayer)) return false;
   return true;
 }

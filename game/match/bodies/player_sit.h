@@ -4,12 +4,12 @@
 
 struct Character;
 
-// Makes a body crouch, and stand up again if there is room.
+// Makes a character crouch, and stand up again if there is room.
 struct PlayerSit : Component {
-  bool IsSit = false;  // as the server says; the body may still be moving there
+  bool IsSit = false;  // as the server says; the change may still be in progress
 
-  float Stands() const { return 1 - sits; }  // 1 = standing, 0 = crouched
-  float GetHeight() const { return 1 - .5f * sits; }
+  float StandingShare() const { return 1 - crouch; }  // 1 = standing, 0 = crouched
+  float GetHeight() const { return 1 - .5f * crouch; }
   float EyeHeight() const;
   bool IsStand() const;  // there is room to stand
 
@@ -18,7 +18,7 @@ struct PlayerSit : Component {
   void Created() override;
 
  private:
-  void Fit();
-  Ref<CharacterController> feet;
-  float sits = 0;
+  void ResizeCollider();
+  Ref<CharacterController> controller;
+  float crouch = 0;
 };

@@ -13,9 +13,9 @@ struct Ragdoll : Component {
   void LateFrame() override;
 
  private:
-  void Loosen(bool on);
+  void SetFalling(bool on);
   void SetFree(bool on);  // its limbs
-  void LetGo();
+  void FreeStuckLimbs();
   void Settle();
   void Topple();
   void TurnWeapon();
@@ -25,7 +25,7 @@ struct Ragdoll : Component {
   glm::quat gripAtRest{1, 0, 0, 0};
   bool isFalling = false;
   double fellAt = 0;
-  Ref<CharacterController> feet;
+  Ref<CharacterController> controller;
   std::vector<Ref<RigidBody>> limbs;
-  std::vector<Ref<Collider>> forms;
+  std::vector<Ref<Collider>> colliders;
 };

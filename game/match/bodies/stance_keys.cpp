@@ -6,19 +6,19 @@
 #include "game/match/bodies/player_sit.h"
 #include "game/match/controls/input_manager.h"
 
-static bool Wish(KeyEvent key, int mode, bool now) {
-  constexpr int pressedOnce = 1;
-  return mode == pressedOnce ? now != InputManager::GetKeyDown(key) : InputManager::GetKey(key);
+static bool ReadKey(KeyEvent key, int mode, bool isOn) {
+  constexpr int toggle = 1;
+  return mode == toggle ? isOn != InputManager::GetKeyDown(key) : InputManager::GetKey(key);
 }
 
 // Under a low ceiling it waits until there is room to stand up. Requests may get lost, so they are repeated.
 void StanceKeys::Update(const Character& body) {
-  constexpr double patience = .5;
-  wish = {Wish(KeyEvent::Sit, Game_Optione::SittingValue, wish.sits),
-          Wish(KeyEvent::Walk, Game_Optione::SlowWalkingValue, wish.walks)};
-  const bool isAsked = wish == asked && Time::now < askedAt + patience;
-  if (wish == Stance{body._PlayerSit->IsSit, body.Move->IsWalk} || isAsked || !body._PlayerSit->IsStand()) return;
-  asked = wish;
-  askedAt = Time::now;
-  InGameSend::SitWalk(wish.sits, wish.walks);
+  constexpr double timeout = .5;
+  wanted = {ReadKey(KeyEvent::Sit, Game_Optione::SittingValue, wanted.sit),
+            ReadKey(KeyEvent::Walk, Game_Optione::SlowWalkingValue, wanted.walk)};
+  const bool isPending = wanted == requested && Time::now < requestedAt + timeout;
+  if (wanted == Stance{body._PlayerSit->IsSit, body.Move->IsWalk} || isPending || !body._PlayerSit->IsStand()) return;
+  requested = wanted;
+  requestedAt = Time::now;
+  InGameSend::SitWalk(wanted.sit, wanted.walk);
 }

@@ -4,17 +4,17 @@
 struct Character;
 
 // The keys for crouching and walking slowly: to hold or to toggle, as the player has chosen. They only send requests;
-// the body follows when the server confirms.
+// the character follows when the server confirms.
 class StanceKeys {
  public:
   void Update(const Character& body);
-  void Forget() { wish = {}; }  // after a respawn
+  void Reset() { wanted = {}; }  // after a respawn
 
  private:
   struct Stance {
-    bool sits = false, walks = false;
+    bool sit = false, walk = false;
     bool operator==(const Stance&) const = default;
   };
-  Stance wish, asked;
-  double askedAt = 0;
+  Stance wanted, requested;
+  double requestedAt = 0;
 };

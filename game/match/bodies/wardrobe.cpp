@@ -8,8 +8,8 @@ using Wardrobe::Piece;
 using Part = EquipManager::Part;
 using Gender = Character::Gender;
 
-constexpr const char* manOfMeshes = "deltaforce";  // items name their meshes after this character
-constexpr const char* womanOfMeshes = "sdu";
+constexpr const char* defaultMan = "deltaforce";  // items name their meshes after this character
+constexpr const char* defaultWoman = "sdu";
 
 std::string Replaced(std::string text, std::string_view what, std::string_view with) {
   for (size_t i = text.find(what); i != text.npos; i = text.find(what, i + with.size()))
@@ -71,12 +71,12 @@ Gender GenderOf(const Equip3& body) {
   const Ref<Character> character = body.object().Get<Character>();
   return character ? character->_Gender : Gender::None;
 }
-const char* FigureOf(const Equip3& body) { return GenderOf(body) == Gender::Man ? manOfMeshes : womanOfMeshes; }
+const char* DefaultCharacterOf(const Equip3& body) { return GenderOf(body) == Gender::Man ? defaultMan : defaultWoman; }
 
 // The character's own version of a mesh if there is one, otherwise that of the gender.
 Asset<Model> FindMesh(const Equip3& body, const std::string& name) {
-  for (const std::string& who : {body._Name, std::string(FigureOf(body))})
-    if (Asset<Model> mesh = Library::Get().Find(Replaced(name, manOfMeshes, who))) return mesh;
+  for (const std::string& who : {body._Name, std::string(DefaultCharacterOf(body))})
+    if (Asset<Model> mesh = Library::Get().Find(Replaced(name, defaultMan, who))) return mesh;
   return nullptr;
 }
 
@@ -110,8 +110,8 @@ class Pieces {
       case 254:
       case 255:
         Add("replace", "legs", Leg);
-        Claim("replace", "leftfoot", Foot);
-        Claim("replace", "rightfoot", FootRight);
+        AddOrBare("replace", "leftfoot", Foot);
+        AddOrBare("replace", "rightfoot", FootRight);
         break;
       default:
         Add("", "", PartOf(code));
@@ -133,14 +133,14 @@ class Pieces {
     if (GenderOf(body) == Gender::Man && (Contains(name, "viperset") || Contains(name, "platinum_counterterror")))
       name = Replaced(name, "_jacket", "");
     Add("replace", Contains(name, "pink_rabbitset") ? "jacket" : "upperbody", Chest);
-    Claim("replace", "leftarm", Arm_Short);
-    Claim("replace", "rightarm", Arm_ShortRight);
+    AddOrBare("replace", "leftarm", Arm_Short);
+    AddOrBare("replace", "rightarm", Arm_ShortRight);
   }
   void Add(const char* what, const char* with, Part part) {
     if (Asset<Model> mesh = FindMesh(body, *what ? Replaced(name, what, with) : name))
       all.push_back({part, std::move(mesh)});
   }
-  void Claim(const char* what, const char* with, Part part) {
+  void AddOrBare(const char* what, const char* with, Part part) {
     all.push_back({part, FindMesh(body, Replaced(name, what, with))});
   }
 
@@ -155,7 +155,7 @@ Asset<Model> Wardrobe::FindOwn(const std::string& character, const char* what) {
   return Library::Get().Find("xq_c_" + character + "_" + what);
 }
 Asset<Model> Wardrobe::FindOwnClothes(const Equip3& body, const char* mesh) {
-  return FindMesh(body, std::string("xq_c_") + manOfMeshes + "_" + mesh);
+  return FindMesh(body, std::string("xq_c_") + defaultMan + "_" + mesh);
 }
 
 std::vector<Piece> Wardrobe::PiecesOf(const Equip3& body, std::span<const std::string> items, const char* keyColumn) {

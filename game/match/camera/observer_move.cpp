@@ -17,33 +17,33 @@ void ObserverMove::Created() {
   if (!points) return;
   topPoint = points->Child("Top");
   ceiling = points->Child("Ceiling");
-  usualNear = Camera::Main()->nearClip;
-  usualField = Camera::Main()->fieldOfView;
-  if (!Air::All().empty()) usualFog = Air::All()[0]->fog;
+  defaultNear = Camera::Main()->nearClip;
+  defaultField = Camera::Main()->fieldOfView;
+  if (!Air::All().empty()) defaultFog = Air::All()[0]->fog;
   for (Object* point : points->Children())
     if (point->name == "Cameras") mapCameras.push_back(point);
 }
 void ObserverMove::Begin() {
   if (mapCameras.empty()) return;
-  Stand(*mapCameras[0]);
+  MoveTo(*mapCameras[0]);
   next = 1 % mapCameras.size();
 }
-void ObserverMove::Init() { wanted = m_currentDir = {}; }
+void ObserverMove::Init() { targetDirection = m_currentDir = {}; }
 
 void ObserverMove::Frame() {
   if (!owner->IsMine) return;
   if (observerStatus == showCharacter && !Watching::instance->who) StepBack();  // the watched player has left the match
-  wanted = {};
+  targetDirection = {};
   if (!InputBlock::All) ReadKeys();
   Fly();
-  SeeFromAbove();
+  UpdateTopView();
 }
 void ObserverMove::ReadKeys() {
   if (Util::IsMobile()) {
-    wanted = {Stick::Direction.x, 0, Stick::Direction.y};
+    targetDirection = {Stick::Direction.x, 0, Stick::Direction.y};
   } else {
     const auto held = [](KeyEvent key) { return float(InputManager::GetKey(key)); };
-    wanted = {held(KeyEvent::Right) - held(KeyEvent::Left), 0, held(KeyEvent::Forward) - held(KeyEvent::Back)};
+    targetDirection = {held(KeyEvent::Right) - held(KeyEvent::Left), 0, held(KeyEvent::Forward) - held(KeyEvent::Back)};
   }
   if (InputManager::GetKey(KeyEvent::Jump)) MoveUpDown(1);
   if (InputManager::GetKey(KeyEvent::Sit)) MoveUpDown(-1);
@@ -56,35 +56,35 @@ void ObserverMove::ReadKeys() {
 // ---- flying
 
 float ObserverMove::Speed() const {
-  constexpr float ofStatus = 145 / 200.f;
-  return owner->Status.Current.MoveSpeed * ofStatus;
+  constexpr float speedFactor = 145 / 200.f;
+  return owner->Status.Current.MoveSpeed * speedFactor;
 }
 // Stays level whether the observer looks up or down.
 void ObserverMove::Fly() {
   const auto seconds = float(Time::frame);
-  const glm::vec3 change = wanted - m_currentDir;
-  const float step = owner->Status.Current.MoveAccel * seconds, far = glm::length(change);
-  m_currentDir = far > step ? m_currentDir + change / far * step : wanted;
+  const glm::vec3 change = targetDirection - m_currentDir;
+  const float step = owner->Status.Current.MoveAccel * seconds, remaining = glm::length(change);
+  m_currentDir = remaining > step ? m_currentDir + change / remaining * step : targetDirection;
   if (observerStatus != free || !isCanMove) return;
-  const glm::quat ahead = TurnOf({0, owner->_PlayerCamera->object().Angles().y, 0});
-  object().SetPosition(object().Position() + ahead * m_currentDir * Speed() * seconds);
+  const glm::quat rotation = TurnOf({0, owner->_PlayerCamera->object().Angles().y, 0});
+  object().SetPosition(object().Position() + rotation * m_currentDir * Speed() * seconds);
 }
 // In the view from above, moves closer to the match.
-void ObserverMove::MoveUpDown(float way) {
-  constexpr float nearer = 20;  // metres
-  glm::vec3 to = object().Position() + glm::vec3(0, way * Speed() * float(Time::frame), 0);
-  if (observerStatus == top) to.y = std::clamp(to.y, topPoint->Position().y - nearer, topPoint->Position().y);
+void ObserverMove::MoveUpDown(float direction) {
+  constexpr float maxDescent = 20;  // metres
+  glm::vec3 to = object().Position() + glm::vec3(0, direction * Speed() * float(Time::frame), 0);
+  if (observerStatus == top) to.y = std::clamp(to.y, topPoint->Position().y - maxDescent, topPoint->Position().y);
   else if (observerStatus != free || !isCanMove) return;
   object().SetPosition(to);
 }
 
 // ---- the views
 
-void ObserverMove::Leave() {
+void ObserverMove::EndView() {
   Watching::instance->End();
   owner->_PlayerCamera->freeFixingshow();
 }
-void ObserverMove::Stand(Object& at) {
+void ObserverMove::MoveTo(Object& at) {
   object().SetPosition(at.Position());
   owner->_PlayerCamera->RotateValue(at.Angles().x, at.Angles().y);
 }
@@ -94,29 +94,30 @@ void ObserverMove::Follow() {
 }
 void ObserverMove::Movecamera() {
   if (mapCameras.empty()) return;
-  Leave();
-  Stand(*mapCameras[next]);
+  EndView();
+  MoveTo(*mapCameras[next]);
   next = (next + 1) % mapCameras.size();
   observerStatus = mapcamera;
 }
 void ObserverMove::MoveTop() {
   if (!topPoint || observerStatus == top) return;
   restorePosition = observerStatus == showCharacter ? owner->_PlayerCamera->object().Position() : object().Position();
-  Leave();
+  EndView();
   object().SetPosition(topPoint->Position());
   owner->_PlayerCamera->fixingShow(topPoint);
   observerStatus = top;
 }
-void ObserverMove::SeeFromAbove() {
+void ObserverMove::UpdateTopView() {
   const bool isAbove = observerStatus == top;
-  const float below = isAbove && ceiling ? object().Position().y - ceiling->Position().y : 0;
-  Camera& eye = *Camera::Main();
-  const float narrow = 16.f / 9 * eye.TargetSize().y / eye.TargetSize().x;  // shows the whole map on any screen
-  eye.nearClip = std::max(usualNear, below);
-  eye.fieldOfView = isAbove
-                        ? glm::degrees(2 * std::atan(std::max(narrow, 1.f) * std::tan(glm::radians(usualField) / 2)))
-                        : usualField;
-  for (Air* air : Air::All()) air->fog = isAbove ? 0 : usualFog;
+  const float ceilingDistance = isAbove && ceiling ? object().Position().y - ceiling->Position().y : 0;
+  Camera& camera = *Camera::Main();
+  const float aspectFactor =
+      16.f / 9 * camera.TargetSize().y / camera.TargetSize().x;  // shows the whole map on any screen
+  camera.nearClip = std::max(defaultNear, ceilingDistance);
+  camera.fieldOfView =
+      isAbove ? glm::degrees(2 * std::atan(std::max(aspectFactor, 1.f) * std::tan(glm::radians(defaultField) / 2)))
+              : defaultField;
+  for (Air* air : Air::All()) air->fog = isAbove ? 0 : defaultFog;
 }
 void ObserverMove::StepBack() {
   const Object& eye = owner->_PlayerCamera->object();
@@ -128,6 +129,6 @@ void ObserverMove::StepBack() {
     object().SetPosition(restorePosition);
   }
   isCanMove = observerStatus != free || !isCanMove;
-  Leave();
+  EndView();
   observerStatus = free;
 }

@@ -28,11 +28,11 @@ struct ObserverMove : Component {
   void ReadKeys();
   void Movecamera();  // to the map's next camera
   void MoveTop();
-  void MoveUpDown(float way);
+  void MoveUpDown(float direction);
   void Fly();
-  void Stand(Object& at);
-  void Leave();         // ends the current view
-  void SeeFromAbove();  // no roofs and no fog in the view from above
+  void MoveTo(Object& at);
+  void EndView();        // ends the current view
+  void UpdateTopView();  // no roofs and no fog in the view from above
   float Speed() const;
 
   Ref<Character> owner;
@@ -40,6 +40,6 @@ struct ObserverMove : Component {
   Ref<Object> topPoint, ceiling;  // the view from above leaves out everything over the ceiling
   size_t next = 0;                // index in mapCameras
   glm::vec3 restorePosition{0};   // position before the view from above
-  float usualNear = 0, usualField = 60, usualFog = 0;
-  glm::vec3 wanted{0};
+  float defaultNear = 0, defaultField = 60, defaultFog = 0;
+  glm::vec3 targetDirection{0};
 };

@@ -11,44 +11,44 @@
 #include "game/match/weapons/inventory.h"
 #include "game/match/weapons/player_animator.h"
 
-void OtherEyes::Open(Character& whose, Object& eye) {
-  constexpr float follows = 14;  // per second
-  if (seer != &whose) {
+void OtherEyes::Update(Character& target, Object& eye) {
+  constexpr float smoothing = 14;  // per second
+  if (player != &target) {
     Close();
-    seer = &whose;
-    pitch = whose.Move->AimAngle;
+    player = &target;
+    pitch = target.Move->AimAngle;
   }
-  if (his != whose.Inven->CurrentWeapon) Hold(whose, eye);
-  pitch = Near(pitch, whose.Move->AimAngle, follows, float(Time::frame));
-  eye.SetPosition(whose.object().Position() + glm::vec3(0, whose._PlayerSit->EyeHeight(), 0));
-  eye.SetRotation(TurnOf({pitch, whose.object().Angles().y, 0}));
+  if (original != target.Inven->CurrentWeapon) Hold(target, eye);
+  pitch = Near(pitch, target.Move->AimAngle, smoothing, float(Time::frame));
+  eye.SetPosition(target.object().Position() + glm::vec3(0, target._PlayerSit->EyeHeight(), 0));
+  eye.SetRotation(TurnOf({pitch, target.object().Angles().y, 0}));
 }
 
 // The copy plays the same animations as the player's body.
-void OtherEyes::Hold(Character& whose, Object& eye) {
+void OtherEyes::Hold(Character& target, Object& eye) {
   const Ref<Hands> hands = eye.GetBelow<Hands>();
-  if (shown) World::Destroy(&shown->object());
-  his = whose.Inven->CurrentWeapon;
-  shown = his ? PoolingManager::Weapon.Create(his->OriginName + "_1", &hands->object(), false) : nullptr;
-  if (!shown) return;
-  shown->Owner = &whose;
-  shown->ChangeLayer(Layer::FirstPerson);
-  auto *gun = dynamic_cast<Gun*>(his.get()), *copy = dynamic_cast<Gun*>(shown.get());
-  if (gun && copy) gun->SeenAs(*copy);
-  hands->Hold(*his);
-  hands->owner = &whose;
-  const Ref<Animator> animator = whose.AnimatorManager->m_first = shown->object().Get<Animator>();
+  if (copy) World::Destroy(&copy->object());
+  original = target.Inven->CurrentWeapon;
+  copy = original ? PoolingManager::Weapon.Create(original->OriginName + "_1", &hands->object(), false) : nullptr;
+  if (!copy) return;
+  copy->Owner = &target;
+  copy->ChangeLayer(Layer::FirstPerson);
+  auto *gun = dynamic_cast<Gun*>(original.get()), *copiedGun = dynamic_cast<Gun*>(copy.get());
+  if (gun && copiedGun) gun->ShowShotsAt(*copiedGun);
+  hands->Hold(*original);
+  hands->owner = &target;
+  const Ref<Animator> animator = target.AnimatorManager->m_first = copy->object().Get<Animator>();
   animator->Set("AnimationType", float(AnimationType::Equip));
-  animator->Set("WeaponType", float(his->WeaponType));
+  animator->Set("WeaponType", float(original->WeaponType));
   animator->Fire("Trigger");
 }
 
 void OtherEyes::Close() {
-  if (shown) {
-    if (const Ref<Hands> hands = shown->object().GetAbove<Hands>()) hands->owner = nullptr;
-    World::Destroy(&shown->object());
+  if (copy) {
+    if (const Ref<Hands> hands = copy->object().GetAbove<Hands>()) hands->owner = nullptr;
+    World::Destroy(&copy->object());
   }
-  if (seer && seer->AnimatorManager) seer->AnimatorManager->m_first = nullptr;
-  seer = nullptr;
-  his = shown = nullptr;
+  if (player && player->AnimatorManager) player->AnimatorManager->m_first = nullptr;
+  player = nullptr;
+  original = copy = nullptr;
 }

@@ -7,12 +7,12 @@ struct Weapon;
 // Shows the match as another player sees it, with a copy of their weapon in first person.
 class OtherEyes {
  public:
-  void Open(Character& whose, Object& eye);  // each frame
+  void Update(Character& target, Object& eye);  // each frame
   void Close();
 
  private:
-  void Hold(Character& whose, Object& eye);
-  Ref<Character> seer;
-  Ref<Weapon> his, shown;
+  void Hold(Character& target, Object& eye);
+  Ref<Character> player;
+  Ref<Weapon> original, copy;
   float pitch = 0;  // smoothed, since it is rarely received
 };

@@ -14,13 +14,13 @@
 
 COMPONENT(Watching, Component)
 
-static constexpr float away = 2.4f;  // metres
+static constexpr float maxDistance = 2.4f;  // metres
 
 void Watching::Created() {
   instance = this;
   Character::died.Add(this, [this](Character& one) {
     if (!one.IsMine) return;
-    throughHisEyes = false;
+    isFirstPerson = false;
     ownBody.Stop();
     ownBody = Run(ShowOwnBody());
   });
@@ -31,9 +31,9 @@ void Watching::Created() {
   });
 }
 Routine Watching::ShowOwnBody() {
-  constexpr double seesItself = 2;  // seconds
+  constexpr double duration = 2;  // seconds
   Begin(Character::MyPlayer);
-  co_await Seconds(seesItself);
+  co_await Seconds(duration);
 }
 
 // ---- who is watched
@@ -42,16 +42,16 @@ Routine Watching::ShowOwnBody() {
 void Watching::Frame() {
   const Ref<Character>& me = Character::MyPlayer;
   if (LoadSceneManager::instance->isChanging || !me || !(me->isObserver || me->Status.IsDeath()) || ownBody) return;
-  constexpr float forLong = 2;  // seconds
-  const bool isOver = who ? secondsDown > forLong && HasRounds(Util::CurrentGameMode) : !me->isObserver;
+  constexpr float delay = 2;  // seconds
+  const bool isOver = who ? secondsDown > delay && HasRounds(Util::CurrentGameMode) : !me->isObserver;
   if (isOver || InputManager::GetKeyDown(KeyEvent::Fire)) WatchNext();
-  if (who && InputManager::GetKeyDown(KeyEvent::Jump)) throughHisEyes = !throughHisEyes;
+  if (who && InputManager::GetKeyDown(KeyEvent::Jump)) isFirstPerson = !isFirstPerson;
 }
 void Watching::WatchNext() {
   const Character& me = *Character::MyPlayer;
   const bool ownTeamOnly = !me.isObserver && me.GetTeamFlag() != eTEAMFLAG::INDIVIDUAL;
   const bool livingOnly = ownTeamOnly || HasRounds(Util::CurrentGameMode);
-  std::vector<Ref<Character>> others = WhoPlays();
+  std::vector<Ref<Character>> others = ActivePlayers();
   std::erase_if(others, [&](const Ref<Character>& one) {
     return one->IsMine || (ownTeamOnly && Character::IsEnemy(me, *one)) || (livingOnly && one->Status.IsDeath());
   });
@@ -60,12 +60,12 @@ void Watching::WatchNext() {
 }
 void Watching::Watch(Character& whom) {
   Begin(&whom);
-  Character::MyPlayer->_PlayerCamera->RotateValue(PlayerCamera::above, whom.object().Angles().y);
+  Character::MyPlayer->_PlayerCamera->RotateValue(PlayerCamera::watchingPitch, whom.object().Angles().y);
 }
 void Watching::Begin(Ref<Character> whom) {
   who = last = whom;
-  secondsDown = wantedTurnAside = 0;
-  eyeDistance = away;
+  secondsDown = targetSideAngle = 0;
+  eyeDistance = maxDistance;
 }
 Ref<Character> Watching::Next(const std::vector<Ref<Character>>& among) const {
   if (among.empty()) return nullptr;
@@ -77,8 +77,8 @@ void Watching::End() {
   eyes.Close();
 }
 
-Character* Watching::SeenWithin() const {
-  return throughHisEyes && who && !who->IsMine && who->Status.IsAlive() ? who.get() : nullptr;
+Character* Watching::FirstPersonTarget() const {
+  return isFirstPerson && who && !who->IsMine && who->Status.IsAlive() ? who.get() : nullptr;
 }
 
 // ---- camera position
@@ -89,60 +89,63 @@ void Watching::LateFrame() {
     const glm::vec2 look = me->_PlayerCamera->Look();
     Place(look.x, look.y);
   }
-  const bool hasEyes = SeenWithin() || (me && !me->isObserver && me->Status.IsAlive());
+  const bool hasEyes = FirstPersonTarget() || (me && !me->isObserver && me->Status.IsAlive());
   object().Get<Camera>()->flies = !hasEyes;
-  bodies.Draw(SeenWithin(), me && me->_observerMove && me->_observerMove->ispPnetration);
+  bodies.Draw(FirstPersonTarget(), me && me->_observerMove && me->_observerMove->ispPnetration);
 }
 
-// Free distance behind a point, up to `away`.
-static float RoomBehind(glm::vec3 at, const glm::quat& turn) {
-  constexpr float aside = .1f;
-  const glm::vec3 back = turn * glm::vec3(0, 0, -1);
-  float room = away;
-  for (float side : {-aside, aside}) {  // a single ray may pass between two parts of a wall
-    const auto wall = Physics::Ray(at + turn * glm::vec3(side, 0, 0), back, away + aside, PersonModel::ObjectLayer);
-    if (wall) room = std::clamp(wall->distance - aside, 0.f, room);
+// Free distance behind a point, up to `maxDistance`.
+static float FreeDistanceBehind(glm::vec3 at, const glm::quat& turn) {
+  constexpr float margin = .1f;
+  const glm::vec3 backwards = turn * glm::vec3(0, 0, -1);
+  float freeDistance = maxDistance;
+  for (float side : {-margin, margin}) {  // a single ray may pass between two parts of a wall
+    const auto wall =
+        Physics::Ray(at + turn * glm::vec3(side, 0, 0), backwards, maxDistance + margin, PersonModel::ObjectLayer);
+    if (wall) freeDistance = std::clamp(wall->distance - margin, 0.f, freeDistance);
   }
-  return room;
+  return freeDistance;
 }
 // Moves the camera around a dead body if a wall hides it or leaves too little room.
-void Watching::GoRound(glm::vec3 at, float pitch, float yaw) {
-  constexpr float sides[] = {0, 45, -45, 90, -90, 135, -135, 180}, enough = 1.6f, hidden = .5f, rate = 5;
-  const auto room = [&](float by) {
-    const glm::quat turn = TurnOf({pitch, yaw + by, 0});
-    const float behind = RoomBehind(at, turn);
-    const glm::vec3 eye = at + turn * glm::vec3(0, 0, -behind), way = who->Hips->Position() - eye;
-    const auto wall = Physics::Ray(eye, glm::normalize(way), glm::length(way) - .15f, PersonModel::ObjectLayer);
-    return std::min(behind, enough) * (wall ? hidden : 1);
+void Watching::CircleBody(glm::vec3 at, float pitch, float yaw) {
+  constexpr float sides[] = {0, 45, -45, 90, -90, 135, -135, 180}, minRoom = 1.6f, hiddenFactor = .5f, rate = 5;
+  const auto room = [&](float angle) {
+    const glm::quat turn = TurnOf({pitch, yaw + angle, 0});
+    const float behind = FreeDistanceBehind(at, turn);
+    const glm::vec3 eye = at + turn * glm::vec3(0, 0, -behind), offset = who->Hips->Position() - eye;
+    const auto wall = Physics::Ray(eye, glm::normalize(offset), glm::length(offset) - .15f, PersonModel::ObjectLayer);
+    return std::min(behind, minRoom) * (wall ? hiddenFactor : 1);
   };
-  if (room(wantedTurnAside) < enough)
-    wantedTurnAside =
+  if (room(targetSideAngle) < minRoom)
+    targetSideAngle =
         *std::max_element(std::begin(sides), std::end(sides), [&](float a, float b) { return room(a) < room(b); });
-  turnAside = secondsDown > 0 ? Near(turnAside, wantedTurnAside, rate, float(Time::frame)) : wantedTurnAside;
+  sideAngle = secondsDown > 0 ? Near(sideAngle, targetSideAngle, rate, float(Time::frame)) : targetSideAngle;
 }
 
 // A body that falls off the map or into the sea is followed only while there is something below it.
-glm::vec3 Watching::WhereHeLies() {
-  constexpr float above = .5f, farthest = 20;
+glm::vec3 Watching::BodyPosition() {
+  constexpr float startHeight = .5f, maxDepth = 20;
   const glm::vec3 hips = who->Hips->Position();
-  const auto ground = Physics::Ray(hips + glm::vec3(0, above, 0), {0, -1, 0}, farthest, PersonModel::ObjectLayer);
-  if (ground || secondsDown == 0) fallPlace = hips;
-  return fallPlace;
+  const auto ground = Physics::Ray(hips + glm::vec3(0, startHeight, 0), {0, -1, 0}, maxDepth, PersonModel::ObjectLayer);
+  if (ground || secondsDown == 0) lastBodyPosition = hips;
+  return lastBodyPosition;
 }
 
 void Watching::Place(float pitch, float yaw) {
-  constexpr float overHead = .5f, leastDown = 25, goesBack = 6;
+  constexpr float closeLift = .5f, minPitch = 25, backOffRate = 6;
   Object& eye = object();
-  if (Character* seer = SeenWithin()) return eyes.Open(*seer, eye);
+  if (Character* player = FirstPersonTarget()) return eyes.Update(*player, eye);
   eyes.Close();
-  const bool isDown = who->Status.IsDeath();
-  const glm::vec3 at = isDown ? WhereHeLies() + glm::vec3(0, .7f, 0) : who->object().Position() + glm::vec3(0, 1.6f, 0);
-  if (isDown) GoRound(at, pitch = std::max(pitch, leastDown), yaw);
-  secondsDown = isDown ? secondsDown + float(Time::frame) : 0;
-  const glm::quat turn = TurnOf({pitch, yaw + (isDown ? turnAside : 0), 0});
-  const float most = RoomBehind(at, turn);  // the camera moves back smoothly when a wall no longer blocks it
-  eyeDistance = std::min(most, Near(eyeDistance, most, goesBack, float(Time::frame)));
-  const float lift = isDown ? 0 : overHead * (1 - eyeDistance / away);  // otherwise the head would fill the view
+  const bool isDead = who->Status.IsDeath();
+  const glm::vec3 at =
+      isDead ? BodyPosition() + glm::vec3(0, .7f, 0) : who->object().Position() + glm::vec3(0, 1.6f, 0);
+  if (isDead) CircleBody(at, pitch = std::max(pitch, minPitch), yaw);
+  secondsDown = isDead ? secondsDown + float(Time::frame) : 0;
+  const glm::quat turn = TurnOf({pitch, yaw + (isDead ? sideAngle : 0), 0});
+  const float room = FreeDistanceBehind(at, turn);  // the camera moves back smoothly when a wall no longer blocks it
+  eyeDistance = std::min(room, Near(eyeDistance, room, backOffRate, float(Time::frame)));
+  const float lift =
+      isDead ? 0 : closeLift * (1 - eyeDistance / maxDistance);  // otherwise the head would fill the view
   eye.SetPosition(at + turn * glm::vec3(0, 0, -eyeDistance) + glm::vec3(0, lift, 0));
   eye.SetRotation(turn);
 }

@@ -10,8 +10,8 @@ struct Watching : Component {
   Ref<Character> who;
 
   void Watch(Character& whom);
-  void End();                     // keeps the place in the order of players
-  Character* SeenWithin() const;  // null when watching from behind
+  void End();                            // keeps the place in the order of players
+  Character* FirstPersonTarget() const;  // null when watching from behind
 
   void Created() override;
   void Frame() override;
@@ -22,17 +22,17 @@ struct Watching : Component {
   void WatchNext();
   Ref<Character> Next(const std::vector<Ref<Character>>& among) const;
   Routine ShowOwnBody();
-  glm::vec3 WhereHeLies();
+  glm::vec3 BodyPosition();
   void Place(float pitch, float yaw);  // behind the player, in front of any wall
-  void GoRound(glm::vec3 at, float pitch, float yaw);
+  void CircleBody(glm::vec3 at, float pitch, float yaw);
 
   Ref<Character> last;
-  bool throughHisEyes = false;
+  bool isFirstPerson = false;
   float secondsDown = 0;
-  glm::vec3 fallPlace{0};                    // of the hips
-  float turnAside = 0, wantedTurnAside = 0;  // around the dead body; degrees
+  glm::vec3 lastBodyPosition{0};             // of the hips
+  float sideAngle = 0, targetSideAngle = 0;  // around the dead body; degrees
   float eyeDistance = 0;
   OtherEyes eyes;
-  WatchedBodies bodies;
+  SpectatedPlayers bodies;
   Running ownBody;
 };

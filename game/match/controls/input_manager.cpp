@@ -8,12 +8,12 @@ COMPONENT(ButtonInput, Component, Key)
 
 namespace {
 struct Pressed {
-  int by = 0;                     // number of touch buttons that hold it
-  uint64_t downIn = 0, upIn = 0;  // frame numbers
+  int holders = 0;                      // number of touch buttons that hold it
+  uint64_t downFrame = 0, upFrame = 0;  // frame numbers
 };
 std::array<Pressed, size_t(KeyEvent::None) + 1> pressed;
 int stick = -1, camera = -1;  // finger ids; -1 = none
-int& FingerOf(TouchUseFlag by) { return by == TouchUseFlag::JOYSTICK ? stick : camera; }
+int& FingerOf(TouchUseFlag use) { return use == TouchUseFlag::JOYSTICK ? stick : camera; }
 }  // namespace
 
 // On phones only touch buttons count. Mouse buttons belong to the UI while the cursor is visible.
@@ -23,32 +23,32 @@ Key InputManager::KeyOf(KeyEvent event) {
   const bool isMouse = key >= Key::MouseLeft && key <= Key::MouseMiddle;
   return isMouse && !Mouse::IsLocked() ? Key::None : key;
 }
-bool InputManager::GetKey(KeyEvent event) { return pressed[size_t(event)].by > 0 || Keys::Held(KeyOf(event)); }
+bool InputManager::GetKey(KeyEvent event) { return pressed[size_t(event)].holders > 0 || Keys::Held(KeyOf(event)); }
 bool InputManager::GetKeyDown(KeyEvent event) {
-  return pressed[size_t(event)].downIn == Time::frameNumber || Keys::Pressed(KeyOf(event));
+  return pressed[size_t(event)].downFrame == Time::frameNumber || Keys::Pressed(KeyOf(event));
 }
 bool InputManager::GetKeyUp(KeyEvent event) {
-  return pressed[size_t(event)].upIn == Time::frameNumber || Keys::Released(KeyOf(event));
+  return pressed[size_t(event)].upFrame == Time::frameNumber || Keys::Released(KeyOf(event));
 }
 void InputManager::Press(KeyEvent event, bool down) {
   Pressed& p = pressed[size_t(event)];
-  if (!down && !p.by) return;
-  p.by += down ? 1 : -1;
-  if (down && p.by == 1) p.downIn = Time::frameNumber;
-  if (!p.by) p.upIn = Time::frameNumber;
+  if (!down && !p.holders) return;
+  p.holders += down ? 1 : -1;
+  if (down && p.holders == 1) p.downFrame = Time::frameNumber;
+  if (!p.holders) p.upFrame = Time::frameNumber;
 }
 
 void InputManager::Drop(KeyEvent event) {
   Pressed& p = pressed[size_t(event)];
-  if (p.by && !--p.by) p.downIn = 0;
+  if (p.holders && !--p.holders) p.downFrame = 0;
 }
 
 TouchUseFlag InputManager::IsFingerUsed(int finger) {
   if (finger >= 0 && finger == stick) return TouchUseFlag::JOYSTICK;
   return finger >= 0 && finger == camera ? TouchUseFlag::CAMERA : TouchUseFlag::NONE;
 }
-bool InputManager::HasFinger(TouchUseFlag by) { return FingerOf(by) >= 0; }
-void InputManager::SetFingerUse(TouchUseFlag by, int finger) { FingerOf(by) = finger; }
+bool InputManager::HasFinger(TouchUseFlag use) { return FingerOf(use) >= 0; }
+void InputManager::SetFingerUse(TouchUseFlag use, int finger) { FingerOf(use) = finger; }
 void InputManager::ClearTouchEvent() { stick = camera = -1; }
 
 void ButtonInput::Pointer(Act act, const Touched&) {

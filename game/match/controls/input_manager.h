@@ -29,9 +29,9 @@ struct InputManager : MonoSingleTon<InputManager> {
   static void Drop(KeyEvent event);  // releases the key without a key-up event, so that no shot is fired on release
 
   static TouchUseFlag IsFingerUsed(int finger);
-  static bool HasFinger(TouchUseFlag by);
-  static void SetFingerUse(TouchUseFlag by, int finger);  // -1 = none
-  static void ClearTouchEvent();                          // forgets which fingers move and look
+  static bool HasFinger(TouchUseFlag use);
+  static void SetFingerUse(TouchUseFlag use, int finger);  // -1 = none
+  static void ClearTouchEvent();                           // forgets which fingers move and look
 
   Key KEY_EVENTS = {};  // keyboard keys, by event name
 

@@ -15,10 +15,10 @@ COMPONENT(Effect, Pooling, lasts, endless, sound)
 struct Effect::KnownSound {
   std::string path;
   Asset<Sound> sound;
-  bool isRead = false;
+  bool isLoaded = false;
 
   const Asset<Sound>& Get() {
-    if (!std::exchange(isRead, true)) sound = AssetCache::Load<Sound>(path);
+    if (!std::exchange(isLoaded, true)) sound = AssetCache::Load<Sound>(path);
     return sound;
   }
   static auto& All() {
@@ -34,12 +34,12 @@ Asset<Sound> Effect::SoundNamed(std::string_view name) {
   return found == KnownSound::All().end() ? nullptr : found->second.Get();
 }
 Steps Effect::ReadSounds() {
-  constexpr float shot = 1;  // seconds; longer sounds rarely overlap, and most are never heard in a match
+  constexpr float maxPreloaded = 1;  // seconds; longer sounds rarely overlap, and most are never heard in a match
   Steps steps;
   for (auto& [name, known] : KnownSound::All())
-    if (!known.isRead && !name.ends_with("_music") && !known.path.starts_with("Sound/lobby/"))  // used by menus
+    if (!known.isLoaded && !name.ends_with("_music") && !known.path.starts_with("Sound/lobby/"))  // used by menus
       steps.push_back([&known = known] {
-        if (known.Get() && known.sound->Length() <= shot) Audio::Prepare(known.sound);
+        if (known.Get() && known.sound->Length() <= maxPreloaded) Audio::Prepare(known.sound);
       });
   return steps;
 }
@@ -52,15 +52,15 @@ Ref<Effect> Effect::Create(std::string_view effect, std::string_view sound, Obje
 Ref<Effect> Effect::Create(std::string_view effect, const Asset<Sound>& sound, Object* at, float offset) {
   Ref<Effect> one = at ? PoolingManager::Effect.Create(effect, at->Position()) : PoolingManager::Effect.Create(effect);
   if (!one) return one;
-  one->follows = at;
-  one->Play(sound ? sound : one->own, offset);
+  one->target = at;
+  one->Play(sound ? sound : one->defaultSound, offset);
   return one;
 }
 Ref<Effect> Effect::Show(std::string_view effect, glm::vec3 at, glm::vec3 forward, const Asset<Sound>& sound) {
   Ref<Effect> one = PoolingManager::Effect.Create(effect, at);
   if (!one) return one;
   one->object().SetForward(forward);
-  one->Play(sound ? sound : one->own, 0);
+  one->Play(sound ? sound : one->defaultSound, 0);
   return one;
 }
 void Effect::EffectOff(std::string_view name) {
@@ -76,29 +76,29 @@ void Effect::EffectOff(std::string_view name) {
 void Effect::OnAwake() {
   hidesItself = true;
   if (sound) {
-    own = sound->clip;
-    usualReach = sound->farthest;
-    evenly = sound->linear;
+    defaultSound = sound->clip;
+    defaultDistance = sound->farthest;
+    isLinear = sound->linear;
   }
   object().Each<ParticleSystem>([this](ParticleSystem& p) {
     particles.emplace_back(&p);
-    emitting = std::max(emitting, p.duration);
-    fading = std::max(fading, p.lifetime * (1 + p.vary));
+    emitSeconds = std::max(emitSeconds, p.duration);
+    fadeSeconds = std::max(fadeSeconds, p.lifetime * (1 + p.vary));
   });
 }
 void Effect::OnInit() {
-  plays = fades = false;
-  follows = nullptr;
+  isPlaying = isFading = false;
+  target = nullptr;
   if (!sound) return;
   sound->volume = sound->pitch = 1;
-  sound->farthest = usualReach;
-  sound->linear = evenly;
+  sound->farthest = defaultDistance;
+  sound->linear = isLinear;
 }
 void Effect::OnActive() {
-  if (!plays) Play(own, 0);  // taken directly from the pool, not through Create() or Show()
+  if (!isPlaying) Play(defaultSound, 0);  // taken directly from the pool, not through Create() or Show()
 }
 void Effect::Play(const Asset<Sound>& clip, float offset) {
-  plays = true;
+  isPlaying = true;
   if (sound) {
     sound->clip = clip;
     if (clip) {
@@ -106,21 +106,21 @@ void Effect::Play(const Asset<Sound>& clip, float offset) {
       sound->Play();
     }
   }
-  float seconds = std::max(clip ? clip->Length() - offset : 0, emitting);
+  float seconds = std::max(clip ? clip->Length() - offset : 0, emitSeconds);
   if (lasts > 0) seconds = lasts;
-  until = endless ? HUGE_VAL : Time::now + seconds;
+  endsAt = endless ? HUGE_VAL : Time::now + seconds;
 }
 void Effect::OnUpdate() {
-  if (follows && follows->IsShown()) object().SetPosition(follows->Position());
-  if (Time::now < until) return;
-  if (fades) object().SetActive(false);
+  if (target && target->IsShown()) object().SetPosition(target->Position());
+  if (Time::now < endsAt) return;
+  if (isFading) object().SetActive(false);
   else Remove();
 }
 void Effect::OnRemove() {
   if (sound) sound->Stop();
   for (const Ref<ParticleSystem>& p : particles) p->Stop();
-  fades = true;
-  until = Time::now + fading;
+  isFading = true;
+  endsAt = Time::now + fadeSeconds;
   if (particles.empty()) object().SetActive(false);
 }
 
@@ -130,7 +130,7 @@ void Effect::SetVolume(float volume) {
 void Effect::SetSpeed(float speed) {
   if (!sound || !sound->clip || speed <= 0) return;
   sound->pitch = speed;
-  until += sound->clip->Length() * (1 / speed - 1);
+  endsAt += sound->clip->Length() * (1 / speed - 1);
 }
 void Effect::SetDistance(float farthest) {
   if (!sound) return;

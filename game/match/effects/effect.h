@@ -38,11 +38,11 @@ struct Effect : Pooling {
   void Play(const Asset<Sound>& clip, float offset);
 
   std::vector<Ref<ParticleSystem>> particles;
-  float emitting = 0, fading = 0;  // seconds: how long new particles appear, and how long the last ones live
-  Asset<Sound> own;
-  float usualReach = 0;  // audible distance in metres, from the template
-  bool evenly = false;
-  Ref<Object> follows;
-  double until = 0;
-  bool plays = false, fades = false;
+  float emitSeconds = 0, fadeSeconds = 0;  // seconds: how long new particles appear, and how long the last ones live
+  Asset<Sound> defaultSound;
+  float defaultDistance = 0;  // audible distance in metres, from the template
+  bool isLinear = false;
+  Ref<Object> target;
+  double endsAt = 0;
+  bool isPlaying = false, isFading = false;
 };

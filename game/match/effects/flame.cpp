@@ -3,7 +3,7 @@
 COMPONENT(Flame, Component)
 
 namespace {
-constexpr double lasts = .045;  // seconds
+constexpr double duration = .045;  // seconds
 }
 
 Ref<Flame> Flame::At(Object& muzzle) {
@@ -13,11 +13,11 @@ Ref<Flame> Flame::At(Object& muzzle) {
   return flame;
 }
 void Flame::Flash() {
-  until = Time::now + lasts;
+  endsAt = Time::now + duration;
   object().SetLocalAngles({0, 0, Random::Between(0, 360)});
   object().SetLocalScale(glm::vec3(Random::Between(.8f, 1.15f)));
   object().SetActive(true);
 }
 void Flame::Frame() {
-  if (Time::now >= until) object().SetActive(false);
+  if (Time::now >= endsAt) object().SetActive(false);
 }

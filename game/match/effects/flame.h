@@ -8,5 +8,5 @@ struct Flame : Component {
   void Frame() override;
 
  private:
-  double until = 0;
+  double endsAt = 0;
 };

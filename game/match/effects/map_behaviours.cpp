@@ -27,10 +27,10 @@ void Rotateobject::Frame() {
 
 void MapEffectManager::Frame() {
   fDecreaseTime -= float(Time::frame);
-  const Ref<Camera> eyes = Camera::Main();
-  if (fDecreaseTime > 0 || !eyes) return;
+  const Ref<Camera> camera = Camera::Main();
+  if (fDecreaseTime > 0 || !camera) return;
   fDecreaseTime = fCheckTime;
-  const bool isNear = glm::distance(object().Position(), eyes->object().Position()) <= fCheckDistance;
+  const bool isNear = glm::distance(object().Position(), camera->object().Position()) <= fCheckDistance;
   object().Each<Renderer>([isNear](Renderer& r) { r.Enable(isNear); });
 }
 
@@ -44,49 +44,50 @@ void SimpleBillboard::LateFrame() {
   if (eFlickerType != EFlickerType::NONE && objRenderer) Flicker();
 }
 void SimpleBillboard::Turn() {
-  const Ref<Camera> eyes = Camera::Main();
-  if (!eyes) return;
-  glm::vec3 way = eyes->object().Position() - object().Position();
-  if (eBillBoardType == EBillboardType::X_AXIS) way.x = 0;
-  if (eBillBoardType == EBillboardType::Y_AXIS) way.y = 0;
-  if (way == glm::vec3(0)) return;
-  if (dynamic_cast<PictureRenderer*>(objRenderer.get())) way = -way;  // pictures are visible from their back
-  object().SetForward(way);
+  const Ref<Camera> camera = Camera::Main();
+  if (!camera) return;
+  glm::vec3 direction = camera->object().Position() - object().Position();
+  if (eBillBoardType == EBillboardType::X_AXIS) direction.x = 0;
+  if (eBillBoardType == EBillboardType::Y_AXIS) direction.y = 0;
+  if (direction == glm::vec3(0)) return;
+  if (dynamic_cast<PictureRenderer*>(objRenderer.get())) direction = -direction;  // they are visible from their back
+  object().SetForward(direction);
   if (eBillBoardType != EBillboardType::LOOKAT) object().SetRotation(object().Rotation() * qOriginRot);
 }
 void SimpleBillboard::Flicker() {
   if (fCycleTime <= 0) return;
-  const bool varies = eFlickerType == EFlickerType::RANDOM_TIME;
-  const float cycle = varies ? fRealCycleTime : fCycleTime;
+  const bool isRandom = eFlickerType == EFlickerType::RANDOM_TIME;
+  const float cycle = isRandom ? fRealCycleTime : fCycleTime;
   fFlickerAddTime += float(Time::frame);
   if (fFlickerAddTime >= cycle) {
     fFlickerAddTime = 0;
-    if (varies) fRealCycleTime = Random::Between(fCycleTime - fRandomCycleOffset, fCycleTime + fRandomCycleOffset);
+    if (isRandom) fRealCycleTime = Random::Between(fCycleTime - fRandomCycleOffset, fCycleTime + fRandomCycleOffset);
     if (bUseAlpha) bFadeIn = !bFadeIn;
     else objRenderer->Enable(!objRenderer->IsEnabled());
   }
   if (!bUseAlpha) return;
-  const float part = cycle > 0 ? fFlickerAddTime / cycle : 0;
-  objRenderer->colour.a = glm::mix(fOriginAlpha, fTargetAlpha, bFadeIn ? 1 - part : part);
+  const float progress = cycle > 0 ? fFlickerAddTime / cycle : 0;
+  objRenderer->colour.a = glm::mix(fOriginAlpha, fTargetAlpha, bFadeIn ? 1 - progress : progress);
 }
 
 void TargetPosition::Frame() {
-  constexpr int reached = 2;  // metres; closer than this counts as arrived
-  const Ref<Camera> eyes = Camera::Main();
-  if (!eyes) return;
-  const int metres = std::max(0, int(glm::distance(object().Position(), eyes->object().Position())) - reached);
+  constexpr int arrivalDistance = 2;  // metres; closer than this counts as arrived
+  const Ref<Camera> camera = Camera::Main();
+  if (!camera) return;
+  const int metres =
+      std::max(0, int(glm::distance(object().Position(), camera->object().Position())) - arrivalDistance);
   if (std::exchange(shown, metres) != metres) TargetDistanceText->text = fmt::format("{}M", metres);
 }
 
 void DelayTimer::Enabled() {
-  waited = 0;
+  elapsed = 0;
   for (Object* child : object().Children())
     if (child->IsActive()) hidden.push_back(child);
   for (const Ref<Object>& child : hidden) Hide(child.get());
 }
 void DelayTimer::Frame() {
-  waited += float(Time::frame);
-  if (waited >= delayTime) ShowAll();
+  elapsed += float(Time::frame);
+  if (elapsed >= delayTime) ShowAll();
 }
 void DelayTimer::ShowAll() {
   for (const Ref<Object>& child : std::exchange(hidden, {})) Show(child.get());
@@ -107,13 +108,13 @@ void LightManage::Frame() {
 }
 
 void TextureAni2::Frame() {
-  const Ref<PictureRenderer> shows = object().Get<PictureRenderer>();
-  if (!shows || !shows->IsEnabled() || Texturelist.empty()) return;
+  const Ref<PictureRenderer> renderer = object().Get<PictureRenderer>();
+  if (!renderer || !renderer->IsEnabled() || Texturelist.empty()) return;
   _followTime += float(Time::frame);
   if (_followTime < AniSpeed) return;
   _followTime = std::fmod(_followTime, AniSpeed);  // keeps several of them in sync
   iIndex = (iIndex + 1) % Texturelist.size();
-  shows->picture = Texturelist[iIndex];
+  renderer->picture = Texturelist[iIndex];
 }
 
 void ChangeMateriel::Started() {
@@ -122,6 +123,6 @@ void ChangeMateriel::Started() {
 }
 
 void RenderQueue_Changer::Started() {
-  const Ref<Renderer> changed = _meshRender ? Ref<Renderer>(_meshRender.get()) : object().Get<Renderer>();
-  changed->renderQueue = _renderQueue;
+  const Ref<Renderer> renderer = _meshRender ? Ref<Renderer>(_meshRender.get()) : object().Get<Renderer>();
+  renderer->renderQueue = _renderQueue;
 }

@@ -70,7 +70,7 @@ struct DelayTimer : Component {
  private:
   void ShowAll();
   std::vector<Ref<Object>> hidden;
-  float waited = 0;
+  float elapsed = 0;
 };
 
 // Falling leaves, shown unless the option is 1. Option files from before it existed contain 0.

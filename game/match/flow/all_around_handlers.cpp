@@ -9,17 +9,17 @@ namespace {
 
 bool IsMe(uint16_t user) { return Character::MyPlayer && user == UserInfo::GameID; }
 
-void Take(std::monostate) {}  // unknown to this client
+void Handle(std::monostate) {}  // unknown to this client
 
 // ---- for a player who joins late
 
-void Take(const AllAround::UserDataForNewUser& state) {
+void Handle(const AllAround::UserDataForNewUser& state) {
   if (!IsMe(state.newUser)) return;
   for (const AllAround::UserData& user : state.users) {
     const Ref<Character> body = Character::Find(user.user);
     if (!body || body->IsMine) continue;
-    body->PlayData.KillCount = CountTold(user.kills);
-    body->PlayData.DeadCount = CountTold(user.deaths);
+    body->PlayData.KillCount = LimitCount(user.kills);
+    body->PlayData.DeadCount = LimitCount(user.deaths);
     if (body->Inven && user.slot >= 0 && user.slot < Inventory::SlotCount)
       body->Inven->Receive(KeyEvent(int(KeyEvent::Weapon1) + user.slot));
     body->SetPosition(user.position);
@@ -28,37 +28,37 @@ void Take(const AllAround::UserDataForNewUser& state) {
   InGameReceive::RefreshKillInfoEvent();
   InGameReceive::StartClock(state.remainingTime);
 }
-void Take(const AllAround::TeamWinDataForNewUser& scores) {
-  if (IsMe(scores.newUser)) InGameReceive::RefreshTeamWinInfoEvent(CountTold(scores.blue), CountTold(scores.red));
+void Handle(const AllAround::TeamWinDataForNewUser& scores) {
+  if (IsMe(scores.newUser)) InGameReceive::RefreshTeamWinInfoEvent(LimitCount(scores.blue), LimitCount(scores.red));
 }
 
 // ---- missions
 
-void Take(const AllAround::EscapeDataResult& escape) { InGameReceive::MissionObjectEscapeEvent(escape.result); }
-void Take(const AllAround::PlunderDataResult& plunder) {
+void Handle(const AllAround::EscapeDataResult& escape) { InGameReceive::MissionObjectEscapeEvent(escape.result); }
+void Handle(const AllAround::PlunderDataResult& plunder) {
   InGameReceive::MissionObjectPlunderResultEvent(plunder.result);
 }
-void Take(const AllAround::PlunderDataRun& loot) {
+void Handle(const AllAround::PlunderDataRun& loot) {
   InGameReceive::MissionObjectPlunderRunEvent(loot.run, loot.user, loot.position);
 }
 
 // ---- characters
 
-void Take(const AllAround::RandomSpawn& spawns) { InGameReceive::RandomSpawn(spawns); }
-void Take(const AllAround::Death& death) {
+void Handle(const AllAround::RandomSpawn& spawns) { InGameReceive::RandomSpawn(spawns); }
+void Handle(const AllAround::Death& death) {
   if (const Ref<Character> body = Character::Find(death.user)) body->ReceiveOtherDeath(death.headshot, death.shooter);
 }
-void Take(const AllAround::PickUp& pickUp) {
+void Handle(const AllAround::PickUp& pickUp) {
   if (const Ref<Character> body = Character::Find(pickUp.user)) body->ReceivePickUp(pickUp.dead, pickUp.weapon);
 }
-void Take(const AllAround::Ladder& ladder) {
+void Handle(const AllAround::Ladder& ladder) {
   const Ref<Character> body = Character::Find(ladder.user);
   if (body && !body->IsMine && body->Move) body->Move->m_isLadder = ladder.on;
 }
 
-void OnFact(const AllAroundAck& message) {
-  std::visit([](const auto& fact) { Take(fact); }, message.fact);
+void OnAllAround(const AllAroundAck& message) {
+  std::visit([](const auto& fact) { Handle(fact); }, message.fact);
 }
 }  // namespace
 
-const Handlers allAroundHandlers(Handlers::MatchServer, {On<OnFact>()});
+const Handlers allAroundHandlers(Handlers::MatchServer, {On<OnAllAround>()});

@@ -37,25 +37,25 @@ void OnInput(const InputAck& input) {
 }
 
 // The player's own client may be ahead: plays the animation here once the weapon is in the hands.
-Routine SeeLater(Ref<Inventory> inventory, Ref<PlayerAnimator> animator, AnimationType animation, ThirdType pose) {
+Routine PlayLater(Ref<Inventory> inventory, Ref<PlayerAnimator> animator, AnimationType animation, ThirdType pose) {
   co_await Seconds(.5);
-  if (inventory->Coming() == inventory->CurrentWeapon) animator->Set(animation, pose);
+  if (inventory->NextWeapon() == inventory->CurrentWeapon) animator->Set(animation, pose);
 }
-void OnAnimation(const AnimationAck& seen) {
-  const Ref<Character> body = FindOther(seen.user);
+void OnAnimation(const AnimationAck& message) {
+  const Ref<Character> body = FindOther(message.user);
   if (!body || !body->AnimatorManager || !body->Inven) return;
   Inventory& inventory = *body->Inven;
-  const Ref<Weapon> held = inventory.CurrentWeapon, coming = inventory.Coming();
-  const bool pulls = seen.animation == AnimationType::Fire && seen.pose == ThirdType::Grenade;
-  if (pulls && !(coming && coming->WeaponType == ThirdType::Grenade))
+  const Ref<Weapon> held = inventory.CurrentWeapon, next = inventory.NextWeapon();
+  const bool isPullingPin = message.animation == AnimationType::Fire && message.pose == ThirdType::Grenade;
+  if (isPullingPin && !(next && next->WeaponType == ThirdType::Grenade))
     for (int slot : {Inventory::Throw1, Inventory::Throw2, Inventory::Throw3})
       if (const Ref<Weapon>& grenade = inventory.Weapons[slot]) inventory.ChangeWeapon(grenade->OriginName);
-  if (held != inventory.Coming()) {
-    body->Run(SeeLater(&inventory, body->AnimatorManager, seen.animation, seen.pose));
+  if (held != inventory.NextWeapon()) {
+    body->Run(PlayLater(&inventory, body->AnimatorManager, message.animation, message.pose));
     return;
   }
-  body->AnimatorManager->Set(seen.animation, seen.pose);
-  if (held) held->ReceiveEvent(seen.animation, seen.pose);
+  body->AnimatorManager->Set(message.animation, message.pose);
+  if (held) held->ReceiveEvent(message.animation, message.pose);
 }
 
 // ---- damage
@@ -68,7 +68,7 @@ void OnFire(const FireAck& shot) {
   // The shooter has changed weapons, but that isn't visible here yet. The damage counts all the same.
   for (const ShotHit& hit : shot.hits)
     if (const Ref<Character> victim = Character::Find(hit.victim)) victim->NormalDamage(hit.healthLeft, {}, shooter);
-  if (held && !held->IsLeaving() && !inventory->ChangeWeapon(shot.weapon))
+  if (held && !held->IsBeingPutAway() && !inventory->ChangeWeapon(shot.weapon))
     inventory->PickUp(shot.weapon);  // from a dead body; the message about that was lost
 }
 void OnThrow(const ThrowGrenadeAck& thrown) {

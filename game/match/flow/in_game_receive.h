@@ -5,7 +5,7 @@
 #include "messages/match.h"
 
 // Limits a number of kills, deaths or rounds received from a server to what is possible in a match.
-inline int CountTold(int count) { return std::clamp(count, 0, 9999); }
+inline int LimitCount(int count) { return std::clamp(count, 0, 9999); }
 
 // Applies messages of the match's servers to the characters. Turning points of the match are events for Ingame.
 struct InGameReceive {

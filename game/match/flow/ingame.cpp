@@ -36,7 +36,7 @@ void Ingame::Created() {
 }
 bool Ingame::IsCaptain() { return Util::IsCaptain(UserInfo::GameID); }
 void Ingame::Started() {
-  if (!LoadSceneManager::instance) WalkAlone::Begin();
+  if (!LoadSceneManager::instance) StandaloneMap::Begin();
 }
 
 void Ingame::Initialize(eSceneType) {
@@ -59,11 +59,11 @@ void Ingame::Initialize(eSceneType) {
   Analytics::LogEvent("g_stage_in", "g_mode", NameOf(Util::CurrentGameMode));
   UIManager::GetUI<InGameUI>(true);  // characters fill its panels while it is hidden
   Listen();
-  entry.Ask();
-  Run(MakeAll());
+  entry.SendRequest();
+  Run(CreateMatch());
 }
 
-Routine Ingame::MakeAll() {
+Routine Ingame::CreateMatch() {
   Steps steps = MatchNeeds();
   for (auto& step : players.CreateAll()) steps.push_back(std::move(step));
   if (!co_await Make(std::move(steps))) co_return;
@@ -75,7 +75,7 @@ void Ingame::Begin() {
   if (Util::IsTraining())
     Training::Create(Tutorial::IsTutorial() ? Training::targets : CountForVictory, IndividualSpawnPosition);
   MissionManager::Begin(*this);
-  entry.Made();
+  entry.CharactersCreated();
 }
 
 void Ingame::OpenUI() {
@@ -94,10 +94,10 @@ void Ingame::Listen() {
   InGameReceive::GameStartEvent.Add(this, [this] { entry.Start(); });
   InGameReceive::IntrusionWaitEvent.Add(this, [this] { entry.WaitForNextRound(); });
   InGameReceive::TimerStartEvent.Add(this, [this](float time) {
-    if (!end.HasCome()) InGameUI::instance->miniScoreUI->StartTimeUI(time);
+    if (!end.HasEnded()) InGameUI::instance->miniScoreUI->StartTimeUI(time);
   });
 
-  InGameReceive::IntrusionPlayerEvent.Add(this, [this](uint16_t user) { players.ComesLate(user); });
+  InGameReceive::IntrusionPlayerEvent.Add(this, [this](uint16_t user) { players.JoinLate(user); });
   InGameReceive::ExitPlayerEvent.Add(this, [this](Character& player) { players.Remove(player); });
 
   InGameReceive::KillEvent.Add(this, [this](uint16_t killer, uint16_t dead, const std::string& weapon, int kills) {
@@ -109,7 +109,7 @@ void Ingame::Listen() {
   InGameReceive::RefreshKillInfoEvent.Add(this, [this] { players.ShowRanks(); });
   InGameReceive::GameStopEvent.Add(this, [this] { end.Stop(); });
 
-  OptionUI::leaves.Add(this, LeaveMatch);
+  OptionUI::leaveRequested.Add(this, LeaveMatch);
   Character::died.Add(this, [](Character& player) {
     if (player.IsMine) MissionManager::DeathDuringMission();
     if (Util::IsTraining()) Training::Died(player);
@@ -125,12 +125,12 @@ void Ingame::Listen() {
 }
 
 void Ingame::Frame() {
-  sinceProbe += float(Time::frame);
+  sincePing += float(Time::frame);
   if (!InGameSend::ReadyToSend) return;
   MissionManager::Update();
-  if (sinceProbe <= 1) return;
+  if (sincePing <= 1) return;
   GameNet::Instance()->UDP.SendPing(Pack(PlayLatencyReq{}));
-  sinceProbe = 0;
+  sincePing = 0;
 }
 void Ingame::Destroyed() {
   Util::CurrentGameMode = EGameModeType::INVALID_MODE_TYPE;

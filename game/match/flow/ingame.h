@@ -34,8 +34,8 @@ struct Ingame : SceneBase {
 
  private:
   void Listen();
-  Routine MakeAll();
+  Routine CreateMatch();
   void OpenUI();
   void Begin();
-  float sinceProbe = 0;
+  float sincePing = 0;
 };

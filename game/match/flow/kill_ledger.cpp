@@ -2,13 +2,13 @@
 
 bool KillLedger::IsNews(const KillInfoAck& kill, bool ofAnEnemy) {
   const bool isCounted = ofAnEnemy && kill.kills > 0;  // some servers don't count
-  if (fallen.contains(kill.dead) || (isCounted && !counted.insert({kill.killer, kill.kills, kill.dead}).second))
+  if (deadPlayers.contains(kill.dead) || (isCounted && !counted.insert({kill.killer, kill.kills, kill.dead}).second))
     return false;
-  fallen.insert(kill.dead);
+  deadPlayers.insert(kill.dead);
   return true;
 }
 
 void KillLedger::Gone(uint16_t user) {
-  fallen.erase(user);
+  deadPlayers.erase(user);
   std::erase_if(counted, [user](const auto& kill) { return std::get<0>(kill) == user; });
 }

@@ -8,10 +8,10 @@
 class KillLedger {
  public:
   bool IsNews(const KillInfoAck& kill, bool ofAnEnemy);
-  void Revived(uint16_t user) { fallen.erase(user); }
+  void Revived(uint16_t user) { deadPlayers.erase(user); }
   void Gone(uint16_t user);  // the next player with this id starts from zero
 
  private:
-  std::set<uint16_t> fallen;
+  std::set<uint16_t> deadPlayers;
   std::set<std::tuple<uint16_t, int, uint16_t>> counted;  // killer, the killer's count after the kill, dead enemy
 };

@@ -12,7 +12,7 @@
 #include "messages/match_rounds.h"
 
 void LeaveRoomAndMatch() {
-  if (Ingame::instance && Ingame::instance->end.HasCome()) Ingame::instance->end.TellResults();
+  if (Ingame::instance && Ingame::instance->end.HasEnded()) Ingame::instance->end.SendMatchResults();
   else if (Util::CurrentGameMode != EGameModeType::MODETYPE_TRAINING) SendWear();
   Network_Ingame::DisconnectDedicate();
   Send(ExitGameReq{});

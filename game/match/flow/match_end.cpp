@@ -14,8 +14,8 @@ struct NoticeUI;
 struct ResponUI;
 
 void MatchEnd::Stop() {
-  if (std::exchange(stopped, true)) return;
-  told = !match.entry.enteredAt;  // over before the player could take part, for which the servers pay nothing
+  if (std::exchange(hasEnded, true)) return;
+  areResultsSent = !match.entry.enteredAt;  // over before the player could take part, for which the servers pay nothing
   match.Run(Finish());
 }
 Routine MatchEnd::Finish() {
@@ -29,12 +29,12 @@ Routine MatchEnd::Finish() {
   OpenResult();
 }
 void MatchEnd::OpenResult() {
-  if (InGameUI::instance && !std::exchange(opened, true)) match.Run(ShowResult());
+  if (InGameUI::instance && !std::exchange(isResultOpen, true)) match.Run(ShowResult());
 }
 
 Routine MatchEnd::ShowResult() {
-  TellResults();
-  StopEverybody();
+  SendMatchResults();
+  StopAllPlayers();
   co_await Seconds(1);
   if (!InGameUI::instance) co_return;  // the player has left
   InGameUI::instance->optionUI->SetBlockRotate(true);
@@ -42,9 +42,9 @@ Routine MatchEnd::ShowResult() {
   if (!UIManager::OpenUI<ResultUI>()) LoadSceneManager::instance->LoadScene(eSceneType::Lobby);
 }
 
-void MatchEnd::TellResults() {
+void MatchEnd::SendMatchResults() {
   const Ref<Character> me = Character::MyPlayer;
-  if (!me || me->isObserver || !InGameUI::instance || std::exchange(told, true)) return;
+  if (!me || me->isObserver || !InGameUI::instance || std::exchange(areResultsSent, true)) return;
   PayReward(*me);
   SendResults(match, *me);
 }

@@ -10,9 +10,9 @@ class MatchEnd {
   explicit MatchEnd(Ingame& match) : match(match) {}
 
   void Stop();
-  bool HasCome() const { return stopped; }
-  void OpenResult();   // after the server has sent the bonus of an event
-  void TellResults();  // once, before the player leaves
+  bool HasEnded() const { return hasEnded; }
+  void OpenResult();        // after the server has sent the bonus of an event
+  void SendMatchResults();  // once, before the player leaves
 
  private:
   Routine Finish();
@@ -21,5 +21,5 @@ class MatchEnd {
   Merits MeritsOf(const Character& me) const;
 
   Ingame& match;
-  bool stopped = false, opened = false, told = false;
+  bool hasEnded = false, isResultOpen = false, areResultsSent = false;
 };

@@ -20,8 +20,8 @@ constexpr double secondsBetweenTries = .5;
 
 // ---- joining
 
-void MatchEntry::Made() {
-  isMade = true;
+void MatchEntry::CharactersCreated() {
+  areCharactersCreated = true;
   if (Util::IsTraining()) match.Run(StartTraining());
 }
 Routine MatchEntry::StartTraining() {
@@ -30,13 +30,13 @@ Routine MatchEntry::StartTraining() {
   Entered(UserInfo::GameID);
 }
 
-void MatchEntry::Ask() {
-  asked = true;
-  sinceAsked = 0;
+void MatchEntry::SendRequest() {
+  isRequested = true;
+  sinceRequest = 0;
   Send(PlatformIngamePossibleCheckReq{});
 }
 void MatchEntry::Allowed() {
-  if (!std::exchange(asked, false) || Util::IsTraining() || entering) return;
+  if (!std::exchange(isRequested, false) || Util::IsTraining() || entering) return;
   entering = match.Run(Enter(isConnectedDedicate ? 0 : secondsBetweenTries));
 }
 
@@ -45,10 +45,10 @@ void MatchEntry::Allowed() {
 Routine MatchEntry::Enter(double wait) {
   constexpr int triesOnOneConnection = 6;
   auto net = GameNet::Instance();
-  answered = false;
+  isAnswered = false;
   co_await Seconds(wait);  // characters are created in the meantime
-  co_await Until([this] { return isMade; });
-  for (int tries = 0; !answered && Character::MyPlayer; ++tries) {
+  co_await Until([this] { return areCharactersCreated; });
+  for (int tries = 0; !isAnswered && Character::MyPlayer; ++tries) {
     if (!net->TCP.IsConnected()) co_return SessionErrorChecker::InputErrorMsg(Lost::HungUp);
     if (tries % triesOnOneConnection == 0) net->UDP.Connect(net->dedicate_server_ip, net->dedicate_port);
     EnterMatchServer();
@@ -68,7 +68,7 @@ void MatchEntry::EnterMatchServer() const {
 }
 void MatchEntry::Entered(uint16_t user) {
   if (user != UserInfo::GameID) return;
-  answered = true;
+  isAnswered = true;
   enteredAt = Time::now;
   if (std::exchange(isConnectedDedicate, true)) return;
   InGameSend::ReadyToSend = true;
@@ -132,26 +132,26 @@ void MatchEntry::WaitForNextRound() {
 
 // ---- reconnecting
 
-void MatchEntry::Heard() {
+void MatchEntry::MessageReceived() {
   silence = 0;
-  if (std::exchange(isSilenceTold, false)) UIManager::CloseUI<NoticeUI>();
+  if (std::exchange(isSilenceShown, false)) UIManager::CloseUI<NoticeUI>();
 }
 
 void MatchEntry::Watch(float seconds) {
-  constexpr float longSilence = 2, longAnswer = 5, longer = 6, tooLong = 90;
+  constexpr float maxSilence = 2, requestTimeout = 5, noticeAfter = 6, giveUpAfter = 90;
   if (Util::IsTraining() || !Character::MyPlayer) return;
-  sinceAsked += seconds;
-  if (!isConnectedDedicate && asked && sinceAsked >= longAnswer) Ask();
+  sinceRequest += seconds;
+  if (!isConnectedDedicate && isRequested && sinceRequest >= requestTimeout) SendRequest();
   silence = InGameSend::ReadyToSend ? silence + seconds : 0;
-  if (silence <= longSilence) return;
-  if (silence > longer && !std::exchange(isSilenceTold, true)) OpenNoticeUI(Texts::pleaseWait, Texts::connecting);
-  if (silence > tooLong) {  // what the player sees is long out of date
+  if (silence <= maxSilence) return;
+  if (silence > noticeAfter && !std::exchange(isSilenceShown, true)) OpenNoticeUI(Texts::pleaseWait, Texts::connecting);
+  if (silence > giveUpAfter) {  // what the player sees is long out of date
     silence = 0;
     SessionErrorChecker::InputErrorMsg(Lost::MatchIsSilent);
     return Network_Ingame::DisconnectDedicate();
   }
   if (GameNet::Instance()->TCP.IsConnected() || UIManager::IsOpen<TextUI>()) {
-    if (sinceAsked >= secondsBetweenTries) Ask();
+    if (sinceRequest >= secondsBetweenTries) SendRequest();
   } else {
     SessionErrorChecker::InputErrorMsg(Lost::HungUp);
     Network_Ingame::DisconnectDedicate();

@@ -9,14 +9,14 @@ class MatchEntry {
  public:
   explicit MatchEntry(Ingame& match) : match(match) {}
 
-  void Ask();                   // asks the game server, while characters are being created
-  void Made();                  // all characters have been created
+  void SendRequest();  // asks the game server, while characters are being created
+  void CharactersCreated();
   void Allowed();               // by the game server
   void Entered(uint16_t user);  // reply of the match server
   void Start();
   void WaitForNextRound();  // the player has joined late
 
-  void Heard();               // a message of the match server has arrived
+  void MessageReceived();     // a message of the match server has arrived
   void Watch(float seconds);  // each physics step
 
   double enteredAt = 0;  // time of the last entry; messages that arrive just after it may be older
@@ -28,8 +28,8 @@ class MatchEntry {
 
   Ingame& match;
   Running entering;
-  bool asked = false, answered = false, isMade = false;
+  bool isRequested = false, isAnswered = false, areCharactersCreated = false;
   bool isConnectedDedicate = false;  // was let in at least once
-  bool isSilenceTold = false;        // the player has been told that the connection is silent
-  float silence = 0, sinceAsked = 0;
+  bool isSilenceShown = false;       // the player has been told that the connection is silent
+  float silence = 0, sinceRequest = 0;
 };

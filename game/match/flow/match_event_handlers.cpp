@@ -21,17 +21,17 @@ void OnTimer(const TimerAck& timer) { InGameReceive::StartClock(timer.time); }
 
 // Sets the clock only when it is far off the server's. Slow replies must not make it jump.
 void OnLatency(const PlayLatencyAck& answer) {
-  constexpr float leastCorrection = 5;
+  constexpr float minCorrection = 5;
   InGameUI& hud = *InGameUI::instance;
   hud.UpdateLatency(GameNet::Instance()->UDP.Latency());
-  if (Ingame::instance->end.HasCome()) return;
+  if (Ingame::instance->end.HasEnded()) return;
   MiniScoreUI& clock = *hud.miniScoreUI;
   const float remaining = std::trunc(answer.remainingTime);
   if (!clock.IsRunning()) {
     if (InGameSend::ReadyToSend && remaining > 0) clock.StartTimeUI(remaining);  // the message that starts it was lost
     return;
   }
-  if (std::abs(clock.RemainTime - remaining) >= leastCorrection) clock.timeValue = clock.GameTime - remaining;
+  if (std::abs(clock.RemainTime - remaining) >= minCorrection) clock.timeValue = clock.GameTime - remaining;
 }
 
 // ---- leaving

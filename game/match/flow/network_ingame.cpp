@@ -19,8 +19,8 @@ void Network_Ingame::Frame() {
 void Network_Ingame::PhysicsStep() {
   auto net = GameNet::Instance();
   if (IsChangingScene() || !Ingame::instance || !net) return;
-  constexpr int most = 1000;  // keeps a flood of messages from holding up the frame
-  for (int count = 0; count < most; ++count) {
+  constexpr int maxPackets = 1000;  // keeps a flood of messages from holding up the frame
+  for (int count = 0; count < maxPackets; ++count) {
     const auto packet = net->UDP.RecvPacket();
     if (!packet) break;
     if (!doubles.Has(*packet, Time::now)) ReceiveInGameServer(*packet);
@@ -30,7 +30,7 @@ void Network_Ingame::PhysicsStep() {
 void Network_Ingame::ReceiveInGameServer(const Packet& packet) {
   static const HandlerTable handlers = Handlers::Of(Handlers::MatchServer);
   if (!Ingame::instance) return;
-  Ingame::instance->entry.Heard();
+  Ingame::instance->entry.MessageReceived();
   auto handler = handlers.find(packet.id);
   if (handler == handlers.end()) return;
   try {

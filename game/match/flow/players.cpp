@@ -70,8 +70,8 @@ void Players::ColourNames() const {
 
 // ---- joining late
 
-void Players::ComesLate(uint16_t user) {
-  if (match.IsCaptain()) TellHowItStands(user);
+void Players::JoinLate(uint16_t user) {
+  if (match.IsCaptain()) SendMatchState(user);
   if (HasRounds(Util::CurrentGameMode)) waiting.insert(user);
   else CreateLate(user);
 }
@@ -85,7 +85,7 @@ void Players::CreateLate(uint16_t user) {
   ShowRanks();
 }
 
-void Players::TellHowItStands(uint16_t newUser) const {
+void Players::SendMatchState(uint16_t newUser) const {
   AllAround::UserDataForNewUser state{newUser, InGameUI::instance->miniScoreUI->RemainTime};
   for (const Ref<Character>& body : PoolingManager::Character.GetList()) {
     const Inventory* inventory = body->Inven;

@@ -12,7 +12,7 @@ class Players {
   explicit Players(Ingame& match) : match(match) {}
 
   Steps CreateAll();                                // for the members of the room, one per step
-  void ComesLate(uint16_t user);                    // in modes with rounds, the player waits for the next one
+  void JoinLate(uint16_t user);                     // in modes with rounds, the player waits for the next one
   void Spawned(uint16_t user);                      // a player who may not have a character yet
   void Revive(Character& player, int spawn) const;  // at that point; in a team, at the player's first one
   void Remove(Character& player);                   // the player has left
@@ -24,7 +24,7 @@ class Players {
  private:
   bool Create(const XQ_GAMEROOM_USERINFO& member, bool isMine);
   void CreateLate(uint16_t user);
-  void TellHowItStands(uint16_t newUser) const;  // sent by the room host to a player who joins late
+  void SendMatchState(uint16_t newUser) const;  // sent by the room host to a player who joins late
   void ColourNames() const;
   Object& SpawnOf(eTEAMFLAG side, uint8_t pos) const;
 

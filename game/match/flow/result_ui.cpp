@@ -45,8 +45,8 @@ void ResultUI::Fill() {
   const Verdict verdict = HasTeams(mode) && me && !me->isObserver ? VerdictFor(me->GetTeamFlag()) : None;
   const Teams ranked = Ingame::instance->players.Ranked();
   const auto& singles = ranked.at(INDIVIDUAL);
-  const int most = singles.empty() ? 0 : singles.front()->PlayData.KillCount;
-  const bool isBest = me && most > 0 && me->PlayData.KillCount == most;
+  const int bestKills = singles.empty() ? 0 : singles.front()->PlayData.KillCount;
+  const bool isBest = me && bestKills > 0 && me->PlayData.KillCount == bestKills;
   Show(over, !isBest);
   Show(best, isBest);
   for (size_t i = 0; i < titleObj.size(); ++i) Show(titleObj[i], i == verdict);
@@ -88,11 +88,11 @@ void ResultUI::ShowWinners(EGameModeType mode, const Teams& all) {
   if (isDrawn)  // the best player of each team
     for (const eTEAMFLAG each : {BLUETEAM, REDTEAM})
       if (!all.at(each).empty()) first.push_back(all.at(each).front());
-  most = std::max({all.at(INDIVIDUAL).size(), all.at(BLUETEAM).size(), all.at(REDTEAM).size()});
+  longestList = std::max({all.at(INDIVIDUAL).size(), all.at(BLUETEAM).size(), all.at(REDTEAM).size()});
   const auto& ranked = all.at(INDIVIDUAL);
   const auto me = std::find(ranked.begin(), ranked.end(), Character::MyPlayer);
   ownPlace->SetText(me == ranked.end() ? "" : fmt::format("{} / {}", me - ranked.begin() + 1, ranked.size()));
-  Show(alone, me != ranked.end() && most <= 8);
+  Show(alone, me != ranked.end() && longestList <= 8);
   winners = Winners::Make(first, isDrawn);
   if (winners) Show(winners->glory, glory->IsActive());
   const size_t shown = std::min(first.size(), podium.size());
@@ -103,14 +103,14 @@ void ResultUI::ShowWinners(EGameModeType mode, const Teams& all) {
     if (isDrawn) podium[i]->TakeMetalOf(*podium[0]);
     podium[i]->object().SetAnchoredPosition({Winners::SideOf(i, shown), podium[i]->object().GetRect()->at.y});
   }
-  turning = Run(Turn());
+  switching = Run(SwitchLater());
 }
-Routine ResultUI::Turn() {
+Routine ResultUI::SwitchLater() {
   co_await Seconds(winners ? 5 : 0);
   ShowEverybody(true);
 }
 void ResultUI::ShowOther() {
-  turning.Stop();
+  switching.Stop();
   ShowEverybody(!board->IsActive());
 }
 // The winners stay visible if there is room beside a single list or below two short ones.
@@ -119,26 +119,26 @@ void ResultUI::ShowEverybody(bool all) {
   Show(board, all);
   Show(dark, all);
   Show(names, !all && winners);
-  Show(figures, winners && (!all || most <= (inTeams ? 4 : 8)));
+  Show(figures, winners && (!all || longestList <= (inTeams ? 4 : 8)));
   if (!winners) return;
-  walking.Stop();
-  walking = Run(!all ? Walk({0, 0}, 1) : inTeams ? Walk({0, -330}, 1) : Walk({404, 0}, .62f));
+  movingPodium.Stop();
+  movingPodium = Run(!all ? MovePodium({0, 0}, 1) : inTeams ? MovePodium({0, -330}, 1) : MovePodium({404, 0}, .62f));
 }
-Routine ResultUI::Walk(glm::vec2 to, float apart) {
-  constexpr float lasts = .45f;  // seconds
-  const glm::vec3 from = stand;
-  for (float t = 0; t < lasts; co_await NextFrame()) {
-    t = std::min(lasts, t + float(Time::frame));
-    stand = glm::mix(from, glm::vec3(to, apart), glm::smoothstep(0.f, lasts, t));
+Routine ResultUI::MovePodium(glm::vec2 to, float spacing) {
+  constexpr float duration = .45f;  // seconds
+  const glm::vec3 from = podiumOffset;
+  for (float t = 0; t < duration; co_await NextFrame()) {
+    t = std::min(duration, t + float(Time::frame));
+    podiumOffset = glm::mix(from, glm::vec3(to, spacing), glm::smoothstep(0.f, duration, t));
   }
 }
 void ResultUI::Frame() {  // each frame, since the window may have been resized
-  if (winners) winners->Stand({stand.x, stand.y}, stand.z);
+  if (winners) winners->Stand({podiumOffset.x, podiumOffset.y}, podiumOffset.z);
 }
 Routine ResultUI::CountUp(Ref<Label> label, int number, std::string after) {
-  constexpr float lasts = 1.2f;  // seconds
-  for (float t = 0; t < lasts; t += float(Time::frame), co_await NextFrame())
-    label->SetText(std::to_string(int(float(number) * t / lasts)));
+  constexpr float duration = 1.2f;  // seconds
+  for (float t = 0; t < duration; t += float(Time::frame), co_await NextFrame())
+    label->SetText(std::to_string(int(float(number) * t / duration)));
   label->SetText(std::to_string(number) + after);
 }
 

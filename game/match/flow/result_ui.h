@@ -37,13 +37,13 @@ struct ResultUI : UIBase {
   void ShowMedals(EGameModeType mode, const Teams& ranked) const;
   void ShowWinners(EGameModeType mode, const Teams& all);
   void ShowEverybody(bool all);  // false = only the winners
-  Routine Turn();                // switches to all players after a while
-  Routine Walk(glm::vec2 to, float apart);
+  Routine SwitchLater();         // switches to all players after a while
+  Routine MovePodium(glm::vec2 to, float spacing);
   Routine CountUp(Ref<Label> label, int number, std::string after);
   void ShowReward();
 
   Ref<Winners> winners;
-  glm::vec3 stand{0, 0, 1};  // of the winners: position and spacing
-  size_t most = 0;           // rows in the longest list
-  Running turning, walking;
+  glm::vec3 podiumOffset{0, 0, 1};  // of the winners: x, y, and spacing
+  size_t longestList = 0;           // number of rows
+  Running switching, movingPodium;
 };

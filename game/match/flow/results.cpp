@@ -13,20 +13,20 @@
 #include "messages/match_start.h"
 
 static const Setting resultCheck{"result_check", 734512908, 0, 2147483647,
-                                 "what the points of a match are taken from on their way"};
+                                 "constant from which the points of a match are subtracted when they are sent"};
 
 // ---- wear
 
 void SendWear() {
-  constexpr int ofAMatch = 1000;
-  constexpr size_t most = 255;
+  constexpr int wearPerMatch = 1000;
+  constexpr size_t maxItems = 255;
   LobbyUserData& user = UserInfo::Change();
   SaveEquipDurationInDbReq request;
   for (size_t set = 0; set < user.xq_ware.size(); ++set)
     for (int32_t serial : user.xq_ware[set].iware) {
       XQ_ITEM* item = user.xq_item.Find(serial);
-      if (!item || !WeaponOf(item->itemcode).IsGun() || request.items.size() == most) continue;
-      const int wear = set < InGameSend::useType.size() && InGameSend::useType[set] ? ofAMatch : 0;
+      if (!item || !WeaponOf(item->itemcode).IsGun() || request.items.size() == maxItems) continue;
+      const int wear = set < InGameSend::useType.size() && InGameSend::useType[set] ? wearPerMatch : 0;
       item->duration = DurationAfter(item->duration, wear, user.IsLastMain(*item));
       request.items.push_back({item->iasn, uint16_t(wear)});
     }

@@ -23,7 +23,7 @@ void Rounds::Kill(uint16_t killerId, uint16_t deadId, const std::string& weapon,
   if (!killer || !dead) return;
   const bool ofAnEnemy = killer != dead && Character::IsEnemy(*killer, *dead);
   if (int& count = killer->PlayData.KillCount; ofAnEnemy)  // messages may arrive in a different order
-    count = match.isIndividualMode ? count + 1 : std::max(count, CountTold(kills));
+    count = match.isIndividualMode ? count + 1 : std::max(count, LimitCount(kills));
   ++dead->PlayData.DeadCount;
 
   InGameUI& hud = *InGameUI::instance;
@@ -39,17 +39,17 @@ void Rounds::Kill(uint16_t killerId, uint16_t deadId, const std::string& weapon,
   }
 }
 
-static void TellWhereIStop() {
-  constexpr int lastWords = 3;  // no later message would make up for a lost one
+static void SendFinalPosition() {
+  constexpr int repetitions = 3;  // no later message would make up for a lost one
   const Ref<Character>& me = Character::MyPlayer;
   if (!me || !me->Move || me->Status.IsDeath()) return;
-  for (int i = 0; i < lastWords; ++i)
-    InGameSend::CharacterMove(me->Move->LandsAt(), me->object().Angles().y, {}, me->_PlayerCamera->GetAimAngle());
+  for (int i = 0; i < repetitions; ++i)
+    InGameSend::CharacterMove(me->Move->LandingPoint(), me->object().Angles().y, {}, me->_PlayerCamera->GetAimAngle());
 }
 
-void StopEverybody() {
+void StopAllPlayers() {
   MissionManager::MissionRoundEnd();
-  TellWhereIStop();
+  SendFinalPosition();
   InGameSend::ReadyToSend = false;
   InputBlock::All = true;
   const Ref<Character>& me = Character::MyPlayer;
@@ -76,7 +76,7 @@ void Rounds::End(eTEAMFLAG winner) {
   }
   InGameObject::DeathBlock = true;
   Effect::EffectOff("Smoke");
-  StopEverybody();
+  StopAllPlayers();
 }
 void Rounds::Start() {
   ++match.CurrentRound;

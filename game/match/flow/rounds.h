@@ -21,4 +21,4 @@ class Rounds {
   Ingame& match;
 };
 
-void StopEverybody();  // until the next round; also reports the player's final position
+void StopAllPlayers();  // until the next round; also reports the player's final position

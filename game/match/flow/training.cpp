@@ -30,47 +30,47 @@ void Training::Create(int count, const std::vector<Ref<Object>>& spawns) {
   }
 }
 
-static Routine ComeBack(Ref<Character> who) {
-  constexpr double pause = 5;  // seconds
-  co_await Seconds(pause);
+static Routine RespawnLater(Ref<Character> who) {
+  constexpr double respawnDelay = 5;  // seconds
+  co_await Seconds(respawnDelay);
   Ingame::instance->players.Revive(*who, 0);
 }
 
 // ---- tutorial
 
 // Marks the nearest target, since they are all over the map.
-static void LeadToTheNextTarget() {
+static void MarkNextTarget() {
   Ref<Character> next;
-  float least = 1e9f;
+  float nearest = 1e9f;
   for (const Ref<Character>& one : PoolingManager::Character.GetList()) {
     if (!one->IsDummy || !one->Status.IsAlive()) continue;
-    const float away = glm::distance(one->object().Position(), Character::MyPlayer->object().Position());
-    if (away < least) least = away, next = one;
+    const float metres = glm::distance(one->object().Position(), Character::MyPlayer->object().Position());
+    if (metres < nearest) nearest = metres, next = one;
   }
   InGameUI::instance->goals->marks[0]->LeadTo(next ? &next->object() : nullptr, GoalMark::Target);
 }
 // Places the first target in front of the player, so that beginners hit something at once.
-static void MeetThePlayer(Character& target) {
-  constexpr float farthest = 7, room = 1.5f;
+static void PlaceInFrontOfPlayer(Character& target) {
+  constexpr float maxDistance = 7, margin = 1.5f;
   const Object& player = Character::MyPlayer->object();
-  const auto wall =
-      Physics::Ray(Character::MyPlayer->Head->Position(), player.Forward(), farthest + room, PersonModel::ObjectLayer);
-  const float away = wall ? wall->distance - room : farthest;
-  target.SetPosition(player.Position() + player.Forward() * away, player.Angles() + glm::vec3(0, 180, 0));
+  const auto wall = Physics::Ray(Character::MyPlayer->Head->Position(), player.Forward(), maxDistance + margin,
+                                 PersonModel::ObjectLayer);
+  const float metres = wall ? wall->distance - margin : maxDistance;
+  target.SetPosition(player.Position() + player.Forward() * metres, player.Angles() + glm::vec3(0, 180, 0));
 }
 void Training::BeginTutorial() {
   if (!Tutorial::IsTutorial()) return;
   const auto all = PoolingManager::Character.GetList();
   const auto first = std::find_if(all.begin(), all.end(), [](auto& one) { return one->IsDummy; });
-  if (first != all.end()) MeetThePlayer(**first);
+  if (first != all.end()) PlaceInFrontOfPlayer(**first);
   targetsDown = 0;
   InGameUI::instance->miniScoreUI->InitMiniScore(EGameModeType::MODETYPE_TUTORIAL, targetsToHit, 0);
-  LeadToTheNextTarget();
+  MarkNextTarget();
   UIManager::OpenUI(ScreenOf<Tutorial_Manager>());
 }
 void Training::Died(Character& who) {
-  who.Run(ComeBack(&who));
+  who.Run(RespawnLater(&who));
   if (!who.IsDummy || !Tutorial::IsTutorial()) return;
   InGameUI::instance->miniScoreUI->SetTutorialCount(++targetsDown);
-  LeadToTheNextTarget();
+  MarkNextTarget();
 }

@@ -13,7 +13,7 @@
 #include "game/match/flow/ingame.h"
 
 static const Setting loadout{"loadout", "110 220 240 250 252 253",
-                             "numbers of the weapons with which a map is walked alone"};
+                             "CIDs of the weapons for a map that is opened without the lobby"};
 
 static void Prepare() {
   CSVManager::Instance().ReadAllCsv();
@@ -43,7 +43,7 @@ static void FillRoom() {
   Tutorial::tutorial_Type = Tutorial::Tutorial_Type::Release;
 }
 
-void WalkAlone::Begin() {
+void StandaloneMap::Begin() {
   Prepare();
   FillRoom();
   auto scene = long(eSceneType::ffa_RepairCenter);  // also for maps in development, which have no value of their own

@@ -1,6 +1,6 @@
 #pragma once
 
 // Plays a map that was opened directly, without the lobby: one player in a training match.
-struct WalkAlone {
+struct StandaloneMap {
   static void Begin();
 };

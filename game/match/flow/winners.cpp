@@ -15,7 +15,7 @@ namespace {
 constexpr float unitsPerMetre = 336;  // at the distance of the players from the camera
 
 // Metres to the side and to the back, by number of players.
-constexpr glm::vec2 stands[3][3] = {{{0, 0}}, {{-.68f, 0}, {.68f, .15f}}, {{0, -.1f}, {-1.3f, .35f}, {1.3f, .45f}}};
+constexpr glm::vec2 positions[3][3] = {{{0, 0}}, {{-.68f, 0}, {.68f, .15f}}, {{0, -.1f}, {-1.3f, .35f}, {1.3f, .45f}}};
 
 std::string GunOf(const Character& player) {
   const auto has = [](const Ref<Weapon>& weapon) { return bool(weapon); };
@@ -44,30 +44,31 @@ void Show(const Character& player, Object& place, size_t pose) {
 }
 }  // namespace
 
-float Winners::SideOf(size_t place, size_t count) { return stands[count - 1][place].x * unitsPerMetre; }
+float Winners::SideOf(size_t place, size_t count) { return positions[count - 1][place].x * unitsPerMetre; }
 
 Ref<Winners> Winners::Make(const std::vector<Ref<Character>>& ranked, bool isDrawn) {
   if (ranked.empty()) return nullptr;
   for (Air* air : std::vector(Air::All())) air->Enable(false);  // the match's lights
   for (Light* light : std::vector(Light::All())) light->Enable(false);
-  const Ref<Winners> made = Template::Load("Character/Winners")->Make<Winners>();
-  made->count = std::min(ranked.size(), made->places.size());
-  for (size_t i = 0; i < made->places.size(); ++i)
-    if (i < made->count) ::Show(*ranked[i], *made->places[i], isDrawn ? i + 2 : i + 1);
-    else Hide(made->places[i]);
-  made->object().SetLayer(int(Layer::UI), true);
-  made->Stand({0, 0}, 1);
-  return made;
+  const Ref<Winners> instance = Template::Load("Character/Winners")->Make<Winners>();
+  instance->count = std::min(ranked.size(), instance->places.size());
+  for (size_t i = 0; i < instance->places.size(); ++i)
+    if (i < instance->count) ::Show(*ranked[i], *instance->places[i], isDrawn ? i + 2 : i + 1);
+    else Hide(instance->places[i]);
+  instance->object().SetLayer(int(Layer::UI), true);
+  instance->Stand({0, 0}, 1);
+  return instance;
 }
-void Winners::Stand(glm::vec2 at, float apart) {
+void Winners::Stand(glm::vec2 at, float spacing) {
   const glm::vec2 picture = Screen::Size();
-  const float wider = picture.x / picture.y / (1920.f / 1080);
-  constexpr float eyes = .84f;  // metres above the ground
+  const float relativeWidth = picture.x / picture.y / (1920.f / 1080);
+  constexpr float eyeHeight = .84f;  // metres above the ground
   // Narrow screens show smaller players, with their eyes at the same height.
-  const float lower = wider < 1 ? eyes * (1 / wider - 1) : 0;
-  row->SetLocalPosition(glm::vec3(at.x * std::max(1.f, wider), at.y, 0) / unitsPerMetre - glm::vec3(0, lower, 0));
+  const float drop = relativeWidth < 1 ? eyeHeight * (1 / relativeWidth - 1) : 0;
+  row->SetLocalPosition(glm::vec3(at.x * std::max(1.f, relativeWidth), at.y, 0) / unitsPerMetre -
+                        glm::vec3(0, drop, 0));
   for (size_t i = 0; i < count; ++i) {
-    const glm::vec2 stand = stands[count - 1][i];
-    places[i]->SetLocalPosition({stand.x * apart * std::max(1.f, wider), 0, stand.y});
+    const glm::vec2 stand = positions[count - 1][i];
+    places[i]->SetLocalPosition({stand.x * spacing * std::max(1.f, relativeWidth), 0, stand.y});
   }
 }

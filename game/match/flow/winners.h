@@ -7,7 +7,7 @@ struct Winners : Component {
   std::array<Ref<Object>, 3> places;
 
   static Ref<Winners> Make(const std::vector<Ref<Character>>& ranked, bool isDrawn);  // each in a different pose
-  void Stand(glm::vec2 at, float apart);            // offset of the row in screen units; factor on the spacing
+  void Stand(glm::vec2 at, float spacing);          // offset of the row in screen units; factor on the spacing
   static float SideOf(size_t place, size_t count);  // horizontal offset on the screen, in the same units
 
  private:

@@ -13,28 +13,28 @@ COMPONENT(AimUI, Component, AimTop, AimBottom, AimLeft, AimRight, AimCenter, Aim
           AutoAimTrs, marks)
 
 namespace {
-const Colour nobody{0, 1, 0, 1}, onEnemy{1, 0, 0, 1};
+const Colour noEnemyColour{0, 1, 0, 1}, enemyColour{1, 0, 0, 1};
 constexpr float bracketsOpen = 44, bracketsClosed = 24;  // units
-constexpr float coarse = 1280, largest = 1.46f;  // screen width below which the crosshair is enlarged; max scale
-constexpr float roomForEnemy = 14, barsOverEnemy = .5f;  // over an enemy: units farther out; factor on the length
-constexpr std::array<float, AimUI::MarkCount> marksStay{.2f, .3f, .45f};  // seconds
+constexpr float sharpWidth = 1280, maxScale = 1.46f;  // screen width below which the crosshair is enlarged; max scale
+constexpr float enemySpread = 14, enemyBarLength = .5f;  // over an enemy: units farther out; factor on the length
+constexpr std::array<float, AimUI::MarkCount> markSeconds{.2f, .3f, .45f};
 }  // namespace
 
 void AimUI::Started() {
   bars = {{{AimTop, {}, {0, 1}}, {AimBottom, {}, {0, -1}}, {AimLeft, {}, {-1, 0}}, {AimRight, {}, {1, 0}}}};
-  for (Bar& bar : bars) bar.rests = bar.image->object().AnchoredPosition();
-  const float grows = std::clamp(coarse / float(std::max(Screen::Pixels().x, 1)), 1.f, largest);
-  BaseTransform->SetLocalScale({grows, grows, 1});
+  for (Bar& bar : bars) bar.restPosition = bar.image->object().AnchoredPosition();
+  const float scale = std::clamp(sharpWidth / float(std::max(Screen::Pixels().x, 1)), 1.f, maxScale);
+  BaseTransform->SetLocalScale({scale, scale, 1});
   Hide(AimCenter);
   ShowEnemy(nullptr);
 }
 void AimUI::Frame() {
   const Ref<Character>& me = Character::MyPlayer;
   if (!me || !me->_PlayerCamera) return;
-  Show(BaseTransform, (!me->isObserver && me->Status.IsAlive()) || Watching::instance->SeenWithin());
+  Show(BaseTransform, (!me->isObserver && me->Status.IsAlive()) || Watching::instance->FirstPersonTarget());
   if (Character* now = me->isObserver ? nullptr : Shots::FindEnemy(*me, MatchRules::gunReach); now != enemy)
     ShowEnemy(now);
-  AimColorChange(enemy ? onEnemy : nobody);
+  AimColorChange(enemy ? enemyColour : noEnemyColour);
   Open(me->_PlayerCamera->recoil.GetCross());
 }
 
@@ -44,13 +44,13 @@ void AimUI::ShowEnemy(Character* now) {
   if (enemy) enemy->SetActiveNickNameUI(false);
   enemy = now;
   if (enemy) enemy->SetActiveNickNameUI(true);
-  const bool closes = enemy && Game_Optione::AutoFireValue == 1;
+  const bool showsBrackets = enemy && Game_Optione::AutoFireValue == 1;
   for (const Ref<Object>& mark : AimSniper) Show(mark, bool(enemy));
   PlaceBars();
-  Show(AutoAimObj, closes);
+  Show(AutoAimObj, showsBrackets);
   closing.Stop();
   PlaceBrackets(bracketsOpen);
-  if (closes) closing = Run(CloseBrackets());
+  if (showsBrackets) closing = Run(CloseBrackets());
 }
 void AimUI::PlaceBrackets(float distance) {
   for (size_t i = 0; i < AutoAimTrs.size(); ++i)
@@ -74,14 +74,14 @@ void AimUI::Open(float spread) {
   PlaceBars();
 }
 void AimUI::PlaceBars() {
-  const float farther = shownSpread + (enemy ? roomForEnemy : 0);
+  const float offset = shownSpread + (enemy ? enemySpread : 0);
   for (const Bar& bar : bars) {
-    bar.image->object().SetAnchoredPosition(bar.rests + bar.opens * farther);
-    bar.image->object().SetLocalScale({enemy ? barsOverEnemy : 1, 1, 1});
+    bar.image->object().SetAnchoredPosition(bar.restPosition + bar.openDirection * offset);
+    bar.image->object().SetLocalScale({enemy ? enemyBarLength : 1, 1, 1});
   }
 }
 void AimUI::SniperZoom(bool on) {
-  AimColorChange(on ? onEnemy : nobody);
+  AimColorChange(on ? enemyColour : noEnemyColour);
   for (const Ref<Object>& mark : AimSniper) Hide(mark);
   turnOffAim(!on);
 }
@@ -108,6 +108,6 @@ Routine AimUI::Fade(Mark mark) {
     co_await NextFrame();
   }
   shown->SetLocalScale(glm::vec3(1));
-  co_await Seconds(marksStay[mark]);
+  co_await Seconds(markSeconds[mark]);
   Hide(shown);
 }

@@ -23,7 +23,7 @@ struct AimUI : Component {
  private:
   struct Bar {
     Ref<Image> image;
-    glm::vec2 rests, opens;
+    glm::vec2 restPosition, openDirection;
   };
   void ShowEnemy(Character* enemy);
   void Open(float spread);

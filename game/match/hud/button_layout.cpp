@@ -5,15 +5,15 @@
 #include "engine/app/preferences.h"
 
 namespace {
-constexpr glm::vec2 farthest{1920, 1080};  // max distance from the anchor
+constexpr glm::vec2 maxPosition{1920, 1080};  // from the anchor
 
 std::string KeyOf(size_t button, const char* what, ButtonLayout::Slot slot) {
   return fmt::format("{}{}2_{}", NameOf(eGameButtonType(button)), what, int(slot));
 }
 // Also replaces NaN.
-float Within(const std::string& key, float least, float most, float otherwise) {
-  const float kept = Preferences::Has(key) ? Preferences::Float(key) : otherwise;
-  return kept >= least && kept <= most ? kept : otherwise;
+float ReadInRange(const std::string& key, float min, float max, float fallback) {
+  const float value = Preferences::Has(key) ? Preferences::Float(key) : fallback;
+  return value >= min && value <= max ? value : fallback;
 }
 }  // namespace
 
@@ -22,17 +22,17 @@ std::optional<ButtonLayout> ButtonLayout::Load(Slot slot, const ButtonLayout& au
   ButtonLayout layout = authored;
   for (size_t i = 0; i < layout.size(); ++i) {
     ButtonSettingData& one = layout[i];
-    one.btnPosition.x = Within(KeyOf(i, "PosX", slot), -farthest.x, farthest.x, one.btnPosition.x);
-    one.btnPosition.y = Within(KeyOf(i, "PosY", slot), -farthest.y, farthest.y, one.btnPosition.y);
-    one.btnScale = Within(KeyOf(i, "Scale", slot), leastScale, mostScale, one.btnScale);
-    one.btnOpacity = Within(KeyOf(i, "Opacity", slot), leastOpacity, 1, one.btnOpacity);
+    one.btnPosition.x = ReadInRange(KeyOf(i, "PosX", slot), -maxPosition.x, maxPosition.x, one.btnPosition.x);
+    one.btnPosition.y = ReadInRange(KeyOf(i, "PosY", slot), -maxPosition.y, maxPosition.y, one.btnPosition.y);
+    one.btnScale = ReadInRange(KeyOf(i, "Scale", slot), leastScale, mostScale, one.btnScale);
+    one.btnOpacity = ReadInRange(KeyOf(i, "Opacity", slot), leastOpacity, 1, one.btnOpacity);
     one.isHide = Preferences::Int(KeyOf(i, "Active", slot)) == 1;
   }
   return layout;
 }
 ButtonLayout ButtonLayout::InUse(const ButtonLayout& authored) {
   if (auto own = Load(Own, authored)) return *own;
-  if (auto first = Load(Default, authored)) return *first;
+  if (auto standard = Load(Default, authored)) return *standard;
   authored.Save(Default);
   return authored;
 }

@@ -34,7 +34,7 @@ void InGameUI::Listen() {
     weaponInfoUI->ChangeWeaponSet(mine.CurrentType());
     weaponChangeUI->SetWeaponeChange(mine.Weapons);
   });
-  MyFight::weaponAsked.Add(this, [this](size_t slot) {
+  MyFight::weaponRequested.Add(this, [this](size_t slot) {
     if (Util::IsEventMode()) grenadeModeUI->OnClick_Grenade(int(slot));
   });
   MyFight::weaponTaken.Add(this, [this](const Inventory& mine, size_t slot) {

@@ -11,17 +11,17 @@ void FlashUI::FlashBang(float time, float power) {
 }
 Routine FlashUI::WhiteOut(float power) {
   const float target = power * .7f + .25f;
-  float part = white->object().IsActive() ? white->colour.a : 0;
+  float opacity = white->object().IsActive() ? white->colour.a : 0;
   ringing = Effect::Create("Flashbang", "");
-  const auto show = [this](float how) {
-    white->SetColour({1, 1, 1, std::min(how, 1.f)});
-    if (ringing) ringing->SetVolume(std::min(how, 1.f));
+  const auto show = [this](float strength) {
+    white->SetColour({1, 1, 1, std::min(strength, 1.f)});
+    if (ringing) ringing->SetVolume(std::min(strength, 1.f));
   };
   Show(white);
-  for (; part < target; co_await NextFrame()) show(part = std::min(part + float(Time::frame) * 10, target));
+  for (; opacity < target; co_await NextFrame()) show(opacity = std::min(opacity + float(Time::frame) * 10, target));
   for (; remainTime > 0; co_await NextFrame()) remainTime -= float(Time::frame);
   remainTime = 0;
-  for (; part > 0; co_await NextFrame()) show(part -= float(Time::frame) * .5f);
+  for (; opacity > 0; co_await NextFrame()) show(opacity -= float(Time::frame) * .5f);
   FlashOff();
   if (ringing) ringing->Remove();
 }

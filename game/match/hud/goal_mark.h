@@ -4,11 +4,11 @@
 #include "game/engine.h"
 
 // Where a point of the scene is on the screen, in units from the centre.
-struct SeenPoint {
+struct ScreenPoint {
   glm::vec2 at{0};  // for a point behind the camera: direction to it
   bool isBehind = false;
 
-  SeenPoint(glm::vec3 point, glm::vec2 screen);
+  ScreenPoint(glm::vec3 point, glm::vec2 screen);
 };
 
 // Leads the player to a goal and shows its distance. If the goal is out of view, the mark stays at the edge of the
@@ -25,14 +25,14 @@ struct GoalMark : Component {
 
  private:
   Ref<Object> goal;
-  int away = -1;  // metres, as shown
+  int shownMetres = -1;
 };
 
 // The marks of a mission's current goals.
 struct GoalMarks : Component {
   std::array<Ref<GoalMark>, 2> marks;
 
-  void LeadNowhere();
+  void HideMarks();
   const Apart& Places() const { return apart; }  // areas that they cover on the screen
   void LateFrame() override;
 

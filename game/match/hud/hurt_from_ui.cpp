@@ -6,14 +6,14 @@ COMPONENT(HurtFromUI, Component, marks)
 
 void HurtFromUI::ShowWhereFrom(const Character& shooter) {
   const Object& me = Character::MyPlayer->object();
-  const glm::vec3 way = glm::inverse(me.Rotation()) * (shooter.object().Position() - me.Position());
-  const float angle = std::abs(std::atan2(way.x, way.z));  // 0 = in front
-  SetAttakedPos(angle / glm::pi<float>(), way.x < 0);
+  const glm::vec3 direction = glm::inverse(me.Rotation()) * (shooter.object().Position() - me.Position());
+  const float angle = std::abs(std::atan2(direction.x, direction.z));  // 0 = in front
+  SetAttakedPos(angle / glm::pi<float>(), direction.x < 0);
 }
 void HurtFromUI::SetAttakedPos(float angle, bool isLeft) {
   if (!(angle >= 0)) return;                                    // NaN: no direction
-  const size_t aside = size_t(std::min(angle, 1.f) * 4 + .5f);  // 0 = in front, 4 = behind
-  Run(Blink(isLeft ? (8 - aside) % 8 : aside));
+  const size_t index = size_t(std::min(angle, 1.f) * 4 + .5f);  // 0 = in front, 4 = behind
+  Run(Blink(isLeft ? (8 - index) % 8 : index));
 }
 void HurtFromUI::Disabled() {
   for (const Ref<Object>& mark : marks) Hide(mark);

@@ -41,11 +41,11 @@ void InGameChatting::Typing(bool on) {
   if (Util::IsPC()) return;
   Rect window = *object().GetRect();
   if (on) {
-    resting = window;
+    normalRect = window;
     window.anchorMin.y = window.anchorMax.y = window.pivot.y = 1;
     window.at.y = -8;
   }
-  object().SetRect(on ? window : resting);
+  object().SetRect(on ? window : normalRect);
 }
 
 void InGameChatting::CreateText() {

@@ -20,5 +20,5 @@ struct InGameChatting : Component {
  private:
   void Write(const std::string& colour, const std::string& name, const std::string& message);
   Routine ScrollUp();
-  Rect resting;  // position while nobody types
+  Rect normalRect;  // position while nobody types
 };

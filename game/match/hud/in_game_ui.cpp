@@ -69,7 +69,7 @@ static void Fade(Object& button, float opacity) {
   button.Each<Image>([&](Image& image) { image.SetColour(clear); });
   button.Each<Label>([&](Label& label) { label.SetColour(clear); });
 }
-static bool IsOfUse(eGameButtonType button) {  // at the moment; most buttons always are
+static bool IsUsable(eGameButtonType button) {  // at the moment; most buttons always are
   const Ref<Character>& me = Character::MyPlayer;
   if (button == eGameButtonType::Set) return Util::IsTraining() || (me && me->Status.IsDeath());
   if (button != eGameButtonType::Zoom) return true;
@@ -77,26 +77,26 @@ static bool IsOfUse(eGameButtonType button) {  // at the moment; most buttons al
 }
 void InGameUI::SetButtonPosition() {
   using enum eGameButtonType;
-  if (!authored) authored = AuthoredLayout();
+  if (!defaultLayout) defaultLayout = AuthoredLayout();
   if (UserInfo::Room().isObserverUI || Util::IsPC()) return;
-  ButtonLayout layout = ButtonLayout::InUse(*authored);
+  ButtonLayout layout = ButtonLayout::InUse(*defaultLayout);
   constexpr auto weapons = size_t(WeaponInfo);
   // In this mode, the weapons are in the same panel as the health.
-  if (Util::IsEventMode()) layout[weapons] = (*authored)[weapons];
+  if (Util::IsEventMode()) layout[weapons] = (*defaultLayout)[weapons];
   for (size_t i = 0; i < layout.size(); ++i) {
     const auto type = eGameButtonType(i);
     Place(*SettingButtons[i], layout[i]);
     if (type != WeaponInfo) Fade(*SettingButtons[i], layout[i].btnOpacity);  // its colours have a meaning
-    if (IsOfUse(type)) SettingButtons[i]->SetActive(!layout[i].isHide);
+    if (IsUsable(type)) SettingButtons[i]->SetActive(!layout[i].isHide);
   }
   isSlotBtnActive = !layout[size_t(Set)].isHide;
   isZoomBtnActive = !layout[size_t(Zoom)].isHide;
   Stick::isLeft = layout[size_t(Move)].btnPosition.x <= 0;
   if (Util::IsEventMode())  // there are only grenades, which have their own panel
     for (eGameButtonType type : {Reload, Main, Knife, Bomb}) Hide(SettingButtons[size_t(type)]);
-  if (const Ref<Character>& me = Character::MyPlayer; me && me->Status.IsDeath()) HideWhatOnlyTheLivingDo();
+  if (const Ref<Character>& me = Character::MyPlayer; me && me->Status.IsDeath()) HideFightButtons();
 }
-void InGameUI::HideWhatOnlyTheLivingDo() {
+void InGameUI::HideFightButtons() {
   using enum eGameButtonType;
   for (eGameButtonType type : {Reload, Sit, Jump, Zoom, Walk, Reverse, Main, Knife, Bomb, Shot2})
     Hide(SettingButtons[size_t(type)]);
@@ -149,16 +149,16 @@ void InGameUI::ShowOwnBody() {
 // A dead player sees the health and weapon of the watched player instead of their own, and without the death filter.
 void InGameUI::ShowWatched() {
   const Ref<Character>& me = Character::MyPlayer;
-  const Ref<Character> who = me ? Watching::instance->who : nullptr;
-  const bool isOther = who && !who->IsMine;
-  if (isOther) {
-    watchedUI->Init(*who);
+  const Ref<Character> watched = me ? Watching::instance->who : nullptr;
+  const bool isWatchingOther = watched && !watched->IsMine;
+  if (isWatchingOther) {
+    watchedUI->Init(*watched);
     Hide(killLogUI->deathLogObj);  // would cover the watched player
   }
-  Show(watchedUI, isOther);
-  Show(hpUI, me && !me->isObserver && !isOther);
-  Show(weaponInfoUI->baseObj, !isOther && !Util::IsEventMode());
-  Show(deathFilterUI, me && me->Status.IsDeath() && !isOther);
+  Show(watchedUI, isWatchingOther);
+  Show(hpUI, me && !me->isObserver && !isWatchingOther);
+  Show(weaponInfoUI->baseObj, !isWatchingOther && !Util::IsEventMode());
+  Show(deathFilterUI, me && me->Status.IsDeath() && !isWatchingOther);
 }
 void InGameUI::OnClick_OptionUI() { optionUI->SetModuleOnOff(!optionUI->module->IsActive()); }
 void InGameUI::OnClick_ScoreUI() {
@@ -176,11 +176,11 @@ void InGameUI::ShowChat(bool shown) {
     optionUI->SetBlockRotate(shown);  // the mouse is needed to send and to scroll
   Show(chattingWindowObj, shown);
 }
-bool InGameUI::CloseWords() {
-  const bool writes = chattingWindowObj->IsActive(), speaks = textToSpeechUI->ttsDisplay->IsActive();
-  if (writes) OnClick_ChattingOnOff();
+bool InGameUI::CloseMessages() {
+  const bool isChatOpen = chattingWindowObj->IsActive(), areQuickMessagesOpen = textToSpeechUI->ttsDisplay->IsActive();
+  if (isChatOpen) OnClick_ChattingOnOff();
   textToSpeechUI->ToggleTTS(false);
-  return writes || speaks;
+  return isChatOpen || areQuickMessagesOpen;
 }
 
 // ---- what happens to the player's character
@@ -194,7 +194,7 @@ void InGameUI::Damage(bool light) {
 }
 void InGameUI::Death() {
   ChangeFireIcon(false);
-  HideWhatOnlyTheLivingDo();
+  HideFightButtons();
   textToSpeechUI->ToggleTTS(false);
   OfferChat(true);
   if (!HasRounds(Util::CurrentGameMode)) UIManager::OpenUI<ResponUI>();

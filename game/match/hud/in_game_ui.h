@@ -60,7 +60,7 @@ struct InGameUI : UIBase {
   void OnClick_OptionUI();
   void OnClick_ScoreUI();
   void OnClick_ChattingOnOff();
-  bool CloseWords();  // chat and quick messages; false if neither was open
+  bool CloseMessages();  // chat and quick messages; false if neither was open
   void CheckFireButton1(bool first) { isFireButton1 = first; }
 
   // What happens to the player's character.
@@ -80,7 +80,7 @@ struct InGameUI : UIBase {
   ButtonLayout AuthoredLayout() const;
   void SetUserInfo();
   void SetObserver();
-  void HideWhatOnlyTheLivingDo();
+  void HideFightButtons();
   void OfferChat(bool offered);
   void ShowChat(bool shown);
   void ShowHeldKeys();
@@ -89,5 +89,5 @@ struct InGameUI : UIBase {
   Routine SetUpChat();
 
   bool isFireButton1 = true;
-  std::optional<ButtonLayout> authored;
+  std::optional<ButtonLayout> defaultLayout;
 };

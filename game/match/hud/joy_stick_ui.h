@@ -17,15 +17,15 @@ struct JoyStickUI : Component {
 
   void Created() override;
   void Started() override;
-  void Disabled() override { Let(); }
+  void Disabled() override { Release(); }
   void Frame() override;
 
  private:
-  bool MayPull(const engine::ScreenTouch& touch) const;
+  bool CanTake(const engine::ScreenTouch& touch) const;
   void Take(const engine::ScreenTouch& touch);
   void Pull(glm::vec2 to);
-  void Let();
+  void Release();
   glm::vec2 Local(glm::vec2 pixel) const;
-  glm::vec2 restPlace{0};  // in local units
-  glm::vec2 pulledFrom{0};
+  glm::vec2 restPosition{0};  // in local units
+  glm::vec2 centre{0};
 };

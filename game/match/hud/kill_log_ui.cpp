@@ -35,8 +35,8 @@ void KillLogItem::Init(const Character& killer, const Character& victim, const s
   const XQ_GAMEROOM_USERINFO* member = UserInfo::Room().Find(killer.Id);
   UIBase::ShowPicture(*face, member ? EquipManager::FaceOf(member->force_define_id) : nullptr);
 }
-void KillLogItem::Enabled() { Run(GoAgain()); }
-Routine KillLogItem::GoAgain() {
+void KillLogItem::Enabled() { Run(HideLater()); }
+Routine KillLogItem::HideLater() {
   co_await Seconds(3);
   Hide(this);
 }

@@ -14,7 +14,7 @@ struct KillLogItem : Component {
   void Enabled() override;
 
  private:
-  Routine GoAgain();
+  Routine HideLater();
 };
 
 // The kill feed: who killed whom, and with what. A new line takes the first free place.

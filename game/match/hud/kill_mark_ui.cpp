@@ -11,10 +11,10 @@ void KillMarkUI::SetKillMarkUI(bool isHead) {
   struct Praise {
     const char *picture, *sound;
   };
-  constexpr Praise inARow[] = {
+  constexpr Praise praises[] = {
       {}, {}, {"Kill_Doublekill", "doublekill"}, {"Kill_Multikill", "multikill"}, {"Kill_Tarvic", "tarvic"}};
   if (!isHead) ++kills;
-  Praise praise = inARow[std::clamp(kills, 0, 4)];
+  Praise praise = praises[std::clamp(kills, 0, 4)];
   if (isHead && kills <= 1) praise = {"Kill_Head", "headshotkill"};
   if (praise.picture) {
     if (const auto picture = UIBase::GetShopImage("Ingame", praise.picture, false)) mark->SetSprite(picture);

@@ -5,10 +5,10 @@
 COMPONENT(LowHealth, Component, edges)
 
 void LowHealth::Frame() {
-  constexpr int little = 30;
+  constexpr int threshold = 30;
   const Ref<Character>& me = Character::MyPlayer;
   const int health = me ? me->Status.Current.HP : 0;
-  const bool isLow = health > 0 && health < little;
+  const bool isLow = health > 0 && health < threshold;
   Show(edges, isLow);
   if (!isLow) return;
   beat = std::fmod(beat + float(Time::frame), 1.f);

@@ -59,11 +59,12 @@ void MiniScoreUI::Frame() {
   const bool inTeams = TeamUI->object().IsActive();
   if (!inTeams && !SingleUI->object().IsActive()) return;
   if (isRunning) timeValue += float(Time::frame);
-  const float remains = std::max(0.f, std::trunc(GameTime - timeValue));
-  if (remains == RemainTime) return;
-  RemainTime = remains;
-  if (isRunning && remains >= 1 && remains <= 5) Effect::Create("Sound2D", "countdown");
-  (inTeams ? TeamUI->uiTime : SingleUI->uiTime)->SetText(fmt::format("{}:{:02}", int(remains) / 60, int(remains) % 60));
+  const float remaining = std::max(0.f, std::trunc(GameTime - timeValue));
+  if (remaining == RemainTime) return;
+  RemainTime = remaining;
+  if (isRunning && remaining >= 1 && remaining <= 5) Effect::Create("Sound2D", "countdown");
+  (inTeams ? TeamUI->uiTime : SingleUI->uiTime)
+      ->SetText(fmt::format("{}:{:02}", int(remaining) / 60, int(remaining) % 60));
 }
 
 void MiniScoreUI::ScoreUp(int blue, int red) {

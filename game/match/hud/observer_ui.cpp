@@ -30,7 +30,7 @@ void ObserverHpUI_Item::Init(Character& whom) {
   player = &whom;
   shownHealth = -1;
   side->SetColour(ColourOf(whom));
-  userNum->SetText(std::to_string(NumberOf(whom)));
+  userNum->SetText(std::to_string(SpectatorNumberOf(whom)));
   UserName->SetText(whom.Nickname);
   ShowWeapon(held = whom.Inven->CurrentWeapon);
 }
@@ -59,7 +59,7 @@ void ObserverHpUI_Item::OnClick_Watch() {
 // ---- all players
 
 void ObserverHpUI::Frame() {
-  const std::vector<Ref<Character>>& players = WhoPlays();
+  const std::vector<Ref<Character>>& players = ActivePlayers();
   if (players == shown) return;
   for (const Ref<ObserverHpUI_Item>& row : items) Hide(row);
   size_t next[] = {0, 1};  // next free item on the left and on the right
@@ -78,23 +78,23 @@ void ObserverHpUI::Frame() {
 bool ObserverTopViewNum::Mark(const Character& player, bool fromAbove, Apart& others) {
   constexpr glm::vec3 head{0, 2.1f, 0};
   constexpr float numberSize = 54;
-  const SeenPoint seen(player.object().Position() + (fromAbove ? glm::vec3(0) : head), object().Parent()->Size());
+  const ScreenPoint seen(player.object().Position() + (fromAbove ? glm::vec3(0) : head), object().Parent()->Size());
   if (seen.isBehind) return false;
   side->SetColour(ColourOf(player));
-  num->SetText(std::to_string(NumberOf(player)));
+  num->SetText(std::to_string(SpectatorNumberOf(player)));
   UserName->SetText(player.Nickname);
-  const auto place = [&](float width) { return seen.at + glm::vec2(width / 2, fromAbove ? 0 : 42); };
+  const auto positionFor = [&](float width) { return seen.at + glm::vec2(width / 2, fromAbove ? 0 : 42); };
   const float nameWidth = UserName->PreferredSize().x;
   const float slack = UserName->object().IsActive() ? 12 : 0;  // keeps the name from flickering
-  const bool hasRoom = others.IsFree(place(nameWidth), glm::vec2(numberSize + nameWidth, numberSize) - slack);
+  const bool hasRoom = others.IsFree(positionFor(nameWidth), glm::vec2(numberSize + nameWidth, numberSize) - slack);
   Show(UserName, hasRoom);  // in a crowd, the number is enough
   float lift = 0;
-  if (hasRoom) others.Take(place(nameWidth), {numberSize + nameWidth, numberSize});
-  else lift = others.Lift(place(0), glm::vec2(numberSize));
+  if (hasRoom) others.Take(positionFor(nameWidth), {numberSize + nameWidth, numberSize});
+  else lift = others.Lift(positionFor(0), glm::vec2(numberSize));
   object().SetAnchoredPosition(seen.at);
-  mark->SetAnchoredPosition({0, place(0).y - seen.at.y + lift});
-  const float turned = Camera::Main()->object().Angles().y - player.object().Angles().y;
-  ahead->SetLocalAngles({0, 0, fromAbove ? turned : 180});
+  mark->SetAnchoredPosition({0, positionFor(0).y - seen.at.y + lift});
+  const float angle = Camera::Main()->object().Angles().y - player.object().Angles().y;
+  ahead->SetLocalAngles({0, 0, fromAbove ? angle : 180});
   return true;
 }
 void ObserverUI::LateFrame() {
@@ -104,17 +104,18 @@ void ObserverUI::LateFrame() {
   struct Marked {
     Ref<Character> player;
     Ref<ObserverTopViewNum> mark;
-    float away;
+    float cameraDistance;
   };
   static std::vector<Marked> all;  // static to reuse its memory
   all.clear();
   const glm::vec3 eye = Camera::Main()->object().Position();
-  for (const Ref<Character>& player : WhoPlays()) {
+  for (const Ref<Character>& player : ActivePlayers()) {
     if (all.size() == observerNums.size()) observerNums.push_back(ObseverTopviewItem.Make(numbers));
     all.push_back({player, observerNums[all.size()], glm::distance(eye, player->object().Position())});
   }
   for (size_t i = all.size(); i < observerNums.size(); ++i) Hide(observerNums[i]);
-  std::sort(all.begin(), all.end(), [](const Marked& a, const Marked& b) { return a.away < b.away; });
+  std::sort(all.begin(), all.end(),
+            [](const Marked& a, const Marked& b) { return a.cameraDistance < b.cameraDistance; });
   marks = InGameUI::instance->goals->Places();
   for (const Marked& one : all)
     Show(one.mark, one.player->Status.IsAlive() && one.player != Watching::instance->who &&

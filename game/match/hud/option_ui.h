@@ -5,7 +5,7 @@
 struct OptionUI : Component {
   Ref<Object> module, exitPopup, hideAutoFire;
 
-  static inline Event<> leaves;  // the player has chosen to leave the match
+  static inline Event<> leaveRequested;  // the player has chosen to leave the match
 
   void SetModuleOnOff(bool isOpen);
   void SetBlockRotate(bool isOpen);  // stops the player from turning the view

@@ -15,7 +15,8 @@ void ResponUI::Frame() {
 }
 
 Routine ResponUI::CountDown() {
-  constexpr float pause = MatchRules::secondsDead;
-  for (float left = pause; left > 0; left -= float(Time::frame), co_await NextFrame()) Image->SetFill(left / pause);
+  constexpr float duration = MatchRules::secondsDead;
+  for (float remaining = duration; remaining > 0; remaining -= float(Time::frame), co_await NextFrame())
+    Image->SetFill(remaining / duration);
   Image->SetFill(0);
 }

@@ -27,7 +27,7 @@ static Scope ScopeOf(const std::string& weapon) {
 }
 
 void Scopes::SetAssaultScope(bool isSniper, const std::string& weapon) {
-  constexpr float opens = .5f;
+  constexpr float enlargement = .5f;
   for (const Ref<Object>& scope : ScopeUIs) Hide(scope);
   const std::string style = std::to_string(int(Game_Optione::SniperScopeModeValue));
   if (const auto lines = UIBase::GetShopImage("Ingame", "Reticle_" + style, false)) reticle->SetSprite(lines);
@@ -39,13 +39,13 @@ void Scopes::SetAssaultScope(bool isSniper, const std::string& weapon) {
   if (const Ref<Image> image = drawing ? drawing->Get<Image>() : nullptr)
     if (const auto picture = UIBase::GetShopImage("Ingame", "Scope_" + weapon, false)) image->SetSprite(picture);
   Show(shown);
-  thrownBack.Stop();
-  thrownBack = Run(ThrowBack(opens));
+  enlarging.Stop();
+  enlarging = Run(Enlarge(enlargement));
 }
 
-void Scopes::Prepare(const std::string& weapon) { Run(MakePictures(ScopeUIs[ScopeOf(weapon).which])); }
+void Scopes::Prepare(const std::string& weapon) { Run(LoadPictures(ScopeUIs[ScopeOf(weapon).which])); }
 // One at a time, since each is as large as the screen.
-Routine Scopes::MakePictures(Ref<Object> scope) {
+Routine Scopes::LoadPictures(Ref<Object> scope) {
   if (!Window::IsOpen()) co_return;
   for (Steps steps = Ui::FirstUses(*scope); !steps.empty(); steps.pop_front()) {
     co_await Seconds(.05);  // other threads decode them in the meantime
@@ -55,38 +55,38 @@ Routine Scopes::MakePictures(Ref<Object> scope) {
 
 void Scopes::Kick() {
   constexpr float kick = .045f;
-  thrownBack.Stop();
-  thrownBack = Run(ThrowBack(kick));
+  enlarging.Stop();
+  enlarging = Run(Enlarge(kick));
 }
 // Enlarges the scope by this share for a moment: when it is raised to the eye, and with each shot.
-Routine Scopes::ThrowBack(float part) {
-  constexpr float least = .001f, rate = 15;  // per second
-  const auto grow = [this](float by) {
+Routine Scopes::Enlarge(float share) {
+  constexpr float minShare = .001f, rate = 15;  // per second
+  const auto scaleBy = [this](float by) {
     for (const Ref<Object>& scope : ScopeUIs) {
       scope->SetLocalScale({1 + by, 1 + by, 1});
       scope->Each<Image>([by](Image& i) { i.detail = 1 / (1 + by); });  // otherwise each size would be rendered anew
     }
   };
-  for (; part > least; co_await NextFrame()) {
-    grow(part);
-    part *= std::exp(-rate * float(Time::frame));
+  for (; share > minShare; co_await NextFrame()) {
+    scaleBy(share);
+    share *= std::exp(-rate * float(Time::frame));
   }
-  grow(0);
+  scaleBy(0);
 }
 
 glm::vec2 Scopes::Through(glm::vec2 at) const {
   const auto scope = std::find_if(ScopeUIs.begin(), ScopeUIs.end(), [](auto& one) { return one->IsActive(); });
-  const Ref<Camera> eye = Camera::Main();
-  const Maybe<Camera> within = eye->object().Get<PlayerCamera>()->Zoom;
-  if (scope == ScopeUIs.end() || !within) return at;
+  const Ref<Camera> camera = Camera::Main();
+  const Maybe<Camera> scopeCamera = camera->object().Get<PlayerCamera>()->Zoom;
+  if (scope == ScopeUIs.end() || !scopeCamera) return at;
   const glm::vec2 size = object().Size(), screen = Screen::Size();
-  const glm::vec2 even(screen.x / screen.y * size.y / size.x, 1);  // the scope is round on every screen
-  const float radius = (*scope)->Child(0)->Child(0)->Size().y / 2 * std::min(even.x, 1.f);
-  const float larger = std::tan(eye->Angle() / 2) / std::tan(within->Angle() / 2) * radius * 2 / size.y;
-  at *= even;
-  const float beside = glm::length(at);
-  if (beside * larger < radius) at *= larger;
-  else if (beside < radius || scope == ScopeUIs.begin())
-    at *= radius / beside;  // around a small scope, the view is normal
-  return at / even;
+  const glm::vec2 aspect(screen.x / screen.y * size.y / size.x, 1);  // the scope is round on every screen
+  const float radius = (*scope)->Child(0)->Child(0)->Size().y / 2 * std::min(aspect.x, 1.f);
+  const float magnification = std::tan(camera->Angle() / 2) / std::tan(scopeCamera->Angle() / 2) * radius * 2 / size.y;
+  at *= aspect;
+  const float distance = glm::length(at);
+  if (distance * magnification < radius) at *= magnification;
+  else if (distance < radius || scope == ScopeUIs.begin())
+    at *= radius / distance;  // around a small scope, the view is normal
+  return at / aspect;
 }

@@ -14,7 +14,7 @@ struct Scopes : Component {
   glm::vec2 Through(glm::vec2 at) const;
 
  private:
-  Routine MakePictures(Ref<Object> scope);
-  Routine ThrowBack(float part);
-  Running thrownBack;
+  Routine LoadPictures(Ref<Object> scope);
+  Routine Enlarge(float share);
+  Running enlarging;
 };

@@ -29,9 +29,9 @@ void ScoreRows::Fill(EGameModeType mode, const Teams& ranked, bool isResult) {
   Show(teamBG, inTeams);
   Show(indiBG, !inTeams);
   for (const Ref<ScoreItem>& row : scoreItems) Hide(row);
-  const auto fill = [&](eTEAMFLAG side, size_t first, size_t most) {
+  const auto fill = [&](eTEAMFLAG side, size_t first, size_t maxRows) {
     const auto& players = ranked.at(side);
-    for (size_t i = 0; i < std::min(players.size(), most); ++i) {
+    for (size_t i = 0; i < std::min(players.size(), maxRows); ++i) {
       scoreItems[first + i]->Init(*players[i], isResult, inTeams);
       Show(scoreItems[first + i]);
     }

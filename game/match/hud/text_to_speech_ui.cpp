@@ -17,8 +17,8 @@ COMPONENT(TextToSpeechUI, Component, ttsDisplay, ttsMsg, text, ToggleTTS, ReqTTS
 
 namespace {
 std::string Shortened(const std::string& text) {
-  constexpr size_t longest = 160;  // bytes
-  size_t length = std::min(text.size(), longest);
+  constexpr size_t maxLength = 160;  // bytes
+  size_t length = std::min(text.size(), maxLength);
   while (length < text.size() && (text[length] & 0xC0) == 0x80) --length;  // doesn't split a UTF-8 character
   return text.substr(0, length);
 }
@@ -70,9 +70,9 @@ Routine TextToSpeechUI::ShowBubble() {
 }
 
 void TTSManager::Speak(const std::string& text) {
-  constexpr float lasts = 3;  // seconds
-  static double speaksUntil = 0;
-  if (Time::now < speaksUntil) return;
-  speaksUntil = Time::now + lasts;
+  constexpr float duration = 3;  // seconds
+  static double busyUntil = 0;
+  if (Time::now < busyUntil) return;
+  busyUntil = Time::now + duration;
   Audio::Say(Shortened(text), IsThai(text) ? "th" : "en-us");
 }

@@ -16,11 +16,11 @@ COMPONENT(WeaponInfoUI, Component, Weapons, BlindImg, SelectImg, WeaponImg, gren
 
 namespace {
 using Slot = Inventory::Slot;
-const Colour white{1, 1, 1, 1}, empty{1, 0, 0, 1}, half{1, .5019608f, .1254902f, 1};
+const Colour white{1, 1, 1, 1}, empty{1, 0, 0, 1}, halfEmpty{1, .5019608f, .1254902f, 1};
 constexpr std::array emptyGuns{"", "BerettaM92F", "M9"};
 constexpr std::array emptyGrenades{"M67_Grenade", "M18_Smoke", "Flashbang"};
-constexpr float raised = 10;         // units; marks the weapon in the hands
-constexpr float ammunitionAt = 248;  // position on the bar, independent of the weapon's
+constexpr float selectedOffset = 10;  // units; marks the weapon in the hands
+constexpr float ammunitionX = 248;    // position on the bar, independent of the weapon's
 
 void MoveTo(Object& panel, float x) { panel.SetAnchoredPosition({x, panel.AnchoredPosition().y}); }
 }  // namespace
@@ -40,7 +40,7 @@ void WeaponInfoUI::SetModeInit(EGameModeType to) {
   Show(grenadeBG, !isSniping);
   const float main = isSniping ? 34 : -320;
   MoveTo(*Weapons[Slot::Main], main);
-  MoveTo(BulletCount[0]->object(), ammunitionAt - main);
+  MoveTo(BulletCount[0]->object(), ammunitionX - main);
   MoveTo(*Weapons[Slot::Knife], isSniping ? 301 : 210);
   if (isSniping)
     for (Slot slot : {Slot::Sub, Slot::Throw1, Slot::Throw2, Slot::Throw3}) Hide(Weapons[slot]);
@@ -88,7 +88,7 @@ void WeaponInfoUI::SetBulletCount(const Weapon& weapon, int index) {
   const int loaded = weapon.CurrentMagazine;
   if (index > 1) return text.SetText(std::to_string(loaded));
   text.SetText(fmt::format("{} / {}", loaded, weapon.ExtraBullet));
-  text.SetColour(loaded == 0 ? empty : loaded > 0 && loaded <= weapon._Data.Magazine / 2 ? half : white);
+  text.SetColour(loaded == 0 ? empty : loaded > 0 && loaded <= weapon._Data.Magazine / 2 ? halfEmpty : white);
 }
 
 void WeaponInfoUI::OnClick_WeaponTap(int index, const Weapon* weapon) {
@@ -100,7 +100,7 @@ void WeaponInfoUI::OnClick_WeaponTap(int index, const Weapon* weapon) {
   for (int i = 0; i < int(SelectImg.size()); ++i) {
     Object& panel = *Weapons[size_t(i)];
     Show(SelectImg[size_t(i)], i == index);
-    panel.SetAnchoredPosition({panel.AnchoredPosition().x, i == index ? raised : 0});
+    panel.SetAnchoredPosition({panel.AnchoredPosition().x, i == index ? selectedOffset : 0});
   }
 }
 

@@ -17,17 +17,17 @@ void BlastingMission::RoundStart() {
   StopClock();
   StopWorking();
   charge = Charge::None;
-  mine = false;
-  askedUntil = 0;
+  isMine = false;
+  replyUntil = 0;
   for (size_t i = 0; i < std::size(areas); ++i) {
     if (!areas[i]) continue;
     Show(areas[i]);
     Hide(areas[i]->planted);
-    Lead(i, &areas[i]->object(), GoalMark::Sign(GoalMark::PlaceA + i));
+    SetMark(i, &areas[i]->object(), GoalMark::Sign(GoalMark::PlaceA + i));
   }
 }
 void BlastingMission::RoundEnd() {
-  LeadNowhere();
+  HideMarks();
   StopClock();
   StopWorking();
   Hide(Panel().BombInstall);
@@ -38,11 +38,11 @@ void BlastingMission::RoundEnd() {
 
 void BlastingMission::Update(Character& player) {
   const bool red = IsRed(player);
-  const bool waits = charge == (red ? Charge::None : Charge::Ticks) && Time::now < askedUntil;
-  if (waits && Time::now >= askAt) Ask(player);
-  const bool useful =
-      charge == (red ? Charge::None : Charge::Ticks) && Time::now >= askedUntil && player.Status.IsAlive();
-  const MissionItem* area = useful ? ReachedArea(player) : nullptr;
+  const bool isWaiting = charge == (red ? Charge::None : Charge::Ticks) && Time::now < replyUntil;
+  if (isWaiting && Time::now >= repeatAt) SendRequest(player);
+  const bool canWork =
+      charge == (red ? Charge::None : Charge::Ticks) && Time::now >= replyUntil && player.Status.IsAlive();
+  const MissionItem* area = canWork ? ReachedArea(player) : nullptr;
   Show(Panel().BombInstall, area && red);
   Show(Panel().BombRemoval, area && !red);
   if (area && InputManager::GetKey(KeyEvent::Interaction)) Work(player, *area);
@@ -57,7 +57,7 @@ const MissionItem* BlastingMission::ReachedArea(const Character& player) const {
 void BlastingMission::Work(Character& player, const MissionItem& area) {
   const bool red = IsRed(player);
   if (!hands) hands = player._PlayerCamera->object().GetBelow<Hands>();
-  if (hands) hands->areBusy = true, hands->haveCharge = red;
+  if (hands) hands->isBusy = true, hands->hasBomb = red;
   Slider& bar = *(red ? Panel().Red_BlastingMissionBar : Panel().Blue_BlastingMissionBar);
   if (!working) working = Effect::Create("Sound3D", red ? "bombplant" : "bombdefuse", &player.object());
   if (!bar.object().IsActive()) bar.Set(0);
@@ -68,22 +68,22 @@ void BlastingMission::Work(Character& player, const MissionItem& area) {
   if (bar.value >= bar.most) Finish(player, area);
 }
 void BlastingMission::Finish(Character& player, const MissionItem& area) {
-  constexpr double patience = 2;  // seconds; then the player may try again
-  askedUntil = Time::now + patience;
-  askedArea = area.index;
-  Ask(player);
+  constexpr double timeout = 2;  // seconds; then the player may try again
+  replyUntil = Time::now + timeout;
+  requestedArea = area.index;
+  SendRequest(player);
   StopWorking();
 }
-void BlastingMission::Ask(const Character& player) {
-  askAt = Time::now + untilAgain;
-  if (IsRed(player)) InGameSend::MissionObject_Install(player.Id, askedArea);
+void BlastingMission::SendRequest(const Character& player) {
+  repeatAt = Time::now + repeatInterval;
+  if (IsRed(player)) InGameSend::MissionObject_Install(player.Id, requestedArea);
   else InGameSend::MissionObject_Dismantling(player.Id);
 }
 void BlastingMission::StopWorking() {
   Hide(Panel().Red_BlastingMissionBar);
   Hide(Panel().Blue_BlastingMissionBar);
   if (working) working->Remove();
-  if (hands) hands->areBusy = hands->haveCharge = false;
+  if (hands) hands->isBusy = hands->hasBomb = false;
 }
 
 // ---- received from the servers
@@ -91,22 +91,22 @@ void BlastingMission::StopWorking() {
 void BlastingMission::Planted(uint16_t by, int index) {
   if (charge != Charge::None) return;  // two players have planted at once
   charge = Charge::Ticks;
-  mine = Character::MyPlayer && by == Character::MyPlayer->Id;
+  isMine = Character::MyPlayer && by == Character::MyPlayer->Id;
   for (const Ref<MissionItem>& area : areas) {
-    const bool here = area && area->index == index;
+    const bool isPlanted = area && area->index == index;
     if (!area || (index != 1 && index != 2)) continue;
-    Show(area, here);
-    Show(area->planted, here);
-    Lead(size_t(area->index - 1), here ? &area->object() : nullptr, GoalMark::Charge);
+    Show(area, isPlanted);
+    Show(area->planted, isPlanted);
+    SetMark(size_t(area->index - 1), isPlanted ? &area->object() : nullptr, GoalMark::Charge);
   }
-  constexpr double arrives = 8, comesBack = 3;  // seconds
+  constexpr double joinSeconds = 8, reconnectSeconds = 3;  // seconds
   const Ref<Character>& me = Character::MyPlayer;
-  const bool hasJustCome = me && me->Status.IsWatch && Time::now < began + arrives;
-  if (hasJustCome || Time::now < match.entry.enteredAt + comesBack) {
-    clock = match.Run(WaitForTheEnd());  // already ticking for an unknown time
+  const bool hasJustJoined = me && me->Status.IsWatch && Time::now < startedAt + joinSeconds;
+  if (hasJustJoined || Time::now < match.entry.enteredAt + reconnectSeconds) {
+    clock = match.Run(WaitForExplosion());  // already ticking for an unknown time
     return;
   }
-  Tell(Texts::planted);
+  ShowMessage(Texts::planted);
   Effect::Create("Sound2D", "bomb_planted", nullptr, 0, Effect::SoundType::Radio);
   clock = match.Run(CountDown());
 }
@@ -114,23 +114,23 @@ void BlastingMission::Defused(uint16_t by) {
   if (charge != Charge::Ticks) return;
   charge = Charge::Over;
   if (Character::MyPlayer && by == Character::MyPlayer->Id) ++Character::MyPlayer->PlayData.MissionCount;
-  Tell(Texts::defused);
+  ShowMessage(Texts::defused);
   Effect::Create("Sound2D", "bomb_defused", nullptr, 0, Effect::SoundType::Radio);
   StopClock();
 }
 void BlastingMission::Exploded() {
-  Tell(Texts::exploded);
-  GoOff();
+  ShowMessage(Texts::exploded);
+  Explode();
 }
 // Called by the countdown on this client or by a message, whichever comes first.
-void BlastingMission::GoOff() {
+void BlastingMission::Explode() {
   if (std::exchange(charge, Charge::Over) != Charge::Ticks) return;
   if (ticking) ticking->Remove();
   Effect::Create("Sound2D", "boom");
-  if (mine) ++Character::MyPlayer->PlayData.MissionCount;
+  if (isMine) ++Character::MyPlayer->PlayData.MissionCount;
 }
 
-void BlastingMission::Tell(int text) {
+void BlastingMission::ShowMessage(int text) {
   MissionUI::ShowResoultMessage(text);
   Hide(Panel().BombInstall);
   Hide(Panel().BombRemoval);
@@ -139,22 +139,22 @@ void BlastingMission::Tell(int text) {
 
 // ---- the clock
 
-constexpr int whole = MatchRules::secondsToExplode;
+constexpr int fuseSeconds = MatchRules::secondsToExplode;
 
 // The room host reports the explosion, even without a countdown to show.
-Routine BlastingMission::WaitForTheEnd() {
-  co_await Seconds(whole);
+Routine BlastingMission::WaitForExplosion() {
+  co_await Seconds(fuseSeconds);
   if (InGameUI::instance && match.IsCaptain()) InGameSend::MissionObject_Explosion();
 }
 Routine BlastingMission::CountDown() {
   Show(Panel().BlastingMissionTimer);
-  for (int left = whole; left >= 0; --left) {
+  for (int left = fuseSeconds; left >= 0; --left) {
     if (!InGameUI::instance) co_return;  // the player has left
     ShowTime(left);
-    if (const char* sound = left == whole ? "bombtimer1"
-                            : left == 25  ? "bombtimer2"
-                            : left == 10  ? "bombtimer3"
-                                          : nullptr) {
+    if (const char* sound = left == fuseSeconds ? "bombtimer1"
+                            : left == 25        ? "bombtimer2"
+                            : left == 10        ? "bombtimer3"
+                                                : nullptr) {
       if (ticking) ticking->Remove();
       const auto area =
           std::find_if(std::begin(areas), std::end(areas), [](auto& one) { return one && one->object().IsActive(); });
@@ -162,7 +162,7 @@ Routine BlastingMission::CountDown() {
     }
     co_await Seconds(1);
   }
-  GoOff();
+  Explode();
   if (match.IsCaptain()) InGameSend::MissionObject_Explosion();
 }
 void BlastingMission::ShowTime(int seconds) {

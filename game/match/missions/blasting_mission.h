@@ -25,23 +25,23 @@ class BlastingMission : public Mission {
   const MissionItem* ReachedArea(const Character& player) const;
   void Work(Character& player, const MissionItem& area);
   void Finish(Character& player, const MissionItem& area);
-  void Ask(const Character& player);
+  void SendRequest(const Character& player);
   void StopWorking();
   Routine CountDown();
-  Routine WaitForTheEnd();
-  void GoOff();
+  Routine WaitForExplosion();
+  void Explode();
   void ShowTime(int seconds);
   void StopClock();
-  void Tell(int text);
+  void ShowMessage(int text);
 
   Ingame& match;
-  const double began = Time::now;
+  const double startedAt = Time::now;
   Ref<MissionItem> areas[2];
   Charge charge = Charge::None;
-  bool mine = false;      // planted by the player
-  double askedUntil = 0;  // end of the time that the server has to confirm the player's action
-  double askAt = 0;       // next repetition of the request
-  int askedArea = 0;
+  bool isMine = false;    // planted by the player
+  double replyUntil = 0;  // end of the time that the server has to confirm the player's action
+  double repeatAt = 0;    // next repetition of the request
+  int requestedArea = 0;
   Running clock;
   Ref<Effect> ticking, working;
   Ref<Hands> hands;  // hands that are planting or defusing

@@ -6,28 +6,28 @@
 
 void EscapeMission::RoundStart() {
   constexpr double pause = 3;
-  closedUntil = Time::now + pause;
+  blockedUntil = Time::now + pause;
   escaped = false;
-  tellAt = 0;
+  repeatAt = 0;
   Show(safeZone);
-  if (safeZone) Lead(0, &safeZone->object(), GoalMark::WayOut);
+  if (safeZone) SetMark(0, &safeZone->object(), GoalMark::WayOut);
 }
 void EscapeMission::Update(Character& player) {
-  if (tellAt > 0 && Time::now >= tellAt) Tell();
-  if (!IsRed(player) || escaped || Time::now < closedUntil || !safeZone || !player.Status.IsAlive() ||
+  if (repeatAt > 0 && Time::now >= repeatAt) ReportEscape();
+  if (!IsRed(player) || escaped || Time::now < blockedUntil || !safeZone || !player.Status.IsAlive() ||
       !safeZone->IsReached(player, 1))
     return;
   escaped = true;
   ++player.PlayData.MissionCount;
-  Tell();
+  ReportEscape();
 }
-void EscapeMission::Tell() {
-  tellAt = Time::now + untilAgain;
+void EscapeMission::ReportEscape() {
+  repeatAt = Time::now + repeatInterval;
   InGameSend::Tell(AllAroundReq{AllAround::EscapeDataResult{true}});
 }
 void EscapeMission::Escaped(bool result) {
-  tellAt = 0;
-  escaped = escaped || Time::now >= closedUntil;
+  repeatAt = 0;
+  escaped = escaped || Time::now >= blockedUntil;
   MissionUI::ShowResoultMessage(AmRed() ? (result ? Texts::weEscaped : Texts::weDidNotEscape)
                                         : (result ? Texts::redEscaped : Texts::weStoppedRed));
 }

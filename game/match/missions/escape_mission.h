@@ -7,15 +7,15 @@ class EscapeMission : public Mission {
   EscapeMission() : safeZone(MissionItem::Find(MissionItem::Type::Escape, 0)) {}
 
   void RoundStart() override;
-  void RoundEnd() override { LeadNowhere(); }
+  void RoundEnd() override { HideMarks(); }
   void Update(Character& player) override;
 
   void Escaped(bool result);
 
  private:
-  void Tell();
+  void ReportEscape();
   Ref<MissionItem> safeZone;
-  double closedUntil = 0;  // no escape before, since a message of the last round may arrive late
-  bool escaped = false;    // somebody has escaped in this round
-  double tellAt = 0;       // next repetition of the report that the player has escaped; 0 = confirmed
+  double blockedUntil = 0;  // no escape before, since a message of the last round may arrive late
+  bool escaped = false;     // somebody has escaped in this round
+  double repeatAt = 0;      // next repetition of the report that the player has escaped; 0 = confirmed
 };

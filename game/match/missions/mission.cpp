@@ -7,10 +7,10 @@
 COMPONENT(MissionItem, Component, _Type, index, planted)
 
 MissionUI& Mission::Panel() { return *InGameUI::instance->missionUI; }
-void Mission::Lead(size_t mark, Ref<Object> goal, GoalMark::Sign sign) {
+void Mission::SetMark(size_t mark, Ref<Object> goal, GoalMark::Sign sign) {
   InGameUI::instance->goals->marks[mark]->LeadTo(goal, sign);
 }
-void Mission::LeadNowhere() { InGameUI::instance->goals->LeadNowhere(); }
+void Mission::HideMarks() { InGameUI::instance->goals->HideMarks(); }
 bool Mission::AmRed() { return Character::MyPlayer && IsRed(*Character::MyPlayer); }
 
 void MissionItem::Created() { Hide(this); }

@@ -13,10 +13,10 @@ struct Mission {
   virtual void PlayerDied(Character&) {}
 
  protected:
-  static constexpr double untilAgain = .5;  // seconds between repetitions of a message, which may get lost
+  static constexpr double repeatInterval = .5;  // seconds between repetitions of a message, which may get lost
   static MissionUI& Panel();
-  static void Lead(size_t mark, Ref<Object> goal, GoalMark::Sign sign);
-  static void LeadNowhere();
+  static void SetMark(size_t mark, Ref<Object> goal, GoalMark::Sign sign);
+  static void HideMarks();
   static bool IsRed(const Character& player) { return player.GetTeamFlag() == eTEAMFLAG::REDTEAM; }
   static bool AmRed();
 };

@@ -18,29 +18,29 @@ PlunderMission::PlunderMission(Ingame& m)
 
 void PlunderMission::RoundStart() {
   delivered = false;
-  tellAt = 0;
-  askedUntil = 0;
-  Lay(start);
+  repeatAt = 0;
+  replyUntil = 0;
+  PlaceLoot(start);
 }
 
 void PlunderMission::RoundEnd() {
-  LeadNowhere();
+  HideMarks();
   Hide(Panel().PlunderObjBtn);
 }
 
-void PlunderMission::Lay(glm::vec3 at) {
-  Lose();
+void PlunderMission::PlaceLoot(glm::vec3 at) {
+  RemoveMark();
   carrier = 0;
   Hide(home);
   Hide(Panel().PlunderImg);
-  LeadNowhere();
+  HideMarks();
   if (!loot) return;
-  Lead(0, &loot->object(), GoalMark::Loot);
+  SetMark(0, &loot->object(), GoalMark::Loot);
   loot->object().SetPosition(at);
   if (Ref<RigidBody> body = loot->object().Get<RigidBody>()) body->velocity = {};
   Show(loot);
 }
-void PlunderMission::Lose() {
+void PlunderMission::RemoveMark() {
   following.Stop();
   if (mark) mark->Remove();
 }
@@ -48,23 +48,23 @@ void PlunderMission::Lose() {
 // ---- the player's actions
 
 void PlunderMission::Update(Character& player) {
-  constexpr double patience = 2;
-  const bool canTake = IsRed(player) && !carrier && Time::now >= askedUntil && loot && player.Status.IsAlive() &&
+  constexpr double timeout = 2;
+  const bool canTake = IsRed(player) && !carrier && Time::now >= replyUntil && loot && player.Status.IsAlive() &&
                        loot->IsReached(player, 2);
   Show(Panel().PlunderObjBtn, canTake);
   if (canTake && InputManager::GetKeyDown(KeyEvent::Interaction)) {
-    askedUntil = Time::now + patience;
+    replyUntil = Time::now + timeout;
     InGameSend::Tell(AllAroundReq{AllAround::PlunderDataRun{true, player.Id}});
   }
   if (!delivered && IsCarriedBy(player) && home && home->IsReached(player, 1)) {
     delivered = true;
     ++player.PlayData.MissionCount;
-    TellDelivery();
+    ReportDelivery();
   }
-  if (tellAt > 0 && Time::now >= tellAt) TellDelivery();
+  if (repeatAt > 0 && Time::now >= repeatAt) ReportDelivery();
 }
-void PlunderMission::TellDelivery() {
-  tellAt = Time::now + untilAgain;
+void PlunderMission::ReportDelivery() {
+  repeatAt = Time::now + repeatInterval;
   InGameSend::Tell(AllAroundReq{AllAround::PlunderDataResult{true}});
 }
 void PlunderMission::PlayerDied(Character& player) {
@@ -77,13 +77,13 @@ void PlunderMission::PlayerDied(Character& player) {
 void PlunderMission::Taken(uint16_t by) {
   const Ref<Character> body = Character::Find(by);
   if (!body || carrier == by) return;
-  Lose();
+  RemoveMark();
   carrier = by;
   Hide(loot);
   Show(home);
   Show(Panel().PlunderImg, body->IsMine);
-  if (home) Lead(0, &home->object(), GoalMark::Home);
-  if (AmRed() && !body->IsMine) Lead(1, &body->object(), GoalMark::Loot);  // blue has to find the carrier
+  if (home) SetMark(0, &home->object(), GoalMark::Home);
+  if (AmRed() && !body->IsMine) SetMark(1, &body->object(), GoalMark::Loot);  // blue has to find the carrier
   mark = PoolingManager::Pooling.Create("PlunderObj");
   following = match.Run(FollowCarrier(body));
   MissionUI::ShowResoultMessage(AmRed() ? Texts::weHaveLoot : Texts::redHasLoot);
@@ -100,12 +100,12 @@ Routine PlunderMission::FollowCarrier(Ref<Character> body) {
 }
 void PlunderMission::Dropped(glm::vec3 at) {
   constexpr glm::vec3 aboveTheGround{0, .3f, 0};
-  constexpr float rolled = 2;
-  if (!carrier && loot && glm::distance(loot->object().Position(), at) < rolled) return;  // repeated message
-  Lay(at + aboveTheGround);
+  constexpr float maxRoll = 2;
+  if (!carrier && loot && glm::distance(loot->object().Position(), at) < maxRoll) return;  // repeated message
+  PlaceLoot(at + aboveTheGround);
   MissionUI::ShowResoultMessage(Texts::lootDropped);
 }
 void PlunderMission::Delivered(bool result) {
-  tellAt = 0;
+  repeatAt = 0;
   if (result) MissionUI::ShowResoultMessage(AmRed() ? Texts::weBroughtLoot : Texts::redBroughtLoot);
 }

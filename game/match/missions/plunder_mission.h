@@ -20,17 +20,17 @@ class PlunderMission : public Mission {
  private:
   bool IsCarriedBy(const Character& player) const { return carrier == player.Id && carrier; }
   Routine FollowCarrier(Ref<Character> body);
-  void Lay(glm::vec3 at);
-  void TellDelivery();
-  void Lose();  // removes the mark above the carrier
+  void PlaceLoot(glm::vec3 at);
+  void ReportDelivery();
+  void RemoveMark();  // removes the mark above the carrier
 
   Ingame& match;
   Ref<MissionItem> loot, home;
   glm::vec3 start{0};
   uint16_t carrier = 0;
   bool delivered = false;
-  double askedUntil = 0;
-  double tellAt = 0;  // next repetition of the report that the player has brought it home; 0 = confirmed
+  double replyUntil = 0;
+  double repeatAt = 0;  // next repetition of the report that the player has brought it home; 0 = confirmed
   Running following;
   Ref<Pooling> mark;
 };

@@ -30,13 +30,13 @@ void Pooling::Remove() {
   if (PoolingManager::IsLoad) return;
   if (IsPlaying()) OnRemove();
   if (!hidesItself) object().SetActive(false);
-  use.End();
+  usage.End();
 }
 void Pooling::TakeOut() {
   static uint64_t count = 0;
-  use.End();
-  use = Life::Begin();
-  taken = ++count;
+  usage.End();
+  usage = Life::Begin();
+  useNumber = ++count;
   object().SetActive(true);
 }
 
@@ -46,62 +46,61 @@ Ref<Object> Pool::Owner() {
   if (!m_owner) m_owner = World::Make(folder, &PoolingManager::Instance()->object());
   return m_owner;
 }
-static bool Fits(const Pooling& one, Object* parent, std::string_view name) {
+static bool Matches(const Pooling& one, Object* parent, std::string_view name) {
   return one.object().Parent() == parent && SameIgnoringCase(one.object().name, name);
 }
-Pooling* Pool::Find(const Wish& wish) const {
+Pooling* Pool::Find(const Request& request) const {
   for (const Ref<Pooling>& one : m_list)
-    if (one && !one->object().IsActive() && Fits(*one, wish.parent, wish.name)) return one;
+    if (one && !one->object().IsActive() && Matches(*one, request.parent, request.name)) return one;
   return nullptr;
 }
-Pooling* Pool::Oldest(const Wish& wish) const {
+Pooling* Pool::Oldest(const Request& request) const {
   Pooling* oldest = nullptr;
   int count = 0;
   for (const Ref<Pooling>& one : m_list)
-    if (one && one->most > 0 && Fits(*one, wish.parent, wish.name)) {
+    if (one && one->most > 0 && Matches(*one, request.parent, request.name)) {
       ++count;
-      if (!oldest || one->taken < oldest->taken) oldest = one;
+      if (!oldest || one->useNumber < oldest->useNumber) oldest = one;
     }
   if (!oldest || count < oldest->most) return nullptr;
   oldest->object().SetActive(false);
   return oldest;
 }
-Pooling* Pool::Make(const Wish& wish) {
-  const std::string path = std::string(folder) + "/" + std::string(wish.name);
+Pooling* Pool::Make(const Request& request) {
+  const std::string path = std::string(folder) + "/" + std::string(request.name);
   auto source = Template::Load(path);
-  Object* made = source ? source->MakeDetached() : nullptr;
-  Ref<Pooling> one = made ? made->Get<Pooling>() : nullptr;
+  Object* instance = source ? source->MakeDetached() : nullptr;
+  Ref<Pooling> one = instance ? instance->Get<Pooling>() : nullptr;
   if (!one) {
-    Log::Once(path + ": there is nothing of this name that could be handed out");
-    World::Destroy(made);
+    Log::Once(path + ": no template with a Pooling component");
+    World::Destroy(instance);
     return nullptr;
   }
-  made->SetActive(false);
-  made->SetParent(wish.parent);
+  instance->SetActive(false);
+  instance->SetParent(request.parent);
   m_list.push_back(one);
   return one;
 }
 // Sets the position before any hook of the object runs.
-Pooling* Pool::Take(const Wish& wanted) {
-  Wish wish = wanted;
-  if (!wish.parent) wish.parent = Owner();
-  Pooling* one = wish.search ? Find(wish) : nullptr;
-  if (!one && wish.search) one = Oldest(wish);
-  if (!one) one = Make(wish);
+Pooling* Pool::Take(Request request) {
+  if (!request.parent) request.parent = Owner();
+  Pooling* one = request.search ? Find(request) : nullptr;
+  if (!one && request.search) one = Oldest(request);
+  if (!one) one = Make(request);
   if (!one) return nullptr;
-  if (wish.position) {
-    one->object().SetPosition(*wish.position);
+  if (request.position) {
+    one->object().SetPosition(*request.position);
     one->object().SetRotation({1, 0, 0, 0});
   }
   one->TakeOut();
   return one;
 }
 void Pool::Prepare(std::string_view name) {
-  for (int made = 0, most = 1; made < most; ++made) {
+  for (int count = 0, limit = 1; count < limit; ++count) {
     Pooling* one = Take({.name = name, .search = false});
     if (!one) return;
     one->object().SetActive(false);
-    most = one->ready > 0 ? one->ready : one->most;
+    limit = one->ready > 0 ? one->ready : one->most;
   }
 }
 void Pool::Clear() {

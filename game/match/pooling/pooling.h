@@ -21,15 +21,15 @@ struct Pooling : Component {
   void Enabled() override;
   void Started() override;
   void Frame() override;
-  ~Pooling() override { use.End(); }
+  ~Pooling() override { usage.End(); }
 
  protected:
   bool hidesItself = false;  // after OnRemove(), when it has faded out
 
  private:
   friend class Pool;
-  Life use;                // ends when the object returns to the pool
-  uint64_t taken = 0;      // higher the later it was taken
+  Life usage;              // ends when the object returns to the pool
+  uint64_t useNumber = 0;  // higher the later it was taken
   bool IsPlaying() const;  // false for objects made for the lobby, even while a match is being loaded
   bool m_awake = false, m_onPlay = false;
 };
@@ -42,25 +42,25 @@ class Pool {
   void Clear();                         // at each change of scene
 
  protected:
-  struct Wish {
+  struct Request {
     std::string_view name;
     Object* parent = nullptr;  // null = the pool's own object
     const glm::vec3* position = nullptr;
     bool search = true;  // reuses a hidden object, if there is one
   };
-  Pooling* Take(const Wish& wish);
+  Pooling* Take(Request request);
   std::vector<Ref<Pooling>> m_list;
 
   template <class T>
-  static Ref<T> HandedOut(Pooling* one) {
+  static Ref<T> RefTo(Pooling* one) {
     T* t = dynamic_cast<T*>(one);
-    return t ? Ref<T>(t, one->use) : nullptr;
+    return t ? Ref<T>(t, one->usage) : nullptr;
   }
 
  private:
-  Pooling* Find(const Wish& wish) const;
-  Pooling* Oldest(const Wish& wish) const;
-  Pooling* Make(const Wish& wish);
+  Pooling* Find(const Request& request) const;
+  Pooling* Oldest(const Request& request) const;
+  Pooling* Make(const Request& request);
   Ref<Object> Owner();
   const char* folder;
   Ref<Object> m_owner;
@@ -70,21 +70,19 @@ class Pool {
 template <class T>
 struct PoolingList : Pool {
   using Pool::Pool;
-  Ref<T> Create(std::string_view name, bool search = true) {
-    return HandedOut<T>(Take({.name = name, .search = search}));
-  }
+  Ref<T> Create(std::string_view name, bool search = true) { return RefTo<T>(Take({.name = name, .search = search})); }
   Ref<T> Create(std::string_view name, glm::vec3 position) {
-    return HandedOut<T>(Take({.name = name, .position = &position}));
+    return RefTo<T>(Take({.name = name, .position = &position}));
   }
   Ref<T> Create(std::string_view name, Object* parent, bool search = true) {
-    return parent ? HandedOut<T>(Take({.name = name, .parent = parent, .search = search})) : nullptr;
+    return parent ? RefTo<T>(Take({.name = name, .parent = parent, .search = search})) : nullptr;
   }
 
   template <class Condition>
   Ref<T> First(Condition condition) const {  // among those in use
     for (const Ref<Pooling>& one : m_list)
       if (T* t = one && one->IsLive() ? dynamic_cast<T*>(one.get()) : nullptr; t && condition(*t))
-        if (const Ref<T> found = HandedOut<T>(one)) return found;
+        if (const Ref<T> found = RefTo<T>(one)) return found;
     return nullptr;
   }
 
@@ -100,6 +98,6 @@ struct PoolingList : Pool {
     out.clear();
     for (const Ref<Pooling>& one : m_list)
       if (one && one->IsLive() && (name.empty() || one->object().name == name))
-        if (Ref<T2> t = HandedOut<T2>(one)) out.push_back(t);
+        if (Ref<T2> t = RefTo<T2>(one)) out.push_back(t);
   }
 };

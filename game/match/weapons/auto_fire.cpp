@@ -10,7 +10,7 @@
 COMPONENT(AutoFire, Component)
 
 namespace {
-constexpr float nearEnough = 15;  // metres
+constexpr float maxDistance = 15;  // metres
 }  // namespace
 
 bool AutoFire::IsOn() const { return isAllowed && Game_Optione::AutoFireValue == 1; }
@@ -22,5 +22,5 @@ void AutoFire::Update() {
   if (!IsOn() || !weapon || !weapon->IsReady() || InputBlock::Fire) return;
   const Character& self = *object().Get<Character>();
   const Character* other = Shots::FindEnemy(self, range);
-  if (other && glm::distance(object().Position(), other->object().Position()) < nearEnough) weapon->Fire();
+  if (other && glm::distance(object().Position(), other->object().Position()) < maxDistance) weapon->Fire();
 }

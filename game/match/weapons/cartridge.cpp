@@ -8,18 +8,18 @@ COMPONENT(Cartridge, Effect)
 
 namespace {
 constexpr float earshot = 20;  // metres
-constexpr float thick = .006f, bounce = .35f, slowest = .5f, rings = 2;
+constexpr float thickness = .006f, bounce = .35f, minSpeed = .5f, minRingSpeed = 2;
 
 // Revolvers and the like don't eject cases.
-bool Keeps(const Weapon& weapon) {
+bool KeepsCases(const Weapon& weapon) {
   return weapon.WeaponType == Weapon::Kind::Revolver || weapon.isWaterGun ||
          weapon.OriginName.find("Flintlock") != std::string::npos ||
          weapon.OriginName.find("RUBBER BAND GUN") != std::string::npos;
 }
 }  // namespace
 
-void Cartridge::Throw(const Weapon& weapon, const Object& port, float side) {
-  if (Keeps(weapon)) return;
+void Cartridge::Eject(const Weapon& weapon, const Object& port, float side) {
+  if (KeepsCases(weapon)) return;
   const char* name = weapon.OriginName.find("AA-12") != std::string::npos ? "CartridgeBig" : "Cartridge";
   const auto shell =
       dynamic_cast<Cartridge*>(Effect::Show(name, port.Position(), weapon.Owner->object().Forward()).get());
@@ -32,7 +32,7 @@ void Cartridge::Throw(const Weapon& weapon, const Object& port, float side) {
                        weapon.Owner->Status.Current.MoveSpeed;
   shell->spin = {Random::Between(400, 900), Random::Between(-500, 500), 0};
   const auto below = Physics::Ray(port.Position(), {0, -1, 0}, 10, PersonModel::ObjectLayer);
-  shell->ground = (below ? below->point.y : port.Position().y - 10) + thick;
+  shell->ground = (below ? below->point.y : port.Position().y - 10) + thickness;
   shell->isAtRest = false;
 }
 
@@ -46,10 +46,10 @@ void Cartridge::Fly(float seconds) {
   object().SetRotation(TurnOf(spin * seconds) * object().Rotation());
   if (at.y < ground) {
     at.y = ground;
-    if (velocity.y < -rings && sound) sound->Play();
+    if (velocity.y < -minRingSpeed && sound) sound->Play();
     velocity *= glm::vec3(.5f, -bounce, .5f);
     spin *= .5f;
-    isAtRest = velocity.y < slowest;
+    isAtRest = velocity.y < minSpeed;
     if (isAtRest) object().SetAngles({0, object().Angles().y, 0});
   }
   object().SetPosition(at);

@@ -3,7 +3,7 @@
 
 // A spent cartridge case: flies out of a weapon, falls, rings and lies on the ground for a while.
 struct Cartridge : Effect {
-  static void Throw(const Weapon&, const Object& port, float side);  // side: 1 right, -1 left
+  static void Eject(const Weapon&, const Object& port, float side);  // side: 1 right, -1 left
 
   void OnUpdate() override;
 

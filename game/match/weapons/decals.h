@@ -3,6 +3,6 @@
 
 // Effects of shots and cuts on what they hit.
 struct Decals {
-  static void Leave(const Weapon&, const ShotHit&);  // on walls, ground and water; no-op elsewhere
+  static void ShowImpact(const Weapon&, const ShotHit&);  // on walls, ground and water; no-op elsewhere
   static void Wound(const Weapon&, const ShotHit&, const Character& victim);
 };

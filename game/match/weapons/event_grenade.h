@@ -11,9 +11,9 @@ struct EventGrenade : Component {
   };
   static const Info& InfoOf(Type);
 
-  static constexpr int atFirst = 700, ofAKill = 100;
+  static constexpr int startPoints = 700, pointsPerKill = 100;
   int Point = 0;
-  void Begin() { Point = atFirst; }  // at the start of a match
-  void Kill() { Point += ofAKill; }
+  void Begin() { Point = startPoints; }  // at the start of a match
+  void Kill() { Point += pointsPerKill; }
   bool Buy(int type);
 };

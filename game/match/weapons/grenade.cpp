@@ -16,8 +16,8 @@
 COMPONENT(Grenade, Weapon)
 
 namespace {
-constexpr float pinIsOut = .5f;                     // progress of the pull animation
-constexpr float flies = .2f, gone = .5f, over = 1;  // progress of the throw animation
+constexpr float pinPulledAt = .5f;                              // progress of the pull animation
+constexpr float releasedAt = .2f, putAwayAt = .5f, endsAt = 1;  // progress of the throw animation
 constexpr float speed = 17, monkeySpeed = 25.5f, upwards = .28f, ahead = .5f;
 
 // In front of the eyes, but not behind a wall that is closer.
@@ -35,7 +35,7 @@ void Grenade::OnAwake() {
 }
 void Grenade::OnInit() {
   Weapon::OnInit();
-  pulled = ready = false;
+  isPulled = isReady = false;
   Show(model);
 }
 void Grenade::Init(Character& owner) {
@@ -45,7 +45,7 @@ void Grenade::Init(Character& owner) {
   PoolingManager::Pooling.Prepare(OriginName);  // prepares the projectile
 }
 // Grenades with a price have to be bought first.
-void Grenade::BeEvent(EventGrenade::Type type) {
+void Grenade::SetEventType(EventGrenade::Type type) {
   EventGrenadeType = type;
   if (type != EventGrenade::Type::Grenade) _Data.Magazine = _Data.MaxBullet = 0;
   InitBullet();
@@ -54,50 +54,50 @@ float Grenade::EventCooltime() const { return float(std::max(0., nextThrowAt - T
 
 void Grenade::Input() {
   if (InputBlock::Fire) return;
-  if (InputManager::GetKeyDown(KeyEvent::Fire) && !pulled) Pull();
-  else if (ready && !InputManager::GetKey(KeyEvent::Fire)) Throw();
+  if (InputManager::GetKeyDown(KeyEvent::Fire) && !isPulled) Pull();
+  else if (isReady && !InputManager::GetKey(KeyEvent::Fire)) Throw();
 }
 
 void Grenade::Pull() {
   if (EventCooltime() > 0) return;
   PutAwayIfEmpty();
   if (CurrentMagazine <= 0) return;
-  pulled = true;
+  isPulled = true;
   InGameSend::Animation(AnimationType::Fire, WeaponType);
   Animate(AnimationType::Fire);
-  Owner->AnimatorManager->When(AnimationType::Fire, {pinIsOut, [this] { ready = true; }});
+  Owner->AnimatorManager->When(AnimationType::Fire, {pinPulledAt, [this] { isReady = true; }});
 }
 void Grenade::Throw() {
-  ready = false;
+  isReady = false;
   InputBlock::Change = InputBlock::Fire = true;
   InGameSend::Animation(AnimationType::Fire2, WeaponType);
   Animate(AnimationType::Fire2);
   CallOut();
-  const PlayerAnimator::Moment end = {over, [this] {
+  const PlayerAnimator::Moment end = {endsAt, [this] {
                                         InputBlock::Fire = InputBlock::Change = false;
                                         Show(model);
-                                        pulled = false;
+                                        isPulled = false;
                                       }};
-  Owner->AnimatorManager->When(AnimationType::Fire2, {flies, [this] { LetGo(); }}, {gone, [this] { PutAwayIfEmpty(); }},
-                               end);
+  Owner->AnimatorManager->When(AnimationType::Fire2, {releasedAt, [this] { Release(); }},
+                               {putAwayAt, [this] { PutAwayIfEmpty(); }}, end);
 }
-void Grenade::LetGo() {
+void Grenade::Release() {
   if (Owner->Status.IsDeath()) return;
   Hide(model);
   if (!Util::IsTraining() && !Util::IsEventMode()) --CurrentMagazine;
-  TellRounds();
+  ReportRounds();
   if (Util::IsEventMode()) nextThrowAt = Time::now + EventGrenade::InfoOf(EventGrenadeType).CoolTime;
   const PlayerCamera::Line aim = Owner->_PlayerCamera->GetRay();
-  const bool far = Util::IsEventMode() && EventGrenadeType == EventGrenade::Type::CrazyMoneky;
-  const float runs = Owner->Move && Owner->Move->IsFront() ? Owner->Status.Current.MoveSpeed : 1;
-  const glm::vec3 velocity = (aim.along + glm::vec3(0, upwards, 0)) * ((far ? monkeySpeed : speed) + runs);
+  const bool isMonkey = Util::IsEventMode() && EventGrenadeType == EventGrenade::Type::CrazyMoneky;
+  const float ownSpeed = Owner->Move && Owner->Move->IsFront() ? Owner->Status.Current.MoveSpeed : 1;
+  const glm::vec3 velocity = (aim.along + glm::vec3(0, upwards, 0)) * ((isMonkey ? monkeySpeed : speed) + ownSpeed);
   InGameSend::ThrowGrenade(StartOf(aim), velocity, OriginName, _Data.Damage, KindOf());
 }
 void Grenade::PutAwayIfEmpty() const {
   if (CurrentMagazine > 0) return;
   Hide(model);
   InputBlock::Change = false;
-  if (!Owner->Inven->WantsAnother()) Owner->Inven->Want(Inventory::Main);
+  if (!Owner->Inven->IsChangeRequested()) Owner->Inven->Request(Inventory::Main);
 }
 GrenadeType Grenade::KindOf() const {
   constexpr GrenadeType kinds[] = {GrenadeType::Bomb, GrenadeType::Smoke, GrenadeType::Flash};
@@ -108,7 +108,7 @@ GrenadeType Grenade::KindOf() const {
 void Grenade::ReceiveEvent(AnimationType type, ThirdType) {
   if (type != AnimationType::Fire2) return;
   CallOut();
-  Owner->AnimatorManager->When(type, {flies, [this] { Hide(model); }}, {over, [this] { Show(model); }});
+  Owner->AnimatorManager->When(type, {releasedAt, [this] { Hide(model); }}, {endsAt, [this] { Show(model); }});
 }
 // Heard only by team mates.
 void Grenade::CallOut() const {

@@ -5,7 +5,7 @@
 // Pulls its pin when the fire key is pressed, and flies when the key is released.
 struct Grenade : Weapon {
   EventGrenade::Type EventGrenadeType = EventGrenade::Type::None;
-  void BeEvent(EventGrenade::Type);
+  void SetEventType(EventGrenade::Type);
   float EventCooltime() const;  // seconds until the next throw
 
   void OnAwake() override;
@@ -17,12 +17,12 @@ struct Grenade : Weapon {
  private:
   void Pull();
   void Throw();
-  void LetGo();
+  void Release();
   void PutAwayIfEmpty() const;
   void CallOut() const;
   GrenadeType KindOf() const;
 
   Ref<Object> model;
-  bool pulled = false, ready = false;
+  bool isPulled = false, isReady = false;
   double nextThrowAt = 0;
 };

@@ -16,7 +16,7 @@ namespace {
 constexpr float triggerFreeAt = .5f;                       // progress of the shot animation
 constexpr float magazineOutAt = .22f, magazineInAt = .6f;  // progress of the reload animation
 constexpr float pelletSpread = .05f;
-constexpr float reloadHeard = 20;  // metres
+constexpr float reloadDistance = 20;  // metres
 }  // namespace
 
 void Gun::OnAwake() {
@@ -27,11 +27,11 @@ void Gun::OnAwake() {
 }
 // Fits half of the shot animation, or with a bolt action all of it, to the rate of fire in the table.
 void Gun::KeepPace() const {
-  constexpr float halfAShot = .25f, shotAndBolt = 1.45f;  // seconds at speed 1
+  constexpr float halfShot = .25f, shotAndBolt = 1.45f;  // seconds at speed 1
   const Ref<Animator> hands = object().Get<Animator>();
   const auto data = hands ? GetData(OriginName) : std::nullopt;
   if (data)
-    hands->Set("FireSpeed", float(data->FireDelay) / 60 * (WeaponType == Kind::Boltaction ? shotAndBolt : halfAShot));
+    hands->Set("FireSpeed", float(data->FireDelay) / 60 * (WeaponType == Kind::Boltaction ? shotAndBolt : halfShot));
 }
 void Gun::OnInit() {
   Weapon::OnInit();
@@ -40,14 +40,14 @@ void Gun::OnInit() {
 void Gun::Init(Character& owner) {
   Weapon::Init(owner);
   RecoilData = Recoil::Data::Read(_Data.Recoil);
-  if (IsMine()) Light(barrel);
+  if (IsMine()) AddFlash(barrel);
 }
-void Gun::Light(Barrel& of) const {
+void Gun::AddFlash(Barrel& of) const {
   if (of.muzzle && !isWaterGun) of.flame = Flame::At(*of.muzzle);
   if (of.flame) of.flame->object().SetLayer(int(Layer::FirstPerson), true);
 }
 void Gun::Input() {
-  LoadIfWanted();
+  ReloadIfRequested();
   if (IsReady() && !InputBlock::Fire && InputManager::GetKey(KeyEvent::Fire)) Fire();
 }
 
@@ -59,21 +59,21 @@ void Gun::Fire() {
   Animate(AnimationType::Fire);
   Owner->AnimatorManager->When(AnimationType::Fire, {triggerFreeAt, [this] {
                                                        readyAt = std::min(readyAt, Time::now);
-                                                       FreeTheHands();
+                                                       UnblockActions();
                                                      }});
 }
 bool Gun::HasRound() {
   if (CurrentMagazine > 0) return true;
-  WantLoaded();
+  RequestReload();
   if (ExtraBullet <= 0 && InputManager::GetKeyDown(KeyEvent::Fire)) Effect::Create("Sound3D", "empty", &object());
   return false;
 }
 const std::vector<ShotHit>& Gun::Shoot() {
-  Cool(_Data.FireDelay > 0 ? 60.f / float(_Data.FireDelay) : 2);
+  StartCooldown(_Data.FireDelay > 0 ? 60.f / float(_Data.FireDelay) : 2);
   EndSounds();
   --CurrentMagazine;
   const std::vector<ShotHit>& hits = Shots::Send(*this, Aim(), MatchRules::gunReach);
-  TellRounds();
+  ReportRounds();
   const float kick = Owner->_PlayerCamera->recoil.Fire(_Data.FireDelay);
   if (const Ref<Hands> hands = object().GetAbove<Hands>()) hands->Kick(kick);
   InputBlock::Reload = InputBlock::Change = true;
@@ -93,46 +93,46 @@ const std::vector<PlayerCamera::Line>& Gun::Aim() const {
         right * Random::Between(-pelletSpread, pelletSpread) + up * Random::Between(-pelletSpread, pelletSpread);
   return all;
 }
-void Gun::FreeTheHands() {
+void Gun::UnblockActions() {
   InputBlock::Reload = InputBlock::Change = false;
-  if (CurrentMagazine <= 0) WantLoaded();
+  if (CurrentMagazine <= 0) RequestReload();
 }
 
 // ---- reloading
 
-void Gun::WantLoaded() {
-  constexpr double patience = 1;  // seconds
-  wantedUntil = Time::now + patience;
+void Gun::RequestReload() {
+  constexpr double timeout = 1;  // seconds
+  reloadRequestedUntil = Time::now + timeout;
 }
-bool Gun::WantsLoading() const {
-  return Time::now <= wantedUntil && CurrentMagazine < _Data.Magazine && ExtraBullet > 0;
+bool Gun::IsReloadRequested() const {
+  return Time::now <= reloadRequestedUntil && CurrentMagazine < _Data.Magazine && ExtraBullet > 0;
 }
 // A reload request waits until the last shot frees the hands. It is repeated if the server doesn't reply, but not while
 // another weapon is requested: the server would reload that one.
-void Gun::LoadIfWanted() {
-  constexpr double answersWithin = .4;  // seconds
-  if (InputManager::GetKeyDown(KeyEvent::Reload)) WantLoaded();
-  if (InputBlock::Reload || Time::now < askAgainAt || Owner->Inven->WantsAnother()) return;
-  if (!WantsLoading()) {
-    wantedUntil = 0;
+void Gun::ReloadIfRequested() {
+  constexpr double replyTimeout = .4;  // seconds
+  if (InputManager::GetKeyDown(KeyEvent::Reload)) RequestReload();
+  if (InputBlock::Reload || Time::now < retryAt || Owner->Inven->IsChangeRequested()) return;
+  if (!IsReloadRequested()) {
+    reloadRequestedUntil = 0;
     return;
   }
-  askAgainAt = Time::now + answersWithin;
+  retryAt = Time::now + replyTimeout;
   InGameSend::InputKey(KeyEvent::Reload, false);
 }
 void Gun::ReloadReceive() {
-  wantedUntil = askAgainAt = 0;
+  reloadRequestedUntil = retryAt = 0;
   if (IsMine()) {
     InputBlock::Fire = InputBlock::Reload = true;
     InputBlock::Change = false;  // a shot fired in the meantime no longer unblocks it
   }
   EndSounds();
-  handling = Effect::Create("Sound3D", _Data.SoundReload, &object());
-  if (handling) {
-    handling->SetDistance(reloadHeard);
-    if (const Ref<Animator> hands = object().Get<Animator>()) handling->SetSpeed(hands->Get("ReloadSpeed"));
+  handlingSound = Effect::Create("Sound3D", _Data.SoundReload, &object());
+  if (handlingSound) {
+    handlingSound->SetDistance(reloadDistance);
+    if (const Ref<Animator> hands = object().Get<Animator>()) handlingSound->SetSpeed(hands->Get("ReloadSpeed"));
   }
-  reloads = true;
+  isReloading = true;
   Animate(AnimationType::Reload);
   const PlayerAnimator::Moment end = {1, [this] {
                                         if (IsMine()) InputBlock::Fire = InputBlock::Reload = false;
@@ -161,5 +161,5 @@ void Gun::Blast(const Barrel& from, const std::vector<ShotHit>& hits) const {
   if (from.flame) from.flame->Flash();
   Muzzle::Flash(*this, *from.muzzle);
   if (!isWaterGun) Muzzle::Trace(*from.muzzle, hits, IsMine());
-  if (IsMine() && from.port) Cartridge::Throw(*this, *from.port, from.side);
+  if (IsMine() && from.port) Cartridge::Eject(*this, *from.port, from.side);
 }

@@ -9,13 +9,13 @@ struct Gun : Weapon {
   void Init(Character& owner) override;
   void Input() override;
   void Fire() override;
-  bool IsReady() const override { return Weapon::IsReady() && !WantsLoading(); }
+  bool IsReady() const override { return Weapon::IsReady() && !IsReloadRequested(); }
   Recoil::Data RecoilData;
 
   // Shows its shots at `copy`, the weapon that a spectator sees in first person, for as long as that exists.
-  void SeenAs(Gun& copy) {
-    seen = &copy;
-    copy.Light(copy.barrel);
+  void ShowShotsAt(Gun& copy) {
+    spectatorCopy = &copy;
+    copy.AddFlash(copy.barrel);
   }
 
  protected:
@@ -27,16 +27,16 @@ struct Gun : Weapon {
   };
   static Barrel BarrelOf(const Object& gun) { return {gun.Find("flame"), gun.Find("cartridge")}; }
   Barrel barrel;
-  Ref<Gun> seen;
+  Ref<Gun> spectatorCopy;
 
-  void Light(Barrel&) const;
+  void AddFlash(Barrel&) const;
 
   bool HasRound();  // if false, requests a reload
   const std::vector<ShotHit>& Shoot();
-  void FreeTheHands();  // called partway through the shot animation
-  void LoadIfWanted();
+  void UnblockActions();  // called partway through the shot animation
+  void ReloadIfRequested();
 
-  virtual void Blast(const std::vector<ShotHit>& hits) { Blast(seen ? seen->barrel : barrel, hits); }
+  virtual void Blast(const std::vector<ShotHit>& hits) { Blast(spectatorCopy ? spectatorCopy->barrel : barrel, hits); }
   void Blast(const Barrel&, const std::vector<ShotHit>&) const;  // effects of a shot
   void FireReceive(const std::vector<ShotHit>&) override;
   void ReloadReceive() override;
@@ -45,9 +45,9 @@ struct Gun : Weapon {
   const std::vector<PlayerCamera::Line>& Aim() const;
   void KeepPace() const;
   void ShowMagazine(bool on) const;
-  void WantLoaded();
-  bool WantsLoading() const;
+  void RequestReload();
+  bool IsReloadRequested() const;
   Ref<Object> magazine;
-  double wantedUntil = 0;  // end of a pending reload request
-  double askAgainAt = 0;
+  double reloadRequestedUntil = 0;  // end of a pending reload request
+  double retryAt = 0;
 };

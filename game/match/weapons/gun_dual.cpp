@@ -6,7 +6,7 @@
 COMPONENT(GunDual, Gun, Left)
 
 namespace {
-constexpr float freed = .2f;  // progress of the shot animation
+constexpr float handsFreeAt = .2f;  // progress of the shot animation
 }
 
 void GunDual::SetEnable(Ref<Object> leftHand) {
@@ -23,7 +23,7 @@ void GunDual::OnAwake() {
 }
 void GunDual::Init(Character& owner) {
   Gun::Init(owner);
-  if (IsMine()) Light(left);
+  if (IsMine()) AddFlash(left);
 }
 // In first person, the left hand already holds its pistol.
 void GunDual::OnInit() {
@@ -42,15 +42,15 @@ void GunDual::Wear(const Asset<Material>& material) {
   if (Left) Left->Each<Renderer>([&](Renderer& r) { r.material = material; });
 }
 
-AnimationType GunDual::TakeTurns(const std::vector<ShotHit>& hits) {
-  const bool isLeft = std::exchange(leftsTurn, !leftsTurn);
+AnimationType GunDual::FireNext(const std::vector<ShotHit>& hits) {
+  const bool isLeft = std::exchange(isLeftNext, !isLeftNext);
   Blast(isLeft ? left : barrel, hits);
   return isLeft ? AnimationType::Fire2 : AnimationType::Fire;
 }
 void GunDual::Fire() {
   if (!HasRound()) return;
-  const AnimationType hand = TakeTurns(Shoot());
+  const AnimationType hand = FireNext(Shoot());
   Animate(hand);
-  Owner->AnimatorManager->When(hand, {freed, [this] { FreeTheHands(); }});
+  Owner->AnimatorManager->When(hand, {handsFreeAt, [this] { UnblockActions(); }});
 }
-void GunDual::FireReceive(const std::vector<ShotHit>& hits) { Animate(TakeTurns(hits)); }
+void GunDual::FireReceive(const std::vector<ShotHit>& hits) { Animate(FireNext(hits)); }

@@ -17,7 +17,7 @@ struct GunDual : Gun {
   void FireReceive(const std::vector<ShotHit>&) override;
 
  private:
-  AnimationType TakeTurns(const std::vector<ShotHit>&);
+  AnimationType FireNext(const std::vector<ShotHit>&);
   Barrel left;
-  bool leftsTurn = false;
+  bool isLeftNext = false;
 };

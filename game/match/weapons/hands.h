@@ -15,9 +15,9 @@ struct ChargeInHands : Component {
 
 // Moves the first-person weapon: it lags behind the view, bobs with the steps, kicks with each shot and avoids walls.
 struct Hands : Component {
-  Ref<Character> owner;     // null = the player's own character
-  bool areBusy = false;     // with something other than the weapon, which is put away
-  bool haveCharge = false;  // they hold the bomb
+  Ref<Character> owner;  // null = the player's own character
+  bool isBusy = false;   // with something other than the weapon, which is put away
+  bool hasBomb = false;  // they hold the bomb
 
   void Hold(const Weapon&);
   void Kick(float strength);  // degrees, like INCLINE in the recoil table
@@ -25,7 +25,7 @@ struct Hands : Component {
 
  private:
   void Follow(float seconds);
-  float Crowded() const;           // 1 = no room for the weapon
+  float Obstruction() const;       // 1 = no room for the weapon
   float reach = 0;                 // from the eyes to the muzzle; metres
   float lowered = 0;               // in front of a wall; 1 = fully
   float putAway = 0;               // 1 = out of sight

@@ -36,10 +36,10 @@ Ref<Weapon> Inventory::Make(const std::string& name) const {
   if (name.empty() || !Weapon::GetData(name)) return nullptr;
   const Ref<Weapon> weapon = PoolingManager::Weapon.Create(Owner().IsMine ? name + "_1" : name, Hands(), false);
   if (!weapon) return nullptr;
-  Weapon* lasting = weapon;
-  lasting->Init(Owner());
-  lasting->Remove();
-  return lasting;
+  Weapon* created = weapon;
+  created->Init(Owner());
+  created->Remove();
+  return created;
 }
 void Inventory::Init() {
   for (const Set& set : sets)
@@ -52,7 +52,7 @@ void Inventory::Init() {
   current = 0;
 }
 // Creates a weapon by its CID; 0 = empty slot.
-Ref<Weapon> Inventory::MakeOwned(int number) const {
+Ref<Weapon> Inventory::MakeByCid(int number) const {
   const auto name = number
                         ? CSVManager::Instance().GetStringItem(CSVList::Weapon, "CID", std::to_string(number), "NAME")
                         : std::nullopt;
@@ -64,11 +64,11 @@ void Inventory::SetType(const XQ_EQUIP_WEAPON_INFO& info) {
     for (size_t i = 0; i < size_t(EventGrenade::Type::None); ++i) {
       const auto type = EventGrenade::Type(i);
       set[i] = Make(EventGrenade::InfoOf(type).weapon);
-      if (auto* grenade = dynamic_cast<Grenade*>(set[i].get())) grenade->BeEvent(type);
+      if (auto* grenade = dynamic_cast<Grenade*>(set[i].get())) grenade->SetEventType(type);
     }
   } else {
-    set = {MakeOwned(info.primary_unique_id), MakeOwned(info.secondary_unique_id), MakeOwned(info.melee_unique_id),
-           MakeOwned(info.throw1_unique_id),  MakeOwned(info.throw2_unique_id),    MakeOwned(info.throw3_unique_id)};
+    set = {MakeByCid(info.primary_unique_id), MakeByCid(info.secondary_unique_id), MakeByCid(info.melee_unique_id),
+           MakeByCid(info.throw1_unique_id),  MakeByCid(info.throw2_unique_id),    MakeByCid(info.throw3_unique_id)};
   }
   Add(set);
 }
@@ -92,20 +92,20 @@ void Inventory::ReceiveType(TypeValue type) {
 void Inventory::ChangeType(TypeValue type) {
   if (size_t(type) >= sets.size()) return;
   ReceiveType(type);
-  if (Owner().IsMine) TellType();
+  if (Owner().IsMine) SendType();
 }
-void Inventory::TellType() {
-  telling.Stop();
-  telling = Run(Tell(int(current)));
+void Inventory::SendType() {
+  sending.Stop();
+  sending = Run(SendTypeRepeatedly(int(current)));
 }
 // Repeated, because messages may get lost and there is no reply before the respawn.
-Routine Inventory::Tell(int type) const {
-  constexpr int times = 4;
-  constexpr double secondsBetween = .4;
+Routine Inventory::SendTypeRepeatedly(int type) const {
+  constexpr int repetitions = 4;
+  constexpr double interval = .4;
   co_await Until([] { return InGameSend::ReadyToSend; });
-  for (int i = 0; i < times; ++i) {
+  for (int i = 0; i < repetitions; ++i) {
     InGameSend::WeaponType(type);
-    co_await Seconds(secondsBetween);
+    co_await Seconds(interval);
   }
 }
 int Inventory::SlotOf(const Weapon& weapon) const {
@@ -121,37 +121,37 @@ void Inventory::UpdateInput() {
     if (InputManager::GetKeyDown(KeyEvent::Scope)) CurrentWeapon->ToggleZoom();
   }
   ReadKeys();
-  if (InputBlock::Change || Time::now > wantedUntil || Time::now < askAgainAt) return;
-  wantedSlot = Wish();
-  if (!IsThere(wantedSlot)) wantedUntil = 0;
-  else if (Weapons[wantedSlot] != CurrentWeapon) Ask(wantedSlot);
+  if (InputBlock::Change || Time::now > requestedUntil || Time::now < retryAt) return;
+  requestedSlot = RequestedSlot();
+  if (!IsAvailable(requestedSlot)) requestedUntil = 0;
+  else if (Weapons[requestedSlot] != CurrentWeapon) SendRequest(requestedSlot);
 }
 void Inventory::ReadKeys() {
   const auto down = [](int slot) { return InputManager::GetKeyDown(KeyEvent(firstKey + slot)); };
   if (Util::IsEventMode() && (down(Throw2) || down(Throw3))) return;
   if (IsSniperMatch() && (down(Sub) || down(Throw1) || down(Throw2) || down(Throw3))) return;
   for (int slot = 0; slot < SlotCount; ++slot)
-    if (down(slot)) Want(size_t(slot));
+    if (down(slot)) Request(size_t(slot));
 }
-void Inventory::Want(size_t slot) {
-  constexpr double patience = 1;  // seconds
-  wantedSlot = slot;
-  wantedUntil = Time::now + patience;
-  askAgainAt = 0;
+void Inventory::Request(size_t slot) {
+  constexpr double timeout = 1;  // seconds
+  requestedSlot = slot;
+  requestedUntil = Time::now + timeout;
+  retryAt = 0;
 }
-bool Inventory::WantsAnother() const {
-  const size_t slot = Wish();
-  return Time::now <= wantedUntil && Weapons[slot] != CurrentWeapon && IsThere(slot);
+bool Inventory::IsChangeRequested() const {
+  const size_t slot = RequestedSlot();
+  return Time::now <= requestedUntil && Weapons[slot] != CurrentWeapon && IsAvailable(slot);
 }
-bool Inventory::IsThere(size_t slot) const {
+bool Inventory::IsAvailable(size_t slot) const {
   const bool isThrown = slot >= Throw1 || Util::IsEventMode();
   return Weapons[slot] && (!isThrown || Weapons[slot]->CurrentMagazine > 0);
 }
-size_t Inventory::Wish() const {
-  return wantedSlot == Throw1 && Util::IsPC() && !Util::IsEventMode() ? NextThrown() : wantedSlot;
+size_t Inventory::RequestedSlot() const {
+  return requestedSlot == Throw1 && Util::IsPC() && !Util::IsEventMode() ? NextGrenade() : requestedSlot;
 }
 // On a keyboard, one key selects all grenades: first the last one used, then the next.
-size_t Inventory::NextThrown() const {
+size_t Inventory::NextGrenade() const {
   const size_t first = CurrentWeapon && CurrentWeapon == Weapons[lastGrenade] ? lastGrenade + 1 : lastGrenade;
   for (size_t step = 0; step < 3; ++step) {
     const size_t slot = Throw1 + (first - Throw1 + step) % 3;
@@ -160,10 +160,10 @@ size_t Inventory::NextThrown() const {
   return lastGrenade;
 }
 // Repeated if there is no reply: messages may get lost.
-void Inventory::Ask(size_t slot) {
-  constexpr double answersWithin = .4;  // seconds
-  askAgainAt = Time::now + answersWithin;
-  MyFight::weaponAsked(slot);
+void Inventory::SendRequest(size_t slot) {
+  constexpr double replyTimeout = .4;  // seconds
+  retryAt = Time::now + replyTimeout;
+  MyFight::weaponRequested(slot);
   if (CurrentWeapon) CurrentWeapon->LeaveZoom();
   InGameSend::InputKey(KeyEvent(firstKey + int(slot)), false);
 }
@@ -172,17 +172,17 @@ void Inventory::Ask(size_t slot) {
 
 void Inventory::Receive(KeyEvent key) {
   const auto slot = size_t(int(key) - firstKey);
-  if (slot == wantedSlot) wantedUntil = 0;
-  if (slot >= SlotCount || !Weapons[slot] || Weapons[slot] == Coming()) return;
-  comingSlot = slot;
+  if (slot == requestedSlot) requestedUntil = 0;
+  if (slot >= SlotCount || !Weapons[slot] || Weapons[slot] == NextWeapon()) return;
+  nextSlot = slot;
   if (!CurrentWeapon) return Take(slot);
   CurrentWeapon->Unequip([this, slot] {
     CurrentWeapon = nullptr;
     Take(slot);
   });
 }
-Ref<Weapon> Inventory::Coming() const {
-  return CurrentWeapon && CurrentWeapon->IsLeaving() ? Weapons[comingSlot] : CurrentWeapon;
+Ref<Weapon> Inventory::NextWeapon() const {
+  return CurrentWeapon && CurrentWeapon->IsBeingPutAway() ? Weapons[nextSlot] : CurrentWeapon;
 }
 bool Inventory::ChangeWeapon(const std::string& name) {
   for (int slot = 0; slot < SlotCount; ++slot)

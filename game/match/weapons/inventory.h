@@ -17,45 +17,45 @@ struct Inventory : Component {
   const std::vector<Set>& Sets() const { return sets; }
   void ReceiveType(TypeValue);
   void ChangeType(TypeValue);  // chosen by the player
-  void TellType();             // to the match server
+  void SendType();             // to the match server
   void Revive();
   void Hide();  // for a player who joined late and waits
   void DeathMine();
   void OtherDeath();
 
   void UpdateInput();                          // own character, each frame
-  void Want(size_t slot);                      // requests that weapon as soon as the hands are free
-  bool WantsAnother() const;                   // the player has requested a weapon that isn't in the hands yet
+  void Request(size_t slot);                   // requests that weapon as soon as the hands are free
+  bool IsChangeRequested() const;              // the player has requested a weapon that isn't in the hands yet
   void Receive(KeyEvent);                      // Weapon1 to Weapon6
   bool ChangeWeapon(const std::string& name);  // false = not in this set
   void PickUp(const std::string& name);        // replaces the main weapon
 
   int SlotOf(const Weapon&) const;  // -1 = none
-  Ref<Weapon> Coming() const;       // the weapon in the hands; during a change, the next one
+  Ref<Weapon> NextWeapon() const;   // the weapon in the hands; during a change, the next one
 
  private:
   Character& Owner() const { return *object().Get<Character>(); }
   Object* Hands() const;
   Ref<Weapon> Make(const std::string& name) const;
-  Ref<Weapon> MakeOwned(int number) const;
+  Ref<Weapon> MakeByCid(int number) const;
   void Add(const Set&);
-  Routine Tell(int type) const;
+  Routine SendTypeRepeatedly(int type) const;
   void ReadKeys();
-  size_t Wish() const;
-  bool IsThere(size_t slot) const;
-  void Ask(size_t slot);
-  size_t NextThrown() const;
+  size_t RequestedSlot() const;
+  bool IsAvailable(size_t slot) const;
+  void SendRequest(size_t slot);
+  size_t NextGrenade() const;
   void Take(size_t slot);
 
   std::vector<Set> sets;
   Ref<Weapon> pickedUp;  // belongs to no set
   size_t current = 0;
-  Running telling;
+  Running sending;
   size_t lastGrenade = Throw1;
-  size_t wantedSlot = Main;  // of the last key
-  double wantedUntil = 0;    // end of that request
-  double askAgainAt = 0;
-  size_t comingSlot = Main;  // next weapon while the current one is put away
+  size_t requestedSlot = Main;  // of the last key
+  double requestedUntil = 0;    // end of that request
+  double retryAt = 0;
+  size_t nextSlot = Main;  // next weapon while the current one is put away
 };
 
 // For scenes where weapons are tried out: from its start, all characters get these weapons, whatever their players own.

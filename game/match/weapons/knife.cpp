@@ -11,8 +11,8 @@
 COMPONENT(Knife, Weapon)
 
 namespace {
-constexpr float cuts = .1f, passed = .3f, rests = 1;  // progress of the swing animation
-constexpr float earshot = 20;                         // metres
+constexpr float cutAt = .1f, trailEndsAt = .3f, endsAt = 1;  // progress of the swing animation
+constexpr float earshot = 20;                                // metres
 }  // namespace
 
 void Knife::OnAwake() {
@@ -21,7 +21,7 @@ void Knife::OnAwake() {
 }
 void Knife::OnInit() {
   Weapon::OnInit();
-  swings = false;
+  isSwinging = false;
   strike = 0;
   Hide(trail);
 }
@@ -37,19 +37,19 @@ void Knife::Input() {
 }
 
 void Knife::Fire() {
-  if (swings) return;
-  swings = InputBlock::Change = true;
-  TakeTurns();
+  if (isSwinging) return;
+  isSwinging = InputBlock::Change = true;
+  NextStrike();
   Animate(AnimationType::Fire);
   InGameSend::Animation(AnimationType::Fire, WeaponType);
-  Owner->AnimatorManager->When(AnimationType::Fire, {cuts, [this] { Cut(); }}, {passed, [this] { Hide(trail); }},
-                               {rests, [this] {
-                                  swings = false;
+  Owner->AnimatorManager->When(AnimationType::Fire, {cutAt, [this] { Cut(); }}, {trailEndsAt, [this] { Hide(trail); }},
+                               {endsAt, [this] {
+                                  isSwinging = false;
                                   InputBlock::Change = false;
                                 }});
 }
 // Alternates between two strikes, which do the same damage.
-void Knife::TakeTurns() {
+void Knife::NextStrike() {
   Owner->AnimatorManager->SetFloat("Strike", float(strike));
   strike = 1 - strike;
 }
@@ -65,6 +65,6 @@ void Knife::Cut() {
 }
 void Knife::ReceiveEvent(AnimationType type, ThirdType) {
   if (type != AnimationType::Fire) return;
-  TakeTurns();
-  Owner->AnimatorManager->When(type, {cuts, [this] { Swish(); }}, {passed, [this] { Hide(trail); }});
+  NextStrike();
+  Owner->AnimatorManager->When(type, {cutAt, [this] { Swish(); }}, {trailEndsAt, [this] { Hide(trail); }});
 }

@@ -11,11 +11,11 @@ struct Knife : Weapon {
   void ReceiveEvent(AnimationType, ThirdType) override;
 
  private:
-  void TakeTurns();
+  void NextStrike();
   void Swish();
   void Cut();
   Ref<Object> trail;
   float reach = 0;  // metres
-  bool swings = false;
+  bool isSwinging = false;
   int strike = 0;  // index of the next one
 };

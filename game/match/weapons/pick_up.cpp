@@ -20,8 +20,8 @@ Ref<Character> PickUpManage::FindDead() const {
     if (body->IsMine || body->isObserver || !body->Status.IsDeath() || !body->RightHand || !body->Inven ||
         !body->Inven->CurrentWeapon)
       continue;
-    const glm::vec3 way = body->RightHand->Position() - object().Position();
-    if (glm::dot(way, way) < reachSquared) last = body;
+    const glm::vec3 offset = body->RightHand->Position() - object().Position();
+    if (glm::dot(offset, offset) < reachSquared) last = body;
   }
   return last;
 }
@@ -34,7 +34,7 @@ void PickUpManage::Update() {
 void PickUpManage::Set(Character& dead, const std::string& weapon) {
   object().Get<Inventory>()->PickUp(weapon);
   if (dead.Status.IsAlive()) return;  // has respawned in the meantime
-  Inventory& its = *dead.Inven;
-  if (its.CurrentWeapon) its.CurrentWeapon->Remove();
-  its.CurrentWeapon = nullptr;
+  Inventory& inventory = *dead.Inven;
+  if (inventory.CurrentWeapon) inventory.CurrentWeapon->Remove();
+  inventory.CurrentWeapon = nullptr;
 }

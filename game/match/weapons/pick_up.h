@@ -5,7 +5,7 @@ struct Character;
 
 // Lets players who own the item for it take the main weapon of a dead body nearby.
 struct PickUpManage : Component {
-  Ref<Character> found;  // the body whose weapon is in reach
+  Ref<Character> found;  // the dead body whose weapon is in reach
 
   void Update();                                         // own character, each frame
   void Set(Character& dead, const std::string& weapon);  // received from the match server

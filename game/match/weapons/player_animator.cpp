@@ -8,17 +8,17 @@
 COMPONENT(PlayerAnimator, Component)
 
 namespace {
-constexpr float restless = 10;     // seconds
+constexpr float fidgetAfter = 10;  // seconds
 constexpr size_t weaponLayer = 1;  // of a body; layer 0 moves its legs
 }  // namespace
 
 void PlayerAnimator::Init(Ref<Animator> body) {
   m_first = nullptr;
   m_third = body;
-  Forget();
+  ClearMoments();
 }
 void PlayerAnimator::Set(AnimationType type, ThirdType weapon) {
-  Forget();
+  ClearMoments();
   for (Animator* one : {m_first.get(), m_third.get()}) {
     if (!one) continue;
     one->Set("AnimationType", float(type));
@@ -51,9 +51,9 @@ void PlayerAnimator::Update() {
     m_first->Set("Move", float(move->IsMove() ? AnimationType::Move : AnimationType::Idle));
     m_first->Set("MultiMove", move->IsWalk ? .5f : 1);
   }
-  secondsAtRest = GetCurrent() == AnimationType::Idle ? secondsAtRest + float(Time::frame) : 0;
-  if (secondsAtRest <= restless || !m_first) return;
-  secondsAtRest = 0;
+  idleSeconds = GetCurrent() == AnimationType::Idle ? idleSeconds + float(Time::frame) : 0;
+  if (idleSeconds <= fidgetAfter || !m_first) return;
+  idleSeconds = 0;
   m_first->Set("AnimationType", float(AnimationType::Idle2));
   m_first->Fire("Trigger");
 }
@@ -65,22 +65,22 @@ void PlayerAnimator::When(AnimationType of, Moment a, Moment b, Moment c) {
   next = 0;
   for (end = 0; end < moments.size() && moments[end].then;) ++end;
   state = of;
-  entered = false;
-  namedInFrame = Time::frameNumber;
+  hasEntered = false;
+  setInFrame = Time::frameNumber;
 }
-void PlayerAnimator::Forget() { next = end = 0; }
+void PlayerAnimator::ClearMoments() { next = end = 0; }
 
 void PlayerAnimator::Frame() {
-  if (next == end || namedInFrame == Time::frameNumber || !Leading()) return;
+  if (next == end || setInFrame == Time::frameNumber || !Leading()) return;
   const size_t layer = LayerOf(state);
-  const bool isIn = Leading()->Current(layer) == NameOf(state);
-  entered |= isIn;
-  if (!entered) return;
-  const float progress = isIn ? Leading()->Progress(layer) : HUGE_VALF;
+  const bool isActive = Leading()->Current(layer) == NameOf(state);
+  hasEntered |= isActive;
+  if (!hasEntered) return;
+  const float progress = isActive ? Leading()->Progress(layer) : HUGE_VALF;
   while (next != end && moments[next].at <= progress) {
-    const uint64_t named = namedInFrame;
+    const uint64_t lastSetInFrame = setInFrame;
     const auto then = std::move(moments[next++].then);
     then();
-    if (namedInFrame != named) return;  // the callback has set new moments
+    if (setInFrame != lastSetInFrame) return;  // the callback has set new moments
   }
 }

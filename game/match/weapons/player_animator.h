@@ -7,7 +7,8 @@
 
 struct Character;
 
-// Plays the weapon animations of a body and of its first-person hands. Weapons time their actions by these animations.
+// Plays the weapon animations of a character and its first-person hands. Weapons time their actions by these
+// animations.
 struct PlayerAnimator : Component {
   Ref<Animator> m_first;  // the weapon in first person; null if there is none
   Ref<Animator> m_third;  // of the body
@@ -32,12 +33,12 @@ struct PlayerAnimator : Component {
  private:
   Animator* Leading() const { return m_first ? m_first : m_third; }
   size_t LayerOf(AnimationType) const;
-  void Forget();
+  void ClearMoments();
 
   std::array<Moment, 3> moments;
   size_t next = 0, end = 0;
   AnimationType state = AnimationType::None;
-  bool entered = false;
-  uint64_t namedInFrame = 0;  // frame of the last When(); the state begins after it
-  float secondsAtRest = 0;
+  bool hasEntered = false;
+  uint64_t setInFrame = 0;  // frame of the last When(); the state begins after it
+  float idleSeconds = 0;
 };

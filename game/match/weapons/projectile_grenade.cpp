@@ -14,19 +14,20 @@
 COMPONENT(ProjectileGrenade, Pooling, EffectName, _Type)
 
 namespace {
-constexpr float slowed = .55f, brake = 10;   // speed factor and angular drag on the ground
-constexpr float blinds = 21, earshot = 100;  // metres
+constexpr float groundSlowdown = .55f, groundDrag = 10;  // speed factor and angular drag on the ground
+constexpr float flashDistance = 21, earshot = 100;       // metres
 constexpr const char *monkey = "MONKEY M67 Grenade", *sheep = "SHEEP M67_Grenade";
 constexpr int poisonTimes = 40;
 constexpr float poisonEvery = .1f;
-constexpr uint32_t passedByLight = MaskOf({Layer::Mine, Layer::CharacterController, Layer::FirstPerson, Layer::HitBox,
-                                           Layer::Edge, Layer::Interaction, Layer::Ladder, Layer::AutoAim});
+constexpr uint32_t transparentLayers =
+    MaskOf({Layer::Mine, Layer::CharacterController, Layer::FirstPerson, Layer::HitBox, Layer::Edge, Layer::Interaction,
+            Layer::Ladder, Layer::AutoAim});
 
 // The first body on the line from there to the character's head.
-Ref<InGameObject> Seen(glm::vec3 from, const Character& body, float range) {
-  const auto met =
+Ref<InGameObject> FirstBodyHit(glm::vec3 from, const Character& body, float range) {
+  const auto hit =
       body.Head ? Physics::Ray(from, body.Head->Position() - from, range, PersonModel::AllLayer) : std::nullopt;
-  const Ref<HitBox> box = met ? met->object().Get<HitBox>() : nullptr;
+  const Ref<HitBox> box = hit ? hit->object().Get<HitBox>() : nullptr;
   return box ? box->Owner : nullptr;
 }
 }  // namespace
@@ -38,7 +39,7 @@ void ProjectileGrenade::Create(glm::vec3 from, glm::vec3 velocity, const std::st
   const auto one = dynamic_cast<ProjectileGrenade*>(PoolingManager::Pooling.Create(name, from).get());
   if (!one) return;
   one->owner = &thrower;
-  one->drowned = one->wentOff = false;
+  one->isUnderwater = one->hasExploded = false;
   Show(one->object().Find("Shape"));
   one->Throw(velocity);
   if (const Ref<Weapon> weapon = thrower.Inven ? thrower.Inven->CurrentWeapon : nullptr)
@@ -49,32 +50,32 @@ void ProjectileGrenade::Throw(glm::vec3 velocity) {
   body.velocity = velocity;
   body.angularVelocity = {Random::Between(4, 12), Random::Between(-4, 4), Random::Between(-3, 3)};
   body.angularDrag = 0;
-  fuse = Run(Burn(MatchRules::fuse));
+  fuse = Run(BurnFuse(MatchRules::fuse));
 }
 void ProjectileGrenade::Touched(const Touch& touch) {
   RigidBody& body = *object().Get<RigidBody>();
   if (const Ref<Effect> sound = Effect::Create("Sound3D", "grenade_bounce", &object()))
     sound->SetVolume(std::clamp(std::abs(glm::dot(body.velocity, touch.normal)) * .3f, .1f, 1.f));
   if (touch.normal.y > .999f) {
-    body.velocity *= glm::vec3(slowed, 1, slowed);
-    body.angularDrag = brake;
+    body.velocity *= glm::vec3(groundSlowdown, 1, groundSlowdown);
+    body.angularDrag = groundDrag;
   }
-  if (wentOff || !Util::IsEventMode() || (!IsNamed(monkey) && !IsNamed(sheep))) return;
+  if (hasExploded || !Util::IsEventMode() || (!IsNamed(monkey) && !IsNamed(sheep))) return;
   fuse.Stop();
-  fuse = Run(Burn(0));
+  fuse = Run(BurnFuse(0));
 }
 void ProjectileGrenade::Entered(const Touch& touch) {
   if (touch.layer != int(Layer::Sea)) return;
-  if (!std::exchange(drowned, true)) Effect::Show("spps_water_impact", object().Position(), {0, 1, 0});
+  if (!std::exchange(isUnderwater, true)) Effect::Show("spps_water_impact", object().Position(), {0, 1, 0});
 }
 bool ProjectileGrenade::IsNamed(const char* grenade) const { return object().name == grenade; }
 
-Routine ProjectileGrenade::Burn(float seconds) {
+Routine ProjectileGrenade::BurnFuse(float seconds) {
   co_await Seconds(seconds);
   const bool mine = owner && owner->IsMine;
-  wentOff = true;
+  hasExploded = true;
   Hide(object().Find("Shape"));
-  if (mine && !drowned) Explode();
+  if (mine && !isUnderwater) Explode();
   co_await NextFrame();
   if (mine && Util::IsEventMode() && IsNamed(sheep)) co_await Poison();
   Remove();
@@ -101,15 +102,15 @@ std::vector<ProjectileGrenade::Victim> ProjectileGrenade::FindVictims() const {
   const float radius = event && IsNamed(monkey) ? MatchRules::monkeyReach : MatchRules::burstReach;
   const glm::vec3 at = object().Position();
   for (const Ref<Character>& body : PoolingManager::Character.GetList()) {
-    const float inside = radius - glm::distance(body->object().Position() + glm::vec3(0, 1, 0), at);
-    if (inside <= 0) continue;
-    const auto* seen = dynamic_cast<Character*>(Seen(at, *body, radius * 2).get());
-    if (!seen || seen->Status.Current.Invincibility) continue;
-    const bool enemy = owner->GetTeamFlag() != seen->GetTeamFlag(), self = seen == owner.get();
-    const bool spared =
-        event ? !enemy
-              : !enemy && owner->GetTeamFlag() != eTEAMFLAG::INDIVIDUAL && seen->Status.Current.IsTeamKillPrevention;
-    if (self || !spared) victims.push_back({body, int(inside * MatchRules::burstHarm)});
+    const float depth = radius - glm::distance(body->object().Position() + glm::vec3(0, 1, 0), at);
+    if (depth <= 0) continue;
+    const auto* hitCharacter = dynamic_cast<Character*>(FirstBodyHit(at, *body, radius * 2).get());
+    if (!hitCharacter || hitCharacter->Status.Current.Invincibility) continue;
+    const bool enemy = owner->GetTeamFlag() != hitCharacter->GetTeamFlag(), self = hitCharacter == owner.get();
+    const bool isSpared = event ? !enemy
+                                : !enemy && owner->GetTeamFlag() != eTEAMFLAG::INDIVIDUAL &&
+                                      hitCharacter->Status.Current.IsTeamKillPrevention;
+    if (self || !isSpared) victims.push_back({body, int(depth * MatchRules::burstHarm)});
   }
   return victims;
 }
@@ -118,13 +119,13 @@ std::vector<ProjectileGrenade::Victim> ProjectileGrenade::FindVictims() const {
 
 static void Hurt(Character* thrower, glm::vec3 at, const std::vector<ProjectileGrenade::Victim>& victims) {
   const Ref<Character> player = Character::MyPlayer;
-  const bool seesIt = player && Seen(at, *player, MatchRules::burstReach * 2);
+  const bool isPlayerHit = player && FirstBodyHit(at, *player, MatchRules::burstReach * 2);
   const Ref<Weapon> weapon = thrower && thrower->Inven ? thrower->Inven->Weapons[Inventory::Throw1] : nullptr;
   for (const ProjectileGrenade::Victim& victim : victims) {
-    if (!victim.who || (victim.who == player && !seesIt)) continue;
-    const glm::vec3 way = victim.who->object().Position() - at + glm::vec3(0, 1, 0);
+    if (!victim.who || (victim.who == player && !isPlayerHit)) continue;
+    const glm::vec3 offset = victim.who->object().Position() - at + glm::vec3(0, 1, 0);
     victim.who->Damage({.hp = victim.hp,
-                        .force = glm::length(way) > 0 ? glm::normalize(way) * 5.f : glm::vec3(0, 5, 0),
+                        .force = glm::length(offset) > 0 ? glm::normalize(offset) * 5.f : glm::vec3(0, 5, 0),
                         .shooter = thrower,
                         .part = HitBox::Part::Body,
                         .weapon = weapon ? weapon->OriginName : ""});
@@ -132,14 +133,14 @@ static void Hurt(Character* thrower, glm::vec3 at, const std::vector<ProjectileG
 }
 static void Blind(glm::vec3 at) {
   const Ref<Character> player = Character::MyPlayer;
-  const Ref<Camera> eyes = Camera::Main();
-  if (!player || player->isObserver || player->Status.IsDeath() || !eyes) return;
+  const Ref<Camera> camera = Camera::Main();
+  if (!player || player->isObserver || player->Status.IsDeath() || !camera) return;
   const float distance = glm::distance(player->object().Position(), at);
-  if (distance > blinds || Physics::Ray(at, player->Head->Position() - at, distance, ~passedByLight)) return;
-  float angle = AngleBetween(eyes->object().Forward(), at - eyes->object().Position());
-  if (const float pitch = eyes->object().Angles().x; pitch > 0 && pitch < 76)
+  if (distance > flashDistance || Physics::Ray(at, player->Head->Position() - at, distance, ~transparentLayers)) return;
+  float angle = AngleBetween(camera->object().Forward(), at - camera->object().Position());
+  if (const float pitch = camera->object().Angles().x; pitch > 0 && pitch < 76)
     angle += pitch;  // the flash is weaker when looking down
-  const float seconds = (blinds - distance) * .12f;
+  const float seconds = (flashDistance - distance) * .12f;
   if (angle > 60) MyFight::blinded(seconds * .6f, (180 - angle) / 120 * .6f);
   else MyFight::blinded(seconds, 1);
 }

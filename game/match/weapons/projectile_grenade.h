@@ -22,7 +22,7 @@ struct ProjectileGrenade : Pooling, TouchWatcher {
 
  private:
   void Throw(glm::vec3 velocity);
-  Routine Burn(float seconds);
+  Routine BurnFuse(float seconds);
   Routine Poison();
   void Explode();
   std::vector<Victim> FindVictims() const;
@@ -30,5 +30,5 @@ struct ProjectileGrenade : Pooling, TouchWatcher {
 
   Ref<Character> owner;
   Running fuse;
-  bool drowned = false, wentOff = false;
+  bool isUnderwater = false, hasExploded = false;
 };

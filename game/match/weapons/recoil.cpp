@@ -8,14 +8,14 @@
 #include "game/match/bodies/player_sit.h"
 
 namespace {
-constexpr int single = 60;  // shots per minute; slower weapons kick ten times as hard
+constexpr int singleShotRate = 60;  // shots per minute; slower weapons kick ten times as hard
 
 float Toward(float from, float to, float step) {
   return from < to ? std::min(from + step, to) : std::max(from - step, to);
 }
 glm::vec2 Toward(glm::vec2 from, glm::vec2 to, float step) {
-  const float way = glm::distance(from, to);
-  return way <= step ? to : from + (to - from) * (step / way);
+  const float remaining = glm::distance(from, to);
+  return remaining <= step ? to : from + (to - from) * (step / remaining);
 }
 }  // namespace
 
@@ -38,20 +38,20 @@ Recoil::Data Recoil::Data::Read(int id) {
 }
 
 float Recoil::Fire(int shotsPerMinute) {
-  const float most = Current.Incline * (shotsPerMinute < single ? 10 : 1);
-  rot.goal.y = rot.current.y - Random::Between(most * .5f, most);
+  const float maxKick = Current.Incline * (shotsPerMinute < singleShotRate ? 10 : 1);
+  rot.goal.y = rot.current.y - Random::Between(maxKick * .5f, maxKick);
   rot.goal.x = rot.current.x + Random::Between(-.5f, .5f) * Current.Incline;
 
   impact.goal = std::min(Current.ImpactMax, impact.current + Random::Between(.5f, 1) * Current.ImpactIncrease);
   if (impact.current == 0) impact.current = Random::Between(-1, 1) * Current.ImpactDefault;
   crossFire.goal = std::min(Current.CrossMax, crossFire.current + Random::Between(.5f, 1) * Current.CrossIncrease);
-  return most;
+  return maxKick;
 }
 
 // Runs in fixed steps: a kick stays at its peak for one step, which is a large part of it.
 void Recoil::Update(float seconds) {
   constexpr float step = 1 / 60.f;
-  for (due += seconds; due > step * .99f; due -= step) {
+  for (unprocessed += seconds; unprocessed > step * .99f; unprocessed -= step) {
     UpdateRot(step);
     UpdateImpact(step);
     UpdateCross(step);

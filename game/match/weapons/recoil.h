@@ -17,7 +17,7 @@ class Recoil {
 
   float Fire(int shotsPerMinute);  // returns the strength of the kick
   void Update(float seconds);
-  void Rest() { crossFire = crossMove = impact = {}, rot = {}; }  // as if no shot had been fired
+  void Reset() { crossFire = crossMove = impact = {}, rot = {}; }  // as if no shot had been fired
 
   glm::vec2 GetRot() const { return rot.current; }  // to the right and down
   glm::vec2 GetImpact() const;                      // random offset of the next shot from the aim
@@ -33,5 +33,5 @@ class Recoil {
   void UpdateCross(float seconds);
   Pair<float> crossFire, crossMove, impact;
   Pair<glm::vec2> rot;
-  float due = 0;  // seconds that are left for the next fixed step
+  float unprocessed = 0;  // seconds that are left for the next fixed step
 };

@@ -12,7 +12,7 @@
 #include "messages/smoke.h"
 
 namespace {
-constexpr float marksSeen = 25;  // metres; other players' shots leave no marks beyond
+constexpr float maxMarkDistance = 25;  // metres; other players' shots leave no marks beyond
 
 void Wound(const Weapon& weapon, const HitBox& box, Character& victim, ShotHit& hit) {
   const bool sniper = weapon._Data._Group == Weapon::Group::Sniper, head = hit.head;
@@ -28,37 +28,37 @@ void Wound(const Weapon& weapon, const HitBox& box, Character& victim, ShotHit& 
 ShotHit Trace(const Weapon& weapon, const PlayerCamera::Line& ray, float range) {
   ShotHit hit;
   hit.direction = ray.along;
-  const auto met = Physics::Ray(ray.from, ray.along, range, PersonModel::AttackLayer);
-  if (!met) return hit;
-  hit.point = met->point;
-  hit.normal = met->normal;
-  hit.hitBox = met->object().name;
-  hit.layer = met->object().Layer();
-  if (const Ref<HitBox> box = met->object().Get<HitBox>()) {
+  const auto rayHit = Physics::Ray(ray.from, ray.along, range, PersonModel::AttackLayer);
+  if (!rayHit) return hit;
+  hit.point = rayHit->point;
+  hit.normal = rayHit->normal;
+  hit.hitBox = rayHit->object().name;
+  hit.layer = rayHit->object().Layer();
+  if (const Ref<HitBox> box = rayHit->object().Get<HitBox>()) {
     hit.head = box->Part_ == HitBox::Part::Head;
     auto* victim = dynamic_cast<Character*>(box->Owner.get());
     if (victim && !victim->Status.Current.Invincibility && Character::IsEnemy(*weapon.Owner, *victim))
       Wound(weapon, *box, *victim, hit);
   }
-  Decals::Leave(weapon, hit);
+  Decals::ShowImpact(weapon, hit);
   return hit;
 }
 
 // In training the reply contains the damage, otherwise the remaining health.
-void Strike(const Weapon& weapon, const ShotHit& hit, const std::string& shotWeapon, Character& victim) {
+void ApplyHit(const Weapon& weapon, const ShotHit& hit, const std::string& shotWeapon, Character& victim) {
   if (!Util::IsTraining()) return victim.NormalDamage(hit.healthLeft, hit.direction, weapon.Owner);
-  Ref<HitBox> struck;
-  victim.object().Each<HitBox>([&](HitBox& box) {
-    if (!struck && box.object().name == hit.hitBox) struck = &box;
+  Ref<HitBox> box;
+  victim.object().Each<HitBox>([&](HitBox& candidate) {
+    if (!box && candidate.object().name == hit.hitBox) box = &candidate;
   });
-  if (struck) struck->Damage(hit.damage, hit.direction, weapon.Owner, shotWeapon);
+  if (box) box->Damage(hit.damage, hit.direction, weapon.Owner, shotWeapon);
 }
 
 // Usually nobody is near the line. Checking that first saves updating the hitboxes for a raycast.
 bool IsNear(const PlayerCamera::Line& aim, const Character& who) {
-  constexpr float reach = 1.5f;  // from the middle of a body to its farthest point; metres
-  const glm::vec3 way = who.object().Position() + glm::vec3(0, 1, 0) - aim.from;
-  return glm::distance(way, aim.along * std::max(glm::dot(way, aim.along), 0.f)) < reach;
+  constexpr float radius = 1.5f;  // from the middle of a body to its farthest point; metres
+  const glm::vec3 offset = who.object().Position() + glm::vec3(0, 1, 0) - aim.from;
+  return glm::distance(offset, aim.along * std::max(glm::dot(offset, aim.along), 0.f)) < radius;
 }
 }  // namespace
 
@@ -66,12 +66,12 @@ Character* Shots::FindEnemy(const Character& shooter, float range) {
   const PlayerCamera::Line aim = shooter._PlayerCamera->GetRay();
   if (!PoolingManager::Character.First([&](const Character& who) { return &who != &shooter && IsNear(aim, who); }))
     return nullptr;
-  const auto met = Physics::Ray(aim.from, aim.along, range, PersonModel::AttackLayer);
-  const Ref<HitBox> box = met ? met->object().Get<HitBox>() : nullptr;
+  const auto rayHit = Physics::Ray(aim.from, aim.along, range, PersonModel::AttackLayer);
+  const Ref<HitBox> box = rayHit ? rayHit->object().Get<HitBox>() : nullptr;
   auto* who = box ? dynamic_cast<Character*>(box->Owner.get()) : nullptr;
   if (!who || who->Status.IsDeath() || !Character::IsEnemy(shooter, *who)) return nullptr;
   const bool isHidden = bool(PoolingManager::Effect.First([&](const Effect& one) {
-    return one.object().name == "Smoke" && IsBetween(one.object().Position(), aim.from, met->point);
+    return one.object().name == "Smoke" && IsBetween(one.object().Position(), aim.from, rayHit->point);
   }));
   return isHidden ? nullptr : who;
 }
@@ -91,10 +91,10 @@ void Shots::Apply(const Weapon& weapon, const std::vector<ShotHit>& hits, const 
   for (const ShotHit& hit : hits) {
     if (hit.healthLeft == -1) {
       const Ref<Character> player = Character::MyPlayer;
-      if (!mine && player && glm::distance(hit.point, player->object().Position()) < marksSeen)
-        Decals::Leave(weapon, hit);
+      if (!mine && player && glm::distance(hit.point, player->object().Position()) < maxMarkDistance)
+        Decals::ShowImpact(weapon, hit);
     } else if (const Ref<Character> victim = Character::Find(hit.victim)) {
-      Strike(weapon, hit, shotWeapon, *victim);
+      ApplyHit(weapon, hit, shotWeapon, *victim);
       Decals::Wound(weapon, hit, *victim);
     }
   }

@@ -9,21 +9,21 @@
 COMPONENT(Sniper, Gun)
 
 namespace {
-constexpr float ring = .6f;   // share of the screen's height that the scope of a rifle covers
-constexpr float freed = .5f;  // progress of the shot or bolt animation
+constexpr float rifleScopeHeight = .6f;  // share of the screen's height that the scope of a rifle covers
+constexpr float handsFreeAt = .5f;       // progress of the shot or bolt animation
 
 bool AimsWhileHeld() { return Game_Optione::SniperModeValue != 0; }  // and fires on release
 }  // namespace
 
 void Sniper::Input() {
   if (!AimsWhileHeld()) return Gun::Input();
-  const bool held = InputManager::GetKey(KeyEvent::Fire), letGo = InputManager::GetKeyUp(KeyEvent::Fire);
-  const bool ready = IsReady();  // checked first, since a shot changes it
+  const bool isHeld = InputManager::GetKey(KeyEvent::Fire), isReleased = InputManager::GetKeyUp(KeyEvent::Fire);
+  const bool wasReady = IsReady();  // checked first, since a shot changes it
   if (!IsMarksman()) Gun::Input();
-  else if (letGo && ready && !InputBlock::Fire) Fire();
-  else LoadIfWanted();
-  if (letGo && IsMarksman()) Zoom(false);  // other scopes stay on until the scope key is pressed
-  else if (held && ready) Zoom(true);
+  else if (isReleased && wasReady && !InputBlock::Fire) Fire();
+  else ReloadIfRequested();
+  if (isReleased && IsMarksman()) Zoom(false);  // other scopes stay on until the scope key is pressed
+  else if (isHeld && wasReady) Zoom(true);
 }
 
 void Sniper::Fire() {
@@ -38,7 +38,7 @@ void Sniper::Fire() {
   Animate(AnimationType::Fire);
   const bool hasBolt = WeaponType == Kind::Boltaction;
   Owner->AnimatorManager->When(hasBolt ? AnimationType::Reload2 : AnimationType::Fire,
-                               {freed, [this] { FreeTheHands(); }});
+                               {handsFreeAt, [this] { UnblockActions(); }});
 }
 void Sniper::ReloadReceive() {
   Gun::ReloadReceive();
@@ -64,7 +64,7 @@ void Sniper::Zoom(bool on) {
   Show(eyes.Zoom, on);
   if (on) {
     MaterialInvisible();
-    eyes.SetZoomFOV(_Data.Zoom, IsMarksman() ? 1 : ring);
+    eyes.SetZoomFOV(_Data.Zoom, IsMarksman() ? 1 : rifleScopeHeight);
   } else if (!Owner->Status.IsDeath()) {
     MaterialOrigin();
   }

@@ -16,8 +16,8 @@ COMPONENT(Weapon, PersonModel, WeaponType, isWaterGun)
 
 namespace {
 constexpr int commonRecoil = 18, sniperRecoil = 117, lastRecoil = 74;
-constexpr float drawHeard = 10;  // metres
-constexpr std::string_view ownView = "_1";
+constexpr float drawDistance = 10;  // metres
+constexpr std::string_view firstPersonSuffix = "_1";
 
 Asset<Sound> SoundOf(const CsvTable::Row& row, std::string_view column) {
   std::string name = row.Text(column);
@@ -49,7 +49,7 @@ std::optional<Weapon::Data> Weapon::GetData(std::string_view name) {
 bool Weapon::IsMine() const { return Owner && Owner->IsMine; }
 void Weapon::Animate(AnimationType type) const {
   // A late message; the weapon would never finish being put away.
-  if (isLeaving && type != AnimationType::Unequip) return;
+  if (isBeingPutAway && type != AnimationType::Unequip) return;
   if (Owner && Owner->AnimatorManager) Owner->AnimatorManager->Set(type, WeaponType);
 }
 
@@ -57,21 +57,21 @@ void Weapon::Animate(AnimationType type) const {
 
 void Weapon::OnAwake() {
   PersonModel::OnAwake();
-  OriginName = object().name.substr(0, object().name.find(ownView));
+  OriginName = object().name.substr(0, object().name.find(firstPersonSuffix));
   if (const Ref<Object> muzzle = object().Find("flame")) length = muzzle->LocalPosition().z;
 }
 void Weapon::Init(Character& owner) {
   Owner = &owner;
   if (auto data = GetData(OriginName)) _Data = std::move(*data);
   if (IsMine()) ChangeLayer(Layer::FirstPerson);
-  HoldThird();  // already here, to save time when the weapon is first drawn
+  CreateThird();  // already here, to save time when the weapon is first drawn
   InitBullet();
 }
 void Weapon::OnInit() {
-  isLeaving = false;
-  HoldThird();
+  isBeingPutAway = false;
+  CreateThird();
 }
-void Weapon::HoldThird() {
+void Weapon::CreateThird() {
   if (!IsMine() || !Owner->RightHand) return;
   Third = PoolingManager::Weapon.Create(OriginName, Owner->RightHand);
   if (Third) Third->MaterialInvisible();
@@ -82,16 +82,16 @@ void Weapon::OnRemove() {
 }
 
 // False when the player has requested another weapon, so that it stops firing even while the key is held.
-bool Weapon::IsReady() const { return Time::now >= readyAt && !Owner->Inven->WantsAnother(); }
+bool Weapon::IsReady() const { return Time::now >= readyAt && !Owner->Inven->IsChangeRequested(); }
 // Counts the rest of the last frame; otherwise the rate of fire would depend on the frame rate.
-void Weapon::Cool(float seconds) {
+void Weapon::StartCooldown(float seconds) {
   const bool wasJustReady = Time::now - readyAt < Time::frame;
   readyAt = (wasJustReady ? readyAt : Time::now) + seconds;
 }
 
 void Weapon::Equip() {
-  handling = Effect::Create("Sound3D", _Data.SoundAppear, &object());
-  if (handling) handling->SetDistance(drawHeard);
+  handlingSound = Effect::Create("Sound3D", _Data.SoundAppear, &object());
+  if (handlingSound) handlingSound->SetDistance(drawDistance);
   PlayerAnimator& animator = *Owner->AnimatorManager;
   if (IsMine()) {
     MaterialOrigin();
@@ -101,13 +101,13 @@ void Weapon::Equip() {
   }
   Animate(AnimationType::Equip);
   animator.When(AnimationType::Equip, {1, [this] {
-                                         reloads = false;
+                                         isReloading = false;
                                          if (IsMine()) InputBlock::Fire = InputBlock::Reload = false;
                                        }});
 }
 void Weapon::Unequip(std::function<void()> then) {
   EndSounds();
-  isLeaving = true;
+  isBeingPutAway = true;
   PlayerAnimator& animator = *Owner->AnimatorManager;
   if (IsMine()) {
     LeaveZoom();
@@ -122,7 +122,7 @@ void Weapon::Unequip(std::function<void()> then) {
                                          }});
 }
 void Weapon::EndSounds() {
-  if (handling) handling->Remove();
+  if (handlingSound) handlingSound->Remove();
 }
 
 // ---- ammunition
@@ -130,17 +130,17 @@ void Weapon::EndSounds() {
 void Weapon::InitBullet() {
   CurrentMagazine = _Data.Magazine;
   ExtraBullet = _Data.MaxBullet;
-  reloads = false;
-  TellRounds();
+  isReloading = false;
+  ReportRounds();
 }
 void Weapon::ReloadBullet() {
   const int taken = std::min(_Data.Magazine - CurrentMagazine, ExtraBullet);
   CurrentMagazine += taken;
   if (!Util::IsTraining()) ExtraBullet -= taken;
-  reloads = false;
-  TellRounds();
+  isReloading = false;
+  ReportRounds();
 }
-void Weapon::TellRounds() const {
+void Weapon::ReportRounds() const {
   if (IsMine() && Owner->Inven) MyFight::roundsChanged(*this);
 }
 
@@ -149,9 +149,9 @@ void Weapon::TellRounds() const {
 void Weapon::FireReceiveTry(const std::vector<ShotHit>& hits, const std::string& shotWeapon) {
   Shots::Apply(*this, hits, shotWeapon);
   if (IsMine()) return;
-  reloads = false;  // the shooter has finished, even if the animation still runs here
+  isReloading = false;  // the shooter has finished, even if the animation still runs here
   FireReceive(hits);
 }
 void Weapon::ReloadReceiveTry() {
-  if (!reloads && !isLeaving) ReloadReceive();
+  if (!isReloading && !isBeingPutAway) ReloadReceive();
 }

@@ -13,7 +13,7 @@ struct Character;
 // Base of all weapons: a row of the weapon table, ammunition, drawing and putting away. The player's own weapon is seen
 // in first person; of the copy in the hand of their body, only the shadow is visible.
 struct Weapon : PersonModel {
-  using Kind = ThirdType;  // how a body holds it
+  using Kind = ThirdType;  // how a character holds it
   using Group = WeaponGroup;
 
   // A row of the weapon table.
@@ -43,7 +43,7 @@ struct Weapon : PersonModel {
   void InitBullet();  // refills all ammunition
   void Equip();
   virtual void Unequip(std::function<void()> then);
-  bool IsLeaving() const { return isLeaving; }  // it is being put away
+  bool IsBeingPutAway() const { return isBeingPutAway; }  // it is being put away
 
   // For the player's own weapon.
   virtual void Input() {}  // each frame
@@ -66,15 +66,15 @@ struct Weapon : PersonModel {
   bool IsMine() const;
   void Animate(AnimationType) const;
   void ReloadBullet();
-  void TellRounds() const;
-  void Cool(float seconds);  // no shot during that time
+  void ReportRounds() const;
+  void StartCooldown(float seconds);  // no shot during that time
   void EndSounds();
   virtual void FireReceive(const std::vector<ShotHit>&) {}  // of another player
   virtual void ReloadReceive() {}
 
-  void HoldThird();
+  void CreateThird();
 
   double readyAt = 0;  // when it can fire again, even if it was put away in the meantime
-  bool reloads = false, isLeaving = false;
-  Ref<Effect> handling;  // the sound of drawing or reloading
+  bool isReloading = false, isBeingPutAway = false;
+  Ref<Effect> handlingSound;  // the sound of drawing or reloading
 };

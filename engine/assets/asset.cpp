@@ -10,9 +10,9 @@
 namespace engine {
 namespace {
 std::unordered_map<const void*, std::unordered_map<std::string, std::shared_ptr<void>>>
-    cache;  // what is missing stands there as none
+    cache;  // by type and lower-case path; null = missing
 std::vector<std::string> errors;
-std::unordered_set<std::string> lacking;  // files that are missing or broken, as far as somebody asked for them
+std::unordered_set<std::string> lacking;  // paths of missing or broken files that were reported
 }  // namespace
 
 void ContentErrors::Add(const std::string& file, int line, const std::string& what) {
@@ -37,11 +37,11 @@ std::shared_ptr<void> AssetCache::Find(std::string_view path, const void* kind,
   std::string key = LowerCase(path);
   if (auto i = cache[kind].find(key); i != cache[kind].end()) return i->second;
   auto asset = load(path);
-  return cache[kind][std::move(key)] = asset;  // looked up only now: loading may have loaded others
+  return cache[kind][std::move(key)] = asset;  // new lookup: load() may have added other assets
 }
 void AssetCache::DropUnused() {
   size_t dropped;
-  do {  // what only these used is unused now
+  do {  // repeat: dropped assets may have been the last users of others
     dropped = 0;
     for (auto& [kind, all] : cache)
       dropped += std::erase_if(all, [](auto& entry) { return entry.second.use_count() <= 1; });

@@ -9,37 +9,37 @@
 
 namespace engine {
 
-// Thrown while content is read; ends in one line of the log: file, line, what is wrong.
+// Thrown while reading content; logged as one line with file, line and reason.
 struct BadContent : std::runtime_error {
   BadContent(int line, const std::string& what, std::string in = "")
       : runtime_error(what), line(line), file(std::move(in)) {}
-  int line;          // 0: none
-  std::string file;  // of a part, when it isn't the file that is read
+  int line;          // 0 = no line
+  std::string file;  // set if the error is in a part that the file uses
 };
 struct ContentErrors {
-  static void Add(const std::string& file, int line, const std::string& what);  // logs it and keeps it
-  static void Add(const File& file, const BadContent& e);                       // the file is not used
-  static bool IsNews(std::string_view path);     // whoever misses a file says so; only the first time is worth a line
+  static void Add(const std::string& file, int line, const std::string& what);  // logs and stores an error
+  static void Add(const File& file, const BadContent& e);                       // for a file that can't be used
+  static bool IsNews(std::string_view path);     // true only the first time, so that a missing file is reported once
   static const std::vector<std::string>& All();  // for the content check
   static void Clear();
 };
 
-// A picture, sound, model, font... of the content, shared by all that use it. A kind of asset has
+// A shared picture, sound, model, font etc. of the content. An asset type has
 //   static constexpr Content::Endings endings = {".svg", ".png"};
 //   static std::shared_ptr<T> Read(const File& file);        // throws BadContent
-// and does its heavy work when it is first used, not here: a screen may open before its pictures are decoded. One that
-// has `opensFiles`, too, gets those on the disk without their bytes.
+// Read leaves expensive work such as decoding to the first use, so that screens open quickly. If the type declares
+// `opensFiles`, unpacked files come without their bytes.
 template <class T>
 using Asset = std::shared_ptr<T>;
 
 struct AssetCache {
   template <class T>
-  static Asset<T> Load(std::string_view path) {  // none when it is missing or broken
+  static Asset<T> Load(std::string_view path) {  // null if missing or broken
     return std::static_pointer_cast<T>(
         Find(path, &TypeTag<T>, [](std::string_view p) -> std::shared_ptr<void> { return Read<T>(p); }));
   }
   template <class T>
-  static Asset<T> Read(std::string_view path) {  // for one user alone: it goes with him
+  static Asset<T> Read(std::string_view path) {  // not cached, for a single owner
     auto file = Content::Read(
         path, T::endings, !requires { T::opensFiles; });
     try {
@@ -49,7 +49,7 @@ struct AssetCache {
       return nullptr;
     }
   }
-  static void DropUnused();  // at a scene change
+  static void DropUnused();  // call at a scene change
 
  private:
   template <class T>
@@ -69,11 +69,11 @@ struct KindFor<std::shared_ptr<T>> : Kind {
   }
 };
 
-// A text of the content: tables, lists.
+// A text file: tables, lists.
 struct TextAsset {
   static constexpr Content::Endings endings = {".csv", ".txt", ".json"};
   static std::shared_ptr<TextAsset> Read(const File& file);
-  std::string name, text;  // without a byte order mark
+  std::string name, text;  // text: without its byte order mark
 };
 
 }  // namespace engine

@@ -24,25 +24,25 @@ bool EndsWith(std::string_view name, Content::Endings endings) {
 }
 
 std::string folder = "content", madeFolder;
-std::map<std::string, std::string_view, IgnoringCase> builtIn;  // path with ending -> in which of these
+std::map<std::string, std::string_view, IgnoringCase> builtIn;  // path with extension -> folder or madeFolder
 
 struct Packed {
   std::shared_ptr<AssetPack> pack;
-  std::map<std::string, std::string, std::less<>> files;  // path without ending -> name in the archive
+  std::map<std::string, std::string, std::less<>> files;  // path without extension -> name in the archive
 };
 std::map<std::string, Packed, std::less<>> packs;
 
 const Packed* PackFor(std::string_view lowerPath) {
   auto i = packs.find(lowerPath.substr(0, lowerPath.find('/')));
   if (i == packs.end() || (i->first == "scenes" && !i->second.files.contains(lowerPath)))
-    return nullptr;  // the game has its own, too
+    return nullptr;  // built-in scenes stay available beside those of the pack
   return &i->second;
 }
 std::string ReadWhole(const std::string& file) {
   std::ifstream in(file, std::ios::binary | std::ios::ate);
   std::string all(size_t(std::max<std::streamoff>(in.tellg(), 0)), 0);
   in.seekg(0);
-  in.read(all.data(), std::streamsize(all.size()));  // at once: some files are large
+  in.read(all.data(), std::streamsize(all.size()));  // a single read, because some files are large
   all.resize(size_t(in.gcount()));
   return all;
 }
@@ -137,7 +137,7 @@ void Content::Forget() {
 void Content::Add(std::shared_ptr<AssetPack> pack) {
   if (!pack || packs.contains(pack->Name())) return;
   Packed& p = packs[pack->Name()];
-  for (auto& file : pack->Files())  // of two that differ in their ending only, the first counts
+  for (auto& file : pack->Files())  // the first one wins if two differ only in their extension
     if (std::string lower = LowerCase(file); lower.starts_with(packRoot))
       p.files.emplace(WithoutEnding(lower.substr(packRoot.size())), file);
   p.pack = std::move(pack);

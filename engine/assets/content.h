@@ -9,20 +9,20 @@
 
 namespace engine {
 
-// One file of the content: its bytes, and its name as errors give it.
+// A content file: its bytes, and its name for error messages.
 struct File {
   std::string name;  // "content/UI/TextUI.xml"
   std::string bytes;
-  std::string part;               // what is wanted of it, if not all: "legs" of "models/cast/sas#legs"
-  std::string onDisk;             // where it can be opened, if it isn't packed
+  std::string part;               // the requested part, if any: "legs" of "models/cast/sas#legs"
+  std::string onDisk;             // path on the disk; empty if packed
   std::string Stem() const;       // "TextUI"
-  std::string_view Path() const;  // "UI/TextUI", as templates name it
+  std::string_view Path() const;  // "UI/TextUI", as in templates
 };
 
-// An archive of assets. Its asset names are lower-case paths like "assets/loads/ui/popup/popup_info.xml".
+// An archive of assets with paths like "assets/loads/ui/popup/popup_info.xml".
 class AssetPack {
  public:
-  // None, with a line in the log, when it cannot be read.
+  // Logs the reason and returns null if the file can't be read.
   static std::shared_ptr<AssetPack> Open(const std::string& file);
   ~AssetPack();
   const std::string& Name() const { return name; }
@@ -36,23 +36,23 @@ class AssetPack {
   std::unique_ptr<Archive> archive;
 };
 
-// All content by path without ending, as code and templates name it: "UI/PopUp/Popup_Info". Letters' case does not
-// matter. Where a pack bears the name of the path's first folder, only that pack answers; else the built-in content.
-// No name leads out of the content. What follows a # names a part of the file, for its reader to find.
+// All content by path without extension, as code and templates name it: "UI/PopUp/Popup_Info". Case is ignored. If a
+// pack has the name of the path's first folder, only that pack is searched, otherwise the built-in content. A path
+// can't lead out of the content. Text after a # names a part of the file, which the file's reader looks up.
 struct Content {
   using Endings = std::initializer_list<const char*>;
 
-  static bool Open(const std::string& folder);  // and what was made while building; false when nothing is there
+  static bool Open(const std::string& folder);  // includes what the build generated; false if there is no content
   static const std::string& Folder();
-  static void Add(std::shared_ptr<AssetPack> pack);  // once for each name
+  static void Add(std::shared_ptr<AssetPack> pack);  // no-op if there is a pack of that name
   static bool HasPack(std::string_view name);
 
-  // ".svg", ".png": the first that is there. If not `whole`, its bytes may stay on the disk.
+  // Tries the extensions (".svg", ".png") in order. Without `whole`, unpacked files may come without their bytes.
   static std::optional<File> Read(std::string_view path, Endings endings, bool whole = true);
   static bool Has(std::string_view path, Endings endings);
-  // Paths without ending, sorted; all below it.
+  // Sorted paths without extension, including subfolders.
   static std::vector<std::string> List(std::string_view folder, Endings endings);
-  static void Forget();  // packs and index, for tests
+  static void Forget();  // drops packs and index, for tests
 };
 
 }  // namespace engine

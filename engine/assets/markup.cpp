@@ -7,9 +7,9 @@
 
 namespace engine {
 namespace {
-constexpr int deepest = 200;  // elements inside each other, parts included
+constexpr int deepest = 200;  // max nesting depth, parts included
 constexpr size_t mostElements = 200000;
-// What a Use says of these replaces what the part's root says.
+// Attributes of a Use that replace those of the part's root.
 constexpr std::string_view placing[] = {"id",     "name",  "shown", "at",    "size",
                                         "anchor", "pivot", "turn",  "scale", "layer"};
 
@@ -20,14 +20,14 @@ struct Reader {
   std::vector<long> lineEnds;
   int depth;
   size_t& count;
-  const std::vector<Element>* content = nullptr;  // what a Use has inside, for the part's <Content/>
+  const std::vector<Element>* content = nullptr;  // children of the Use, inserted at the part's <Content/>
   bool contentPlaced = false;
 
   int Line(const pugi::xml_node& x) const {
     return 1 + int(std::lower_bound(lineEnds.begin(), lineEnds.end(), long(x.offset_debug())) - lineEnds.begin());
   }
 
-  // {name}, {i+8} and {name=otherwise}; {0} is a place holder of the language table and stays.
+  // Fills in {name}, {i+8} and {name=default}. {0} stays: it is a placeholder of the language table.
   static std::string Fill(std::string_view s, const Parameters& p) {
     std::string out;
     while (!s.empty()) {
@@ -130,7 +130,7 @@ struct Reader {
     out.push_back(std::move(e));
   }
 
-  // inside="parts/slider": what the theme gives each slider, in front of what it already holds.
+  // inside="parts/slider": appends that part to the children, so it is drawn on top of them.
   void Furnish(Element& e) {
     if (e.name == "Style" || !e.Has("inside")) return;
     const std::string path(e.Text("inside"));
@@ -157,7 +157,7 @@ struct Reader {
     out.push_back(std::move(*root));
   }
 
-  // What cannot be read is left out, and all around it stays.
+  // A missing part is left out; the rest of the file is still used.
   static void Misses(const Element& user, const std::string& path) {
     if (ContentErrors::IsNews(path)) user.Complain(fmt::format("there is no part \"{}\"", path));
   }

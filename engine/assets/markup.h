@@ -10,16 +10,16 @@
 
 namespace engine {
 
-// An element of an authored file, after its parts were put in: screens, objects, models, scenes, effects, animations
-// and the theme are all written this way.
+// An element of a content file after its parts were inserted. Screens, objects, models, scenes, effects, animations and
+// the theme all use this format.
 //
 //   <Use template="parts/seat" times="8" at="-700 290" step="0 -78" title="{i}"/>
 //
-// puts the root element of content/parts/seat.xml there, eight times, each moved by a step. What the Use says beside
-// template, times and step replaces what the part's root says (id, at, size, shown...) and fills {title} inside the
-// part, or {title=Room}, which is "Room" unless a title is given; {i} counts from 0. times and step work on every
-// element; without times, step is an attribute like any other. style="primary" fills in what the theme says, and so
-// does the style of the element's own name. inside="parts/slider" adds that part to what the element holds.
+// inserts the root element of content/parts/seat.xml eight times, each copy moved by `step`. Attributes that place an
+// element (id, at, size, shown...) replace those of the part's root. All attributes fill placeholders in the part:
+// {title}, or {title=Room}, which defaults to "Room"; {i} counts from 0. `times` and `step` work on every element;
+// without `times`, `step` is an ordinary attribute. style="primary" adds the attributes of that style of the theme; the
+// style with the element's own name is always added. inside="parts/slider" adds that part to the element's children.
 struct Element {
   struct Attribute {
     std::string name, value;
@@ -32,16 +32,16 @@ struct Element {
 
   bool Has(std::string_view attribute) const { return Find(attribute); }
   std::string_view Text(std::string_view attribute, std::string_view otherwise = "") const;
-  // Each complains and answers `otherwise` when the value cannot be read.
+  // These log an error and return `otherwise` if the value can't be read; Flag returns false then.
   float Number(std::string_view attribute, float otherwise = 0) const;
   int Whole(std::string_view attribute, int otherwise = 0) const;
   bool Flag(std::string_view attribute, bool otherwise = false) const;
   glm::vec2 Pair(std::string_view attribute, glm::vec2 otherwise = {}) const;
   glm::vec3 Triple(std::string_view attribute, glm::vec3 otherwise = {}) const;
-  std::vector<float> Numbers(std::string_view attribute) const;  // parted by blanks or commas
+  std::vector<float> Numbers(std::string_view attribute) const;  // separated by spaces or commas
 
-  void Complain(const std::string& what) const;           // one line in the log; reading goes on
-  [[noreturn]] void Fail(const std::string& what) const;  // nothing of the file is used
+  void Complain(const std::string& what) const;           // logs an error; reading goes on
+  [[noreturn]] void Fail(const std::string& what) const;  // throws BadContent: the whole file is unusable
 
  private:
   const std::string* Find(std::string_view attribute) const;
@@ -52,9 +52,9 @@ using Parameters = std::map<std::string, std::string, std::less<>>;
 
 struct Markup {
   static Element Read(const File& file, const Parameters& parameters = {});  // throws BadContent
-  static void Dress(Element& element, std::string_view style);  // fills in what the style says and the element does not
-  // The theme: <Style name="primary" base="button" size="320 96"/>, <Colour name="amber" is="#ffb020"/>. False when
-  // there is none.
+  static void Dress(Element& element, std::string_view style);  // adds the style's attributes that the element lacks
+  // Loads the theme: <Style name="primary" base="button" size="320 96"/>, <Colour name="amber" is="#ffb020"/>. Returns
+  // false if it is missing or broken.
   static bool UseStyles(const std::string& path);
 };
 

@@ -9,52 +9,52 @@
 namespace engine {
 struct TemplateMaker;
 
-// An authored tree of objects with their components, links and operations; code makes as many copies as it wants.
+// An authored tree of objects with their components, links and event handlers. Code can create any number of copies.
 class Template : public std::enable_shared_from_this<Template> {
  public:
   static constexpr Content::Endings endings = {".xml"};
   static std::shared_ptr<Template> Read(const File& file);
   static std::shared_ptr<Template> Load(std::string_view path) {
     return AssetCache::Load<Template>(path);
-  }  // none when missing
+  }  // null if missing
 
-  // Everything is built and linked before any hook runs. The copy bears the template's own name.
-  Object* Make(Object* parent = nullptr) const;  // no parent: into the scene
+  // Builds and links everything before any hook runs. The copy is named after the template.
+  Object* Make(Object* parent = nullptr) const;  // no parent: added to the scene
   template <class T>
   Ref<T> Make(Object* parent = nullptr) const {
     return Make(parent)->Get<T>();
   }
-  Object* MakeDetached() const;  // belongs to nobody yet: nothing runs until it gets a parent
+  Object* MakeDetached() const;  // has no parent yet; its hooks run once it gets one
 
-  // The same bit by bit, so that no frame has to wait for a whole scene with all its models.
+  // Builds a copy in small steps, so that a whole scene with all its models doesn't block a frame.
   class Making {
    public:
     explicit Making(std::shared_ptr<const Template> source);
     ~Making();
-    void Go(double seconds);  // goes on for about so long, by one object at least
-    float Progress() const;   // 1: all is there
-    Object* Take();           // then, and once
+    void Go(double seconds);  // builds at least one object, then stops after this time
+    float Progress() const;   // 1 = all objects are built
+    Object* Take();           // finishes and returns the copy; call only once
 
    private:
     std::shared_ptr<const Template> source;
     std::unique_ptr<TemplateMaker> maker;
   };
   const std::string& Name() const { return name; }
-  const Type* RootType() const { return rootType; }  // what the root element is named after
+  const Type* RootType() const { return rootType; }  // the component that the root element is named after
 
-  // What makes templates short to write:
-  //   an attribute may stand for a component of its own: say="18" adds a TextLanguage whose value is 18;
-  //   an element may bring another component along: a Button has an Image;
-  //   text="Start" or say="15" on an element without such a field is the caption, a Label above it. Its looks come
-  //   from the style "caption" and from attributes like text.fontSize="40".
+  // Shortcuts for templates:
+  //   an attribute may add a component: say="18" adds a TextLanguage whose value is 18;
+  //   an element may add a second component: a Button has an Image;
+  //   text="Start" or say="15" on an element without such a field adds a caption, which is a child Label. The style
+  //   "caption" and attributes like text.fontSize="40" define its looks.
   static void Shorthand(std::string attribute, std::string component, std::string field);
   static void Together(std::string element, std::string component);
 
   struct Step {
     const Member* field;
-    int index;  // -1: not a list
+    int index;  // -1 = not a list
   };
-  struct Line {  // where something is written
+  struct Line {  // position in a source file
     std::shared_ptr<const std::string> file;
     int line;
   };
@@ -68,7 +68,7 @@ class Template : public std::enable_shared_from_this<Template> {
     int node, owner, component;
     Line line;
     std::vector<Step> path;
-    const Template* source;  // of a row that code copies
+    const Template* source;  // row template to store in the field; null = store the object
   };
   struct Binding {
     int node;
@@ -80,7 +80,7 @@ class Template : public std::enable_shared_from_this<Template> {
   struct Node {
     std::string name;
     int parent = -1, layer = 0, line = 0;
-    bool active = true, flat = false;  // flat: an element of a screen, with a rectangle
+    bool active = true, flat = false;  // flat: UI element with a rectangle
     glm::vec3 at{0}, turn{0}, scale{1};
     Rect rect;
     std::vector<const Type*> components;
@@ -94,14 +94,14 @@ class Template : public std::enable_shared_from_this<Template> {
   std::deque<Node> nodes;
   std::vector<Linking> links;
   std::vector<Binding> bindings;
-  std::vector<std::shared_ptr<Template>> inner;  // rows written inside
+  std::vector<std::shared_ptr<Template>> inner;  // row templates defined inside this one
   const Type* rootType = nullptr;
 };
 
-// A row or part that code copies: <Template id="row">...</Template>, or the path of a template of its own.
+// A row or part that code makes copies of: <Template id="row">...</Template>, or the path of a separate template.
 template <class T>
 struct Prototype {
-  std::shared_ptr<const Template> source;  // stays, though what it was written in is no longer used
+  std::shared_ptr<const Template> source;  // stays valid when the surrounding template is dropped
 
   Ref<T> Make(Object* parent) const {
     if (!source) ThrowMissing(__PRETTY_FUNCTION__);
@@ -130,7 +130,7 @@ struct KindFor<Prototype<T>> : Kind {
   }
 };
 
-// Widgets offer their events to templates by name: click="OnClick_Ready(true)".
+// Gives templates access to a widget's events by name: click="OnClick_Ready(true)".
 struct Events {
   virtual Action* EventNamed(std::string_view name) = 0;
 

@@ -82,7 +82,7 @@ struct TemplateMaker {
 Object* Template::MakeDetached() const { return TemplateMaker{*this}.Build(); }
 Object* Template::Make(Object* parent) const {
   Object* o = MakeDetached();
-  o->SetParent(parent);  // only now the hooks run: every link is there
+  o->SetParent(parent);  // runs the hooks, now that all links are set
   return o;
 }
 

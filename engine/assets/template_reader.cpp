@@ -22,7 +22,7 @@ std::multimap<std::string, std::string, std::less<>>& Companions() {
   return all;
 }
 
-// "top left", "fill", "fill top": a part of the parent's width and height for each side.
+// Reads "top left", "fill", "fill top" or numbers, as fractions of the parent's width and height.
 bool ReadAnchor(std::string_view text, glm::vec2& least, glm::vec2& most) {
   float four[4];
   if (ReadNumbers(text, four, 4)) {
@@ -66,13 +66,12 @@ void Template::Together(std::string element, std::string component) {
   Companions().emplace(std::move(element), std::move(component));
 }
 
-// Turns elements into a template. Whatever an element says must have a meaning: what has none is an error with its
-// line.
+// Turns elements into a template. Anything unknown in an element is reported with its line.
 struct TemplateReader {
-  struct Scope {  // where an id or an operation is looked for
+  struct Scope {  // where ids and operations are looked up
     const Members* members;
     int node, component;
-    std::vector<Template::Step> path;  // into a record
+    std::vector<Template::Step> path;  // to the record, if the scope is one
     std::map<std::string, int, std::less<>> counts;
   };
   Template& out;
@@ -92,7 +91,7 @@ struct TemplateReader {
     std::vector<Scope> records;
     if (e.Has("id")) {
       std::string_view ids = e.Text("id");
-      At(node).name = ids.substr(0, ids.find_first_of(" ["));  // what code and the console call it
+      At(node).name = ids.substr(0, ids.find_first_of(" ["));  // as code and the console call it
       LinkAll(e, node, ids, records, nullptr);
     }
     if (e.Has("name")) At(node).name = e.Text("name");
@@ -130,7 +129,8 @@ struct TemplateReader {
     if (node == 0 && !out.rootType && !At(0).components.empty()) out.rootType = At(0).components[0];
   }
 
-  // A screen's elements have rectangles: two numbers for a size make one, and all below it is of that kind too.
+  // UI elements have a rectangle. An anchor or a size of two numbers makes an element one, and all its descendants,
+  // too.
   void Place(const Element& e, int node, bool inFlat) {
     auto& n = At(node);
     n.active = e.Flag("shown", true);
@@ -197,7 +197,7 @@ struct TemplateReader {
   }
   bool IsText(int node) { return FieldOf(node, "text"); }
 
-  static bool IsSaid(const Element& caption) {  // looks alone make no caption
+  static bool IsSaid(const Element& caption) {  // false if there are only looks and no text
     return std::any_of(caption.attributes.begin(), caption.attributes.end(),
                        [](auto& a) { return a.name == "text" || Shorthands().contains(a.name); });
   }
@@ -212,7 +212,7 @@ struct TemplateReader {
     Read(caption, node, true);
   }
 
-  // ---- links: the nearest component or record around that has a field of the name
+  // ---- links: an id refers to the nearest enclosing component or record with a field of that name
 
   void LinkAll(const Element& e, int node, std::string_view ids, std::vector<Scope>& records, const Template* source) {
     while (!ids.empty())
@@ -228,7 +228,7 @@ struct TemplateReader {
     const Member* field = nullptr;
     for (auto s = scopes.rbegin(); s != scopes.rend(); ++s)
       if (const Member* m = s->members->Find(id); m && m->kind && m->kind->Linked()) {
-        const bool fits = index < 0 || m->kind->Element();  // "content[0]" is not the ScrollView's
+        const bool fits = index < 0 || m->kind->Element();  // "content[0]" doesn't mean ScrollView::content
         if (!field || fits) {
           field = m;
           scope = &*s;
@@ -265,7 +265,7 @@ struct TemplateReader {
     out.inner.push_back(std::move(inner));
   }
 
-  // Every link that a class asks for must be there: the forgotten widget is found before anybody plays.
+  // Reports links that a class needs but doesn't have, so that a forgotten widget is found before anybody plays.
   void Complete(const Element& e, int node, int component, const Members& members) {
     for (auto& m : members.all) {
       if (!m.kind || !m.kind->Needed()) continue;
@@ -273,7 +273,7 @@ struct TemplateReader {
       for (auto& l : out.links)
         if (l.owner == node && l.component == component && l.path[0].field == &m)
           have[std::min(size_t(std::max(0, l.path[0].index)), have.size() - 1)] = true;
-      for (auto& s : At(node).settings)  // a row's template may be named instead
+      for (auto& s : At(node).settings)  // a row template may be set by its path instead
         if (s.component == component && s.field == &m) have.assign(have.size(), true);
       const auto missing = std::count(have.begin(), have.end(), false);
       if (missing)

@@ -4,13 +4,13 @@
 
 namespace engine {
 
-// Keeps apart what is written over the scene: whatever would cover another one goes above it.
+// Keeps texts over the scene from overlapping: a box that would cover another one moves up.
 class Apart {
  public:
   void Begin() { taken.clear(); }
   bool IsFree(glm::vec2 middle, glm::vec2 size) const;
   void Take(glm::vec2 middle, glm::vec2 size) { taken.push_back({middle, size}); }
-  // Takes a place for a box around `middle`, and says how far up that lies from there.
+  // Reserves a place for a box and returns how far it had to move up.
   float Lift(glm::vec2 middle, glm::vec2 size);
 
  private:

@@ -14,7 +14,7 @@ int ShownChildren(const Object& o) {
   for (const Object* c : o.Children()) n += c->IsActive() && c->GetRect();
   return n;
 }
-// Puts the child's top left corner there, measured from that of its parent, y down.
+// Sets the position of the child's top left corner, relative to that of the parent, y down.
 void PutAt(Object& parent, Object& child, glm::vec2 corner) {
   const glm::vec2 size = child.Size(), pivot = child.GetRect()->pivot, parentPivot = parent.GetRect()->pivot,
                   whole = parent.Size();
@@ -45,7 +45,7 @@ void Line::Arrange() {
     object().SetSize(size);
   }
   const glm::vec2 room = object().Size();
-  const glm::vec2 share = glm::vec2(int(align) % 3, int(align) / 3) / 2.f;  // of the free room before the first
+  const glm::vec2 share = glm::vec2(int(align) % 3, int(align) / 3) / 2.f;  // share of the free space at the start
   glm::vec2 pen(padding.x, padding.y);
   pen[along] += (room[along] - needed[along]) * share[along];
   const float free = room[across] - (across ? padding.y + padding.w : padding.x + padding.z);

@@ -18,14 +18,14 @@ void Canvas::Created() {
   Fit();
 }
 
-// ---- its place
+// ---- position
 
 glm::vec2 Canvas::TargetSize() const { return Eye() ? Eye()->TargetSize() : glm::vec2(Screen::Size()); }
 float Canvas::PixelsPerUnit() const {
   const glm::vec2 fit = TargetSize() / glm::max(reference, glm::vec2(1));
   return std::min(fit.x, fit.y);
 }
-// Over everything, places are pixels from the bottom left. Before a camera it fills the view at its distance.
+// An overlay's positions are pixels from the bottom left. With a camera, the canvas fills the view at its distance.
 void Canvas::Fit() {
   const glm::vec2 target = TargetSize();
   const float perUnit = PixelsPerUnit();
@@ -91,8 +91,8 @@ void Canvas::Settle() {
   if (changed) elementsOld = meshOld = true;
   picture = target;
   sharpness = density;
-  Fit();  // a canvas that follows its camera stays as it is
-  // What is arranged anew may change what holds it.
+  Fit();  // no change for a canvas that follows its camera
+  // Arranging children may resize their parents, so this takes up to three rounds.
   for (int round = 0; round < 3 && changed; ++round) {
     const uint32_t before = changes.count;
     if (!Arrange(object()) || changes.count == before) break;
@@ -132,7 +132,7 @@ void Canvas::Build(bool draw) {
   if (!draw) return;
   painter.End();
   meshOld = painter.IsUnfinished();
-  edition = begun;  // the letters' texture may have begun anew on the way
+  edition = begun;  // the glyph atlas may have been restarted meanwhile
 }
 
 void Canvas::Visit(Object& o, const Around& around, bool draw) {
@@ -241,7 +241,8 @@ void Canvas::DrawAll() {
   if (edition != Glyphs::Edition())
     for (Canvas* c : all) c->Build(true);
   Glyphs::Upload();
-  const glm::mat4 nearest = glm::translate(glm::mat4(1), {0, 0, -.999f});  // whatever stands right before the camera
+  // Just behind the near plane, in front of the scene.
+  const glm::mat4 nearest = glm::translate(glm::mat4(1), {0, 0, -.999f});
   for (auto i = all.rbegin(); i != all.rend(); ++i) {
     Canvas& c = **i;
     if (const Camera* eye = c.Eye()) Flat::InWorld(c.mesh, c.object().Matrix(), *eye, c.order);

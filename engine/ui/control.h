@@ -3,7 +3,8 @@
 
 namespace engine {
 
-// What answers pointers. A press goes to the topmost element under it, or to the nearest around that one that answers.
+// Receives pointer events. A press goes to the topmost element under the pointer, or to its nearest ancestor that
+// answers.
 struct PointerTarget {
   enum class Act : uint8_t { Down, Up, Click, Hold, Enter, Exit, DragBegin, Drag, DragEnd, Wheel };
   virtual bool Answers(Act act) const = 0;
@@ -13,7 +14,7 @@ struct PointerTarget {
   ~PointerTarget() = default;
 };
 
-// Looks pressed while a pointer is on it, and faint while it cannot be used, with all that is in it.
+// Looks pressed while a pointer holds it, and faded with all its children while it isn't interactable.
 struct Control : Widget, Events, PointerTarget {
   ReadOnly<Control, bool> interactable = true;
 
@@ -31,11 +32,11 @@ struct Control : Widget, Events, PointerTarget {
   virtual void Clicked(const Touched&) {}
 
  private:
-  int down = 0, over = 0;  // pointers
+  int down = 0, over = 0;  // number of pointers
 };
 
 struct Button : Control {
-  Action click, down, up, hold;  // hold: again and again while it is held, and then no click
+  Action click, down, up, hold;  // hold: repeats while held; no click follows
 
   Action* EventNamed(std::string_view name) override;
   bool Answers(Act act) const override { return act == Act::Hold ? bool(hold) : Control::Answers(act); }
@@ -45,7 +46,7 @@ struct Button : Control {
   void Clicked(const Touched& touched) override { Tell(click, touched); }
 };
 
-// For elements that are no buttons: every event of every pointer.
+// Passes on all events of all pointers, for elements that aren't buttons.
 struct Touchable : Widget, Events, PointerTarget {
   Action click, down, up, enter, exit, dragBegin, drag, dragEnd;
 

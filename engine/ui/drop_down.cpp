@@ -61,7 +61,7 @@ void DropDown::Open() {
   PlaceList(height);
 }
 
-// Below the control; above it where there is more room.
+// Opens the list below the control, or above it if there is more room.
 void DropDown::PlaceList(float height) {
   Ref<Canvas> canvas = object().GetAbove<Canvas>();
   if (!canvas || !panel) return;

@@ -6,28 +6,28 @@ namespace engine {
 
 struct DropDownRow : Button {
   Ref<Label> caption;
-  Maybe<Object> chosen;  // marks the one that is chosen
+  Maybe<Object> chosen;  // marks the selected row
 };
 
-// One of several texts. Its list opens in front of everything and closes with the next press.
+// Selects one of several texts. The list opens in front of everything and closes with the next press.
 struct DropDown : Control {
   ReadOnly<DropDown, std::vector<std::string>> options;
   ReadOnly<DropDown, int> value = 0;
   Maybe<Label> caption;
-  Maybe<Object> list;   // what opens
-  Maybe<Object> panel;  // in it, as high as its rows need and the screen allows
+  Maybe<Object> list;   // hidden while closed
+  Maybe<Object> panel;  // part of the list; as high as the rows need and the screen allows
   Maybe<Object> rows;
   Prototype<DropDownRow> row;
-  float clearOnTop = 0;  // of the screen, where a bar of another canvas may lie over the list
+  float clearOnTop = 0;  // height at the top of the screen that another canvas may cover
   Action change;
 
-  void Set(int to);  // tells whoever listens when it is another one
+  void Set(int to);  // fires `change` if the value differs
   void SetQuietly(int to);
-  void SetOptions(std::vector<std::string> to);  // the value stays, as far as it can
+  void SetOptions(std::vector<std::string> to);  // keeps the value if it is still valid
   void Open();
   void Close();
   bool IsOpen() const;
-  static bool CloseOpen();  // the one whose list is open; false: there is none
+  static bool CloseOpen();  // closes the open list, if any; false if there is none
 
   void Created() override;
   void Disabled() override;

@@ -3,8 +3,8 @@
 
 namespace engine {
 
-// A screen that appears and grows to its size whenever it is shown. Presses find it where it will be, from the first
-// moment on. Its canvas looks for it on the screen itself.
+// Fades a screen in and scales it up each time it is shown. Pointer events use the final size from the start. Belongs
+// on the screen's root element, where the canvas looks for it.
 struct FadeIn : Widget {
   void Enabled() override { Run(Appear()); }
   glm::vec4 Tint() const override { return {1, 1, 1, part}; }

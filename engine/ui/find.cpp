@@ -46,7 +46,7 @@ bool ShowsText(const Object& o, std::string_view text) {
   return found;
 }
 
-// One name with what stands in its brackets.
+// One name of a path with its brackets.
 struct Step {
   std::string_view name, text;
   int index = -1;
@@ -87,7 +87,7 @@ struct Step {
     };
     take([&](Object& o) { return name.empty() || o.name == name; });
     if (out.empty()) take([&](Object& o) { return HasClass(o, name); });
-    if (hasText)  // the innermost ones: what holds a row holds its text, too
+    if (hasText)  // only the innermost ones: a row's ancestors contain its text, too
       std::erase_if(out, [&](Object* o) {
         return std::any_of(out.begin(), out.end(), [&](Object* i) { return i != o && IsBelow(i, o); });
       });
@@ -125,7 +125,7 @@ static std::string PathOf(const Object& element, const Objects& shown) {
     return fmt::format("{}[{}]", o.name, n);
   };
   if (finds(element.name)) return element.name;
-  auto below = [&](auto call) {  // the nearest around it whose name makes it clear
+  auto below = [&](auto call) {  // the nearest ancestor whose name makes the path unique
     for (const Object* o = element.Parent(); o && !o->Get<Canvas>(); o = o->Parent())
       if (std::string path = call(*o) + "/" + element.name; finds(path)) return path;
     return std::string();
@@ -149,9 +149,9 @@ std::string TextOf(const Object& element) {
   return all;
 }
 
-// ---- places
+// ---- positions
 
-static Box VisiblePart(Object& element, Canvas*& canvas) {  // in the canvas
+static Box VisiblePart(Object& element, Canvas*& canvas) {  // in canvas units
   canvas = element.GetAbove<Canvas>();
   if (!canvas) return {0, 0, 0, 0};
   const Canvas::Element e = canvas->Locate(element);
@@ -181,7 +181,7 @@ std::string WhyNotPressed(Object& element) {
     if (Ref<Control> c = o->Get<Control>(); c && !c->interactable) return "is disabled";
   Ref<Object> top = Pointers::At(PressPoint(element));
   if (!top || IsBelow(top, &element) || IsBelow(&element, top)) return "";
-  // Something else takes the press: it lies above, unless it was drawn before.
+  // Another element takes the press. It covers this one only if it is drawn later.
   const Objects shown = AllShown();
   const bool above = std::find(shown.begin(), shown.end(), top.get()) > std::find(shown.begin(), shown.end(), &element);
   return above ? "lies below " + PathOf(*top, shown) : "";
@@ -196,7 +196,7 @@ std::vector<ShownElement> ListShown(Object* below) {
     for (auto& c : o->Components())
       if (dynamic_cast<PointerTarget*>(c.get()) || dynamic_cast<Label*>(c.get())) what = c.get();
     if (!what || !what->IsEnabled() || (dynamic_cast<const Label*>(what) && TextOf(*o).empty())) continue;
-    if (dynamic_cast<const Label*>(what))  // the control around it shows it already
+    if (dynamic_cast<const Label*>(what))  // its control is already in the list
       if (Ref<Control> c = o->GetAbove<Control>()) continue;
     out.push_back({PathOf(*o, shown), std::string(what->GetType().name), TextOf(*o), PixelsOf(*o)});
   }

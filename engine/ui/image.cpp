@@ -37,18 +37,18 @@ void Image::Prepare(Painter& painter, const Box& box) {
   if (sprite->IsView()) return PrepareView(*sprite);
   const Colour shown = colour;
   const float filled = fillAmount;
-  colour = Colour();  // what will fade in or fill up may be nothing yet
+  colour = Colour();  // it may be invisible now and fade in or fill up later
   fillAmount = 1;
   Draw(painter, box);
   colour = shown;
   fillAmount = filled;
 }
-// As large as fits, about the pivot.
+// The largest box with the picture's aspect ratio, aligned to the pivot.
 static Box InProportion(const Box& box, glm::vec2 picture) {
   const glm::vec2 room = box.Size(), part = picture * std::min(room.x / picture.x, room.y / picture.y) / room;
   return {box.left * part.x, box.bottom * part.y, box.right * part.x, box.top * part.y};
 }
-// What is seen of a box, and of the picture in it, while only a part is filled.
+// Reduces a box and its texture coordinates to the filled part.
 static void KeepFilled(Box& box, glm::vec4& uv, Image::Fill way, float part) {
   const glm::vec2 size = box.Size() * part, seen = glm::vec2(uv.z - uv.x, uv.w - uv.y) * part;
   switch (way) {
@@ -109,7 +109,7 @@ AtlasRegion Image::Covering(glm::vec2 pixels) const {
   return region;
 }
 
-// Nine parts: corners keep their size, edges and middle stretch.
+// Nine-slice: corners keep their size, edges and centre stretch.
 void Image::DrawBordered(Painter& painter, const Box& box, const glm::vec4& above, const glm::vec4& below) {
   const glm::vec2 own = sprite->Size(), size = box.Size();
   const float shrink =
@@ -132,20 +132,20 @@ void Image::DrawBordered(Painter& painter, const Box& box, const glm::vec4& abov
     }
 }
 
-// From the top, as a clock's hand goes.
+// Fills clockwise from the top.
 void Image::DrawClock(Painter& painter, const Box& box, const AtlasRegion& region) {
   const glm::vec2 middle = box.Middle(), half = box.Size() / 2.f;
   Painter::Corner corners[8];
   size_t count = 0;
-  auto add = [&](glm::vec2 p) {  // from -1 to 1
+  auto add = [&](glm::vec2 p) {  // p: from -1 to 1
     const glm::vec2 part = p * glm::vec2(.5f, -.5f) + .5f;
     corners[count++] = {middle + p * half,
                         glm::mix(glm::vec2(region.uv.x, region.uv.y), glm::vec2(region.uv.z, region.uv.w), part),
                         colour};
   };
-  const float end = fillAmount * 8;  // eighths of the way round; the corners lie at 1, 3, 5 and 7
+  const float end = fillAmount * 8;  // in eighths of a turn; the corners are at 1, 3, 5 and 7
   static constexpr glm::vec2 rim[] = {{1, 1}, {1, -1}, {-1, -1}, {-1, 1}};
-  // Two convex parts at most: the right half and the left one.
+  // Two convex polygons at most: the right half and the left one.
   for (int side = 0; side < 2 && end > side * 4.f; ++side) {
     count = 0;
     add({0, 0});

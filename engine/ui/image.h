@@ -4,25 +4,25 @@
 namespace engine {
 
 struct Image : Widget {
-  ENUM_IN(Fill, uint8_t, Right, Left, Up, Down, Clock)  // which way it grows with fillAmount
+  ENUM_IN(Fill, uint8_t, Right, Left, Up, Down, Clock)  // direction in which fillAmount fills the image
 
-  ReadOnly<Image, Asset<Picture>> sprite;  // none: plain colour
+  ReadOnly<Image, Asset<Picture>> sprite;  // null = plain colour
   ReadOnly<Image, Colour> colour;
-  Colour colourBelow{-1, 0, 0};  // at the lower edge, until code sets another colour
+  Colour colourBelow{-1, 0, 0};  // at the bottom edge, for a gradient; dropped when code sets another colour
   ReadOnly<Image, float> fillAmount = 1;
   Fill fill = Fill::Right;
-  glm::vec4 border{0};       // left, top, right and bottom of the picture, in its own units, keep their size
-  bool mirror = false;       // left and right
-  bool proportions = false;  // the picture's own; it stays where the element's pivot is
-  bool covers = false;       // keeps them, too, but fills the element: what is too much is cut off
-  bool round = false;        // cut to a disc of twelve corners, for a ring to hide
-  float cut = 0;             // the top right and bottom left corner are cut off so far, as of a plate of steel
-  bool touch = true;         // a press ends here
-  float detail = 1;          // of the picture's pixels: a soft ground needs few, and takes long to make otherwise
+  glm::vec4 border{0};       // nine-slice: left, top, right and bottom border, in the picture's units
+  bool mirror = false;       // horizontally
+  bool proportions = false;  // keeps the picture's aspect ratio; aligned to the element's pivot
+  bool covers = false;       // keeps the aspect ratio, but fills the element and crops the rest
+  bool round = false;        // clipped to a disc with twelve corners, to be covered by a ring
+  float cut = 0;             // size of the bevel at the top right and bottom left corner, as on a steel plate
+  bool touch = true;         // blocks presses on what is behind it
+  float detail = 1;          // resolution factor; lower it for soft backgrounds, which are slow to render
 
   void SetSprite(Asset<Picture> to);
   void SetColour(Colour to);
-  void SetFill(float part);  // kept within 0 and 1
+  void SetFill(float part);  // clamped to 0..1
 
   void Draw(Painter& painter, const Box& box) override;
   void Prepare(Painter& painter, const Box& box) override;
@@ -35,12 +35,12 @@ struct Image : Widget {
   void DrawClock(Painter& painter, const Box& box, const AtlasRegion& region);
 };
 
-// Cuts what lies in it at its edges.
+// Clips its children.
 struct Mask : Widget {
   bool Clips() const override { return true; }
 };
 
-// Lies in front of everything else on its canvas, whatever holds it: opened lists.
+// Draws its element in front of everything else on the canvas, such as opened lists.
 struct InFront : Widget {
   bool IsInFront() const override { return true; }
 };

@@ -61,7 +61,7 @@ void InputField::Focus(bool on) {
   current = on ? this : nullptr;
   on ? Typing::Begin() : Typing::End();
   caret = text.size();
-  anchor = on ? 0 : caret;  // what was there is replaced by what is typed
+  anchor = on ? 0 : caret;  // selects everything, so that typing replaces it
   Show(mark, on);
   Changed();
   Tell(on ? focused : left, {.text = text, .element = &object()});
@@ -73,7 +73,7 @@ void InputField::Frame() {
   if (!IsFocused()) return;
   const bool blink = std::fmod(Time::realNow - caretMovedAt, 1.) < .5;
   if (blink != caretShown) object().Changed();
-  while (IsFocused()) {  // a callback may take it away
+  while (IsFocused()) {  // a callback may remove the focus
     const auto e = Typing::Next();
     if (!e) return;
     if (!e->text.empty()) Type(e->text);
@@ -186,7 +186,7 @@ void InputField::Draw(Painter& painter, const Box& whole) {
   if (IsFocused()) scrolled = std::clamp(scrolled, at - box.Size().x + 4, at);
   else scrolled = 0;
   scrolled = std::clamp(scrolled, 0.f, std::max(0.f, width + 4 - box.Size().x));
-  constexpr float caretWidth = 4;  // it stands before its letter, not on it
+  constexpr float caretWidth = 4;  // left of its letter, not on it
   painter.CutAt({box.left - caretWidth, box.bottom, box.right, box.top});
   const float begin = box.left - scrolled, middle = box.Middle().y;
   auto upright = [&](float from, float to, glm::vec4 c) {
@@ -205,7 +205,7 @@ void InputField::Pointer(Act act, const Touched& touched) {
   const bool had = IsFocused();
   Focus(true);
   const auto point = Canvas::ToLocal(object(), touched.at);
-  if ((!had && act == Act::Down) || !point) return;  // the first press chooses all
+  if ((!had && act == Act::Down) || !point) return;  // the first press selects everything
   const float drawnAt = point->x / object().Size().x * drawn.Size().x;
   MoveTo(FromShown(layout.ByteAt((drawnAt - drawn.left - 20 + scrolled) / float(fontSize))), act == Act::Drag);
 }

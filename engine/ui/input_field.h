@@ -4,25 +4,25 @@
 
 namespace engine {
 
-// A line that the player types. Enter tells `submit`, Tab goes to the next line beside it; each change tells `change`,
-// which may write another text.
+// A single-line text field. Enter fires `submit`, Tab moves the focus to the next field of the same parent. Each edit
+// fires `change`, whose handler may set another text.
 struct InputField : Control {
   ReadOnly<InputField, std::string> text;
   bool secret = false;
-  int limit = 0;  // in UTF-16 units; 0: none
+  int limit = 0;  // in UTF-16 units; 0 = no limit
   Asset<Font> font;
   int fontSize = 32;
   Colour textColour;
-  Maybe<Object> hint;  // shown while there is no text
-  Maybe<Object> mark;  // shown while it has the focus
+  Maybe<Object> hint;  // shown while the text is empty
+  Maybe<Object> mark;  // shown while focused
   Action change, submit, focused, left;
 
-  void SetText(std::string_view to);  // tells whoever listens when it is another one
+  void SetText(std::string_view to);  // fires `change` if the text differs
   void SetQuietly(std::string_view to);
   void Focus(bool on);
   bool IsFocused() const;
-  std::string Shown() const;         // a secret shows one dot for each character
-  static Ref<InputField> Focused();  // the one that takes what is typed
+  std::string Shown() const;         // the text as displayed: dots if `secret`
+  static Ref<InputField> Focused();  // the field that gets the keyboard input, or null
 
   void Created() override;
   void Frame() override;
@@ -35,7 +35,7 @@ struct InputField : Control {
  private:
   void Type(const std::string& typed);
   void Press(Key key, bool shift, bool control);
-  void Replace(std::string_view with);  // what is chosen
+  void Replace(std::string_view with);  // replaces the selection
   void Changed();
   void FocusBeside(int step);
   void MoveTo(size_t byte, bool choose);
@@ -43,10 +43,10 @@ struct InputField : Control {
   size_t ToShown(size_t byte) const;
   size_t FromShown(size_t byte) const;
 
-  size_t caret = 0, anchor = 0;  // bytes; between them lies what is chosen
+  size_t caret = 0, anchor = 0;  // byte offsets of the selection's ends
   float scrolled = 0;
-  Box drawn;                // where it was, last time
-  double caretMovedAt = 0;  // it blinks from then on
+  Box drawn;                // box of the last Draw
+  double caretMovedAt = 0;  // restarts the blinking
   bool caretShown = false;
   TextLayout layout;
   Painter::Letters letters;

@@ -50,7 +50,7 @@ glm::vec2 Label::PreferredSize() const {
   return glm::ceil(glm::vec2(whole.x, layout.Size(size).y));
 }
 
-// Numbers change while one plays, and a letter is drawn anew for each quarter of a pixel.
+// Also prepares all digits, because numbers change during the match. Glyphs are cached for each quarter of a pixel.
 void Label::Prepare(Painter& painter, const Box& box) {
   Draw(painter, box);
   constexpr std::string_view figures = "0123456789";

@@ -5,23 +5,23 @@ namespace engine {
 
 struct Label : Widget {
   ReadOnly<Label, std::string> text;
-  ReadOnly<Label, Asset<Font>> font;  // none: the plain one
+  ReadOnly<Label, Asset<Font>> font;  // null = default font
   ReadOnly<Label, int> fontSize = 32;
   ReadOnly<Label, Colour> colour;
   ReadOnly<Label, TextAlign> align = TextAlign::Center;
-  bool wrap = true, cut = true;  // what does not fit ends in "..."
-  bool tags = false;             // <color=#ff0000>..</color> in it is one; what players wrote goes in through Harmless
-  bool capitals = false;         // shows it so, whatever it is given; not together with tags
+  bool wrap = true, cut = true;  // cut: text that doesn't fit ends in "..."
+  bool tags = false;             // interprets <color=#ff0000>..</color>; text of players must go through Harmless first
+  bool capitals = false;         // shows capital letters only; ignored with `tags`
   bool shadow = false;
-  ReadOnly<Label, bool> bestFit = false;  // the largest size at which the text fits
-  int bestFitMin = 10, bestFitMax = 0;    // 0: no larger than fontSize
+  ReadOnly<Label, bool> bestFit = false;  // uses the largest size at which the text fits
+  int bestFitMin = 10, bestFitMax = 0;    // bestFitMax: 0 = fontSize
 
   void SetText(std::string_view to);
   void SetFont(Asset<Font> to);
   void SetFontSize(int to);
   void SetColour(Colour to);
   void SetBestFit(bool on, int most = 0);
-  glm::vec2 PreferredSize() const;  // as wide as its longest line; as high as it is at its present width
+  glm::vec2 PreferredSize() const;  // width of the longest line; height at the current width
 
   void Draw(Painter& painter, const Box& box) override;
   void Prepare(Painter& painter, const Box& box) override;

@@ -59,10 +59,11 @@ glm::vec4 Painter::Tinted(const glm::vec4& colour) const {
   return (grey ? glm::vec4(glm::vec3(light), colour.a) : colour) * tint;
 }
 
-// As large as fits into its room however it is turned.
+// Removes the skew. Uses the smallest stretch of the original axes as the scale, so that the result fits at any
+// rotation.
 static Plane Upright(const Plane& leaning) {
   const glm::vec2 x = leaning.x, y = leaning.y;
-  const float side = x.x * y.y < x.y * y.x ? -1 : 1;  // -1: seen from behind
+  const float side = x.x * y.y < x.y * y.x ? -1 : 1;  // -1 = seen from behind
   const glm::vec2 turned(x.x + side * y.y, x.y - side * y.x), stretched(x.x - side * y.y, x.y + side * y.x);
   const glm::vec2 along = turned * ((1 - glm::length(stretched) / glm::length(turned)) / 2);
   return {leaning.origin, {along, 0}, {glm::vec2(-along.y, along.x) * side, 0}};
@@ -91,11 +92,12 @@ void Painter::Hide(const Box& box) {
 }
 
 glm::vec2 Painter::Pixels(const Box& box) const {
-  const int halved = std::max(0, Drawing::textureLimit - 1);  // a screen must stay readable
+  // One step less than in the scene, because screens must stay readable.
+  const int halved = std::max(0, Drawing::textureLimit - 1);
   return box.Size() * glm::vec2(glm::length(plane.x), glm::length(plane.y)) * (perUnit / float(1 << halved));
 }
 
-// On whole pixels; a line never vanishes.
+// Aligns a box to whole pixels; it stays at least one pixel wide and high.
 Box Painter::Whole(const Box& b) const {
   if (!plane.IsStraight()) return b;
   auto whole = [&](float from, float to, int axis) {
@@ -148,7 +150,7 @@ void Painter::Add(const std::shared_ptr<Texture>& texture, Point* points, size_t
   Box shape{1e9f, 1e9f, -1e9f, -1e9f};
   for (size_t i = 0; i < count; ++i) {
     Point& p = points[i];
-    // What lies before or behind the canvas's plane only counts for the depth: it stays where it is in the picture.
+    // Distance from the canvas's plane only affects the depth test, not the position on the screen.
     if (distance > 0 && p.at.z != 0) p.at *= glm::vec3(glm::vec2(std::max(.01f, (distance + p.at.z) / distance)), 1);
     mesh->vertices.push_back({p.at, p.uv, glm::u8vec4(glm::clamp(p.colour, 0.f, 1.f) * 255.f + .5f)});
     shape = shape.Joined({p.at.x, p.at.y, p.at.x, p.at.y});
@@ -212,7 +214,7 @@ size_t Painter::Clip(Point* points, size_t count) const {
 
 void Painter::Text(const TextLayout& text, const Box& box, float fontSize, TextAlign align, const glm::vec4& colour,
                    bool shadow, Letters& letters) {
-  // While a label grows or shrinks its letters are stretched; they are drawn anew once it rests.
+  // While a label changes its size, its cached glyphs are stretched. They are rendered again once the size is stable.
   const float now = glm::length(plane.y) * perUnit * fontSize, ratio = letters.size > 0 ? now / letters.size : 0;
   if (now < 1) return;
   if (now == letters.before || ratio < .6f || ratio > 1.6f) letters.size = now;
@@ -222,7 +224,8 @@ void Painter::Text(const TextLayout& text, const Box& box, float fontSize, TextA
   const float row = text.LinePitch() * text.Scale() * fontSize, height = text.Size(fontSize).y;
   const int column = int(align) % 3, upright = int(align) / 3;
   const float top = upright == 0 ? box.top : upright == 2 ? box.bottom + height : box.Middle().y + height / 2;
-  const float edge = std::max(1.f, std::round(now / 22));  // all around, so that letters hold on snow as on sand
+  // Width of the outline, which keeps text readable on bright and dark ground.
+  const float edge = std::max(1.f, std::round(now / 22));
   const glm::vec2 shifts[] = {{-edge, edge}, {edge, edge}, {-edge, -edge}, {edge, -edge}, {0, 0}};
   for (int layer = shadow ? 0 : 4; layer < 5; ++layer) {
     const glm::vec2 shift = shifts[layer];
@@ -246,7 +249,7 @@ void Painter::Text(const TextLayout& text, const Box& box, float fontSize, TextA
 
 void Painter::Glyph(const TextLayout::Glyph& g, glm::vec2 pen, float fontSize, const glm::vec4& colour, float drawn,
                     glm::vec2 shift) {
-  // Of the letters as they were drawn.
+  // Relative to the cached glyphs.
   const glm::vec2 scale = glm::vec2(plane.x.x, plane.y.y) * perUnit * fontSize / drawn;
   const bool sharp = plane.IsStraight() && std::abs(scale.x - 1) < .001f && std::abs(scale.y - 1) < .001f;
   const glm::vec4 shown = Tinted(colour);

@@ -8,18 +8,18 @@ namespace engine {
 
 ENUM(TextAlign, uint8_t, TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight)
 
-// Code names some colours in their purest form or dark, which hurt or vanish on a dark ground: the theme's are drawn.
+// Replaces some pure or dark colours, which are hard to read on a dark background, by those of the theme.
 Colour Readable(const Colour& colour);
 
-// What elements draw themselves with while their canvas is built. Boxes are in the element's own units, around its
-// pivot; whole pixels are kept where an element stands straight, so that lines and letters are crisp.
+// Draws elements into the mesh of their canvas. Boxes are in the element's own units, relative to its pivot. Elements
+// that aren't rotated are aligned to whole pixels, which keeps lines and letters crisp.
 class Painter {
  public:
   struct Corner {
     glm::vec2 at, uv{0};
     glm::vec4 colour{1};
   };
-  struct Letters {  // how large a label's letters were drawn last
+  struct Letters {  // font sizes in pixels: of the cached glyphs, and at the last build
     float size = 0, before = 0;
   };
 
@@ -27,25 +27,23 @@ class Painter {
   void End();
   void Enter(const Plane& plane, const Box& clip, const glm::vec4& tint, bool grey = false);
 
-  Box Even(const Box& box);  // in units that are as wide as high on the picture, until Uneven
+  Box Even(const Box& box);  // switches to units with the same length in both directions on the screen, until Uneven
   void Uneven() { plane = uneven; }
-  void CutAt(const Box& box);  // what is drawn after it, until the next element
-  void Hide(const Box& box);   // nothing will shine through what comes there
+  void CutAt(const Box& box);  // clips everything else that the element draws
+  void Hide(const Box& box);   // an opaque shape follows here; drops what it covers if it fills the screen
 
   void Fill(const Box& box, const glm::vec4& above, const glm::vec4& below);
-  void Shape(const std::shared_ptr<Texture>& texture, const Corner* corners, size_t count);  // convex
+  void Shape(const std::shared_ptr<Texture>& texture, const Corner* corners, size_t count);  // convex polygon
   void Part(const std::shared_ptr<Texture>& texture, const Box& box, const glm::vec4& uv, const glm::vec4& above,
             const glm::vec4& below);
-  // With two of its corners cut off.
+  // With the top right and bottom left corner cut off.
   void Plate(const std::shared_ptr<Texture>& texture, const Box& box, const glm::vec4& uv, float cut,
              const glm::vec4& above, const glm::vec4& below);
   void Text(const TextLayout& text, const Box& box, float fontSize, TextAlign align, const glm::vec4& colour,
             bool shadow, Letters& letters);
 
-  glm::vec2 Pixels(const Box& box) const;  // how many of a picture's own it needs
-  bool IsUnfinished() const {
-    return unfinished;
-  }  // letters or pictures are still to come: build again in the next frame
+  glm::vec2 Pixels(const Box& box) const;           // resolution that a picture needs to fill the box
+  bool IsUnfinished() const { return unfinished; }  // letters or pictures are still missing: build again next frame
 
  private:
   struct Point {
@@ -53,12 +51,12 @@ class Painter {
     glm::vec2 uv;
     glm::vec4 colour;
   };
-  // Each change of the texture costs a draw call. So what has the same one is drawn together wherever nothing that has
-  // another lies between.
+  // Each change of texture costs a draw call. Shapes with the same texture are therefore drawn together, unless a shape
+  // with another texture lies between them.
   struct Layer {
     std::shared_ptr<Texture> texture;
-    Box around;              // all of its shapes
-    std::vector<Box> boxes;  // of each
+    Box around;              // bounding box of all shapes
+    std::vector<Box> boxes;  // of each shape
     std::vector<uint32_t> indices;
 
     bool Meets(const Box& shape) const;
@@ -73,9 +71,9 @@ class Painter {
              glm::vec2 shift);
 
   FlatMesh* mesh = nullptr;
-  FlatShape before;           // what it looked like
-  std::vector<Layer> layers;  // kept, so that a frame allocates nothing
-  size_t used = 0;            // of them
+  FlatShape before;           // previous contents, to detect changes
+  std::vector<Layer> layers;  // kept between frames to avoid allocations
+  size_t used = 0;            // number of layers in use
   float perUnit = 1, distance = 0;
   glm::vec2 half{0};
   Plane plane, uneven;

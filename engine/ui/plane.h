@@ -16,20 +16,20 @@ struct Box {
   Box Common(const Box& o) const {
     return {std::max(left, o.left), std::max(bottom, o.bottom), std::min(right, o.right), std::min(top, o.top)};
   }
-  Box Joined(const Box& o) const {  // around both
+  Box Joined(const Box& o) const {  // bounding box of both
     return {std::min(left, o.left), std::min(bottom, o.bottom), std::max(right, o.right), std::max(top, o.top)};
   }
 };
 
-// Where the plane of an element lies in its canvas.
+// The plane of an element, in canvas coordinates.
 struct Plane {
   glm::vec3 origin{0}, x{1, 0, 0}, y{0, 1, 0};
 
   glm::vec3 At(glm::vec2 p) const { return origin + x * p.x + y * p.y; }
   bool IsStraight() const { return x.x > 0 && y.y > 0 && x.y == 0 && x.z == 0 && y.x == 0 && y.z == 0; }
-  bool Leans() const;  // turned in what is stretched: its axes are no longer at right angles
-  Plane Below(const Object& element, glm::vec3 at) const;  // of a child at that place
-  Box Around(const Box& box) const;                        // in the canvas
+  bool Leans() const;  // skewed: rotated inside a stretched parent, so that its axes aren't perpendicular
+  Plane Below(const Object& element, glm::vec3 at) const;  // of a child at that position
+  Box Around(const Box& box) const;                        // bounding box in the canvas
 };
 
 }  // namespace engine

@@ -12,18 +12,19 @@
 namespace engine {
 namespace {
 using Act = PointerTarget::Act;
-constexpr double holdAfter = .3, holdOn = 1, holdAgain = .1;  // one step, time to let go, then a run
-constexpr float dragAfter = .01f;                             // of the picture's height
-constexpr float wide = .027f;                                 // so is a finger: 2 millimetres to each side
+// Seconds until the first hold event, from there to the second, and between all others.
+constexpr double holdAfter = .3, holdOn = 1, holdAgain = .1;
+constexpr float dragAfter = .01f;  // fraction of the screen's height
+constexpr float wide = .027f;      // radius of a fingertip, likewise; about 2 mm
 
 struct Finger {
   int id = 0;
-  glm::vec2 at{0}, downAt{0}, aside{0};  // aside: from where it is to what it means
+  glm::vec2 at{0}, downAt{0}, aside{0};  // aside: offset to the element that the finger aims at
   Ref<Object> pressed, dragged, over;
   bool down = false, onElement = false, dragging = false, held = false;
   double nextHoldAt = 0;
 };
-std::map<int, Finger> fingers;  // by their number
+std::map<int, Finger> fingers;
 
 bool Catches(const Object& o) {
   bool catches = false;
@@ -62,14 +63,14 @@ void Send(const Ref<Object>& to, Act act, const Finger& finger) {
   touched.element = to.get();
   touched.at = finger.at;
   touched.finger = finger.id;
-  for (size_t i = 0; to && i < to->Components().size(); ++i) {  // a callback may end the element
+  for (size_t i = 0; to && i < to->Components().size(); ++i) {  // a callback may destroy the element
     Component& c = *to->Components()[i];
     if (auto* target = dynamic_cast<PointerTarget*>(&c); target && c.IsLive() && target->Answers(act))
       Faults::Guard(c, "pointer", [&] { target->Pointer(act, touched); });
   }
 }
 
-// Where nothing answers a finger, it means what is nearest.
+// If there is nothing to press under a finger, aims at the nearest element that answers.
 void Aim(Finger& f) {
   f.aside = {0, 0};
   Object* top = Topmost(f.at);
@@ -112,7 +113,7 @@ void Move(Finger& f) {
   if (!f.dragging) {
     if (glm::distance(f.at, f.downAt) < dragAfter * float(Screen::Size().y)) return;
     f.dragging = true;
-    if (f.pressed.get() != f.dragged.get())  // the list is moved, its row is not meant
+    if (f.pressed.get() != f.dragged.get())  // scrolling a list cancels the press on its row
       Send(std::exchange(f.pressed, nullptr), Act::Up, f);
     Send(f.dragged, Act::DragBegin, f);
   }
@@ -128,7 +129,7 @@ void Up(Finger& f, bool counts) {
     if (same) Send(pressed, Act::Click, f);
   }
   if (wasDragging) Send(dragged, Act::DragEnd, f);
-  if (f.id == PointerEvent::mouse) return;  // it still is somewhere; a lifted finger is nowhere
+  if (f.id == PointerEvent::mouse) return;  // the mouse still hovers, a lifted finger doesn't
   MoveOver(f, nullptr);
   fingers.erase(f.id);
 }

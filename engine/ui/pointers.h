@@ -4,13 +4,13 @@
 
 namespace engine {
 
-// Takes what fingers and mouse do to the elements on the screen. Each finger is a pointer of its own; who got the
-// "down" gets the "up", wherever the finger is by then.
+// Sends the events of fingers and mouse to the elements on the screen. Each finger is a pointer of its own. The element
+// that got "down" also gets "up", wherever the finger is by then.
 struct Pointers {
-  static void Frame();  // all events of this frame, and buttons that are held
+  static void Frame();  // handles all events of this frame, and held buttons
 
-  static Ref<Object> At(glm::vec2 pixel);  // the element that a press there would meet; from the top left
-  static bool IsOnElement(int finger);     // came down on one, and is still down
+  static Ref<Object> At(glm::vec2 pixel);  // the element that a press would hit; origin top left
+  static bool IsOnElement(int finger);     // true while the finger is down, if it came down on an element
 };
 
 }  // namespace engine

@@ -10,13 +10,13 @@ COMPONENT(ScrollBar, Control, upright, handle)
 COMPONENT(ScrollView, Widget, content, horizontal, vertical, inertia, elastic, bar, barBelow)
 
 namespace {
-constexpr float slowing = .135f;  // what is left of the speed after a second
+constexpr float slowing = .135f;  // fraction of the speed that is left after a second
 constexpr float wheelStep = 120;
 Box BoxOf(const Object& o) {
   const glm::vec2 size = o.Size(), low = -(o.GetRect() ? o.GetRect()->pivot : glm::vec2(.5f)) * size;
   return {low.x, low.y, low.x + size.x, low.y + size.y};
 }
-// The further it is pulled, the less it follows.
+// Like a rubber band: the further it is pulled, the less it follows.
 float Stretched(float beyond, float view) {
   return beyond == 0 ? 0 : std::copysign((1 - 1 / (std::abs(beyond) * .55f / view + 1)) * view, beyond);
 }
@@ -26,7 +26,7 @@ glm::vec2 ScrollView::Hidden() const {
   return content ? glm::max(content->Size() - object().Size(), glm::vec2(0)) : glm::vec2(0);
 }
 
-// Content that is smaller than the view stays at its top left.
+// Content that is smaller than the view stays at the top left.
 glm::vec2 ScrollView::Beyond(glm::vec2 moved) const {
   const Box view = BoxOf(object()), own = BoxOf(*content);
   const glm::vec2 at = glm::vec2(content->LocalPosition()) + moved, hidden = Hidden();
@@ -85,11 +85,11 @@ void ScrollView::LateFrame() {
   if (dragging && time > 0) {
     speed = glm::mix(speed, (now - last) / time, std::min(1.f, time * 10));
   } else if (Hidden() != hiddenBefore) {
-    Move(-Beyond());  // another list: no reason to swing
+    Move(-Beyond());  // the content changed: no need to animate
   } else if (!dragging) {
     const glm::vec2 beyond = Beyond() * Axes();
     for (int i = 0; i < 2; ++i) {
-      if (std::abs(beyond[i]) > .5f && elastic) {  // back to the edge
+      if (std::abs(beyond[i]) > .5f && elastic) {  // move back to the limit
         speed[i] = 0;
         glm::vec2 back(0);
         back[i] = -beyond[i] * std::min(1.f, time * 12);
@@ -118,7 +118,7 @@ void ScrollView::LateFrame() {
   if (moved) Tell(change, {.number = NormalizedPosition()[vertical ? 1 : 0], .element = &object()});
 }
 
-// ---- the bar
+// ---- scroll bar
 
 float ScrollBar::Value() const { return view ? view->NormalizedPosition()[upright ? 1 : 0] : 1; }
 void ScrollBar::Set(float to) {

@@ -4,12 +4,12 @@
 namespace engine {
 struct ScrollView;
 
-// Shows where a list stands and moves it; there only while the list is longer than its view.
+// Shows and changes the position of a ScrollView. Hidden while all the content fits.
 struct ScrollBar : Control {
   bool upright = true;
   Maybe<Object> handle;
 
-  float Value() const;  // 1: at the top, at the right
+  float Value() const;  // 1 = at the top or right end
   void Set(float to);
 
   bool Answers(Act act) const override { return Control::Answers(act) || act == Act::Drag; }
@@ -22,16 +22,16 @@ struct ScrollBar : Control {
   float shown = 1;
 };
 
-// Moves its content under the finger, the wheel or its bars, and cuts it at its edges.
+// Scrolls its content by dragging, by the wheel or by its bars, and clips it.
 struct ScrollView : Widget, Events, PointerTarget {
   Ref<Object> content;
   bool horizontal = false, vertical = true, inertia = true, elastic = true;
   Maybe<ScrollBar> bar, barBelow;
   Action change, dragEnd;
 
-  glm::vec2 NormalizedPosition() const;  // 1: at the top, at the right
+  glm::vec2 NormalizedPosition() const;  // 1 = at the top or right end
   void SetNormalizedPosition(glm::vec2 to);
-  glm::vec2 Hidden() const;  // by how much the content is larger than the view
+  glm::vec2 Hidden() const;  // how much larger the content is than the view
 
   void LateFrame() override;
   bool Clips() const override { return true; }
@@ -43,7 +43,7 @@ struct ScrollView : Widget, Events, PointerTarget {
   void Pointer(Act act, const Touched& touched) override;
 
  private:
-  glm::vec2 Beyond(glm::vec2 moved = {0, 0}) const;  // how far the content would leave its edges
+  glm::vec2 Beyond(glm::vec2 moved = {0, 0}) const;  // how far the content would be past its limits
   void Move(glm::vec2 by);
   glm::vec2 Axes() const { return {horizontal, vertical}; }
 

@@ -3,17 +3,17 @@
 
 namespace engine {
 
-// Set by pressing or dragging along its length.
+// A value that the player sets by pressing or dragging.
 struct Slider : Control {
   ReadOnly<Slider, float> value = 0;
   float least = 0, most = 1;
-  bool whole = false;    // whole numbers only
-  bool upright = false;  // from the bottom to the top
-  Maybe<Object> fill;    // reaches as far as the value
-  Maybe<Object> handle;  // stands at the value
+  bool whole = false;
+  bool upright = false;  // vertical, from bottom to top
+  Maybe<Object> fill;    // reaches up to the value
+  Maybe<Object> handle;  // placed at the value
   Action change;
 
-  void Set(float to);  // kept within least and most; tells whoever listens when it is another one
+  void Set(float to);  // clamped to least..most; fires `change` if the value differs
   void SetQuietly(float to);
 
   void Created() override { Place(); }

@@ -3,13 +3,13 @@
 
 namespace engine {
 
-// On or off; inside a ToggleGroup one of several is on.
+// An on/off switch. Only one in a ToggleGroup is on.
 struct Toggle : Control {
   ReadOnly<Toggle, bool> isOn = false;
-  Maybe<Object> check;  // shown while it is on
+  Maybe<Object> check;  // shown while on
   Action change;
 
-  void Set(bool on);  // tells whoever listens, of the others that go out as well
+  void Set(bool on);  // fires `change`, also of those that it switches off
   void SetQuietly(bool on);
 
   void Created() override { ShowState(); }
@@ -24,9 +24,9 @@ struct Toggle : Control {
 };
 
 struct ToggleGroup : Component {
-  bool mayBeNone = false;  // a press on the one that is on puts it out
+  bool mayBeNone = false;  // pressing the active toggle switches it off
 
-  std::vector<Ref<Toggle>> Toggles() const;  // all below, in their order
+  std::vector<Ref<Toggle>> Toggles() const;  // all descendants, in order
   Ref<Toggle> On() const;
 };
 

@@ -4,14 +4,14 @@
 
 namespace engine {
 
-// Of an element whose pictures few players ever see: they are made when first drawn, or asked for beforehand.
+// Marks an element that few players ever see: its pictures are created when first drawn, or on request.
 struct Seldom : Component {};
 
-// The screens' part of each frame. Templates may say `text` for captions; a Button brings its Image along.
+// The UI's part of each frame.
 struct Ui {
-  static void Begin();       // once, when the content is open
-  static void Draw();        // before each frame that is drawn
-  static Steps FirstUses();  // of pictures and figures, by all that there is, hidden or not, but nothing Seldom
+  static void Begin();       // call once, after opening the content
+  static void Draw();        // call before drawing a frame
+  static Steps FirstUses();  // create the pictures and digits of all elements, hidden ones too, except inside Seldom
   static Steps FirstUses(const Object& part);
 };
 

@@ -5,38 +5,38 @@
 
 namespace engine {
 
-// A component that a canvas asks while it draws an element.
+// A component that takes part in drawing its element.
 struct Widget : Component {
-  virtual void Draw(Painter&, const Box&) {}               // under the element's children
-  virtual void Prepare(Painter&, const Box&) {}            // the pictures and letters that it will need
-  virtual bool Catches() const { return false; }           // a press ends here and does not reach what lies below
-  virtual bool Clips() const { return false; }             // children are cut at its edges
-  virtual bool IsInFront() const { return false; }         // drawn over all other elements, and cut by none
-  virtual glm::vec4 Tint() const { return glm::vec4(1); }  // of the element and all in it
-  virtual bool IsGrey() const { return false; }            // so are its colours, and those of all in it
+  virtual void Draw(Painter&, const Box&) {}               // drawn behind the element's children
+  virtual void Prepare(Painter&, const Box&) {}            // creates the pictures and glyphs that it will need
+  virtual bool Catches() const { return false; }           // blocks presses on what is behind it
+  virtual bool Clips() const { return false; }             // children are clipped to its box
+  virtual bool IsInFront() const { return false; }         // drawn over all other elements, without clipping
+  virtual glm::vec4 Tint() const { return glm::vec4(1); }  // multiplied with all colours, also of descendants
+  virtual bool IsGrey() const { return false; }            // draws the element and its descendants without colours
 };
 
-// A copy is called: what it does may end whoever tells.
+// Takes the action by value, because the call may destroy its owner.
 inline void Tell(Action action, const Touched& touched) {
   if (action) action(touched);
 }
 
-// Places the children of its element, or makes the element as large as what it holds, before it is drawn.
+// Places the children of its element, or sizes the element to its content, before drawing.
 struct Arranger : Component {
   virtual void Arrange() = 0;
-  virtual glm::vec2 Needed() const = 0;  // room for all that it places
+  virtual glm::vec2 Needed() const = 0;  // size that fits all children
 };
 
-// Calls f with each Widget, or each Arranger, of the element itself that is switched on.
+// Calls f with each enabled T (Widget or Arranger) of the element itself.
 template <class T, class F>
 void EachOn(const Object& element, F f) {
   for (auto& c : element.Components())
     if (c->IsEnabled() && c->GetType().Is(TypeOf<T>())) f(static_cast<T&>(*c));
 }
 
-// For elements whose shape is not their rectangle.
+// For elements whose touch area isn't a rectangle.
 struct TouchShape {
-  virtual bool Covers(glm::vec2 point) const = 0;  // from its pivot
+  virtual bool Covers(glm::vec2 point) const = 0;  // relative to the pivot
 
  protected:
   ~TouchShape() = default;

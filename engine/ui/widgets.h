@@ -1,5 +1,5 @@
 #pragma once
-// All that screens are made of.
+// Includes all widgets.
 #include "arrange.h"
 #include "canvas.h"
 #include "drop_down.h"

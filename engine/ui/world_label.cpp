@@ -24,10 +24,10 @@ struct WorldLabel::Seen {
   WorldLabel* label;
   Shown* shown;
   float depth, fontSize;
-  glm::vec2 foot, box;  // pixels from the middle
+  glm::vec2 foot, box;  // in pixels; foot: from the centre of the picture
   float Nearness() const { return depth * (shown->isChosen ? .8f : 1); }
 
-  // One that is shown may be covered a little before it goes: so none flickers.
+  // A visible label may be covered slightly before it fades out, which avoids flickering.
   bool IsCoveredBy(const Seen& near) const {
     const glm::vec2 apart = glm::abs(near.foot + glm::vec2(0, near.box.y / 2) - foot - glm::vec2(0, box.y / 2));
     return near.shown->isChosen &&
@@ -45,7 +45,7 @@ void WorldLabel::DrawAll() {
 }
 
 void WorldLabel::DrawFor(const Camera& camera, float fades) {
-  static std::array<FlatMesh, 2> meshes;  // each is one draw
+  static std::array<FlatMesh, 2> meshes;  // one draw call each
   static Painter painter;
   static std::vector<Seen> labels;
   const size_t within = camera.target ? 1 : 0;
@@ -61,7 +61,7 @@ void WorldLabel::DrawFor(const Camera& camera, float fades) {
 void WorldLabel::Find(const Camera& camera, size_t within, std::vector<Seen>& labels) {
   const glm::vec2 size = camera.TargetSize();
   const glm::mat4 toPicture = camera.Projection() * camera.View();
-  const float nearer = std::tan(camera.Angle() / 2) / std::tan(Camera::Main()->Angle() / 2);  // than without a scope
+  const float nearer = std::tan(camera.Angle() / 2) / std::tan(Camera::Main()->Angle() / 2);  // below 1 through a scope
   labels.clear();
   for (WorldLabel* l : All()) {
     Shown& shown = l->shown[within];
@@ -81,7 +81,7 @@ void WorldLabel::Find(const Camera& camera, size_t within, std::vector<Seen>& la
   }
 }
 
-// The nearest first; what they cover fades away.
+// Nearest first; labels that they cover fade out.
 void WorldLabel::Choose(std::vector<Seen>& labels, float fades) {
   std::sort(labels.begin(), labels.end(), [](const Seen& a, const Seen& b) { return a.Nearness() < b.Nearness(); });
   for (auto one = labels.begin(); one != labels.end(); ++one) {
@@ -91,7 +91,7 @@ void WorldLabel::Choose(std::vector<Seen>& labels, float fades) {
   }
 }
 
-// Painted flat, in pixels from its foot, and then put into the scene as far away as it is.
+// Draws the label in pixels around its foot, and then moves the vertices to its depth in the scene.
 void WorldLabel::Draw(const Camera& camera, const Seen& seen, Painter& painter, FlatMesh& mesh) {
   if (seen.shown->strength <= 0) return;
   const WorldLabel& l = *seen.label;

@@ -7,23 +7,23 @@
 namespace engine {
 struct Camera;
 
-// Text at a place of the scene, always upright and sharp: names over heads, distances. Walls hide it, unless it says
-// `through`. It becomes smaller with the distance in three steps, so that its letters are drawn only thrice. Whoever
-// would cover a nearer one fades away, and none leaves its place.
+// Text at a position in the scene, always upright and sharp: names over heads, distances. Walls hide it unless
+// `through` is set. It shrinks with the distance in three steps, so that its glyphs are rendered in three sizes only. A
+// label that would cover a nearer one fades out; labels never move aside.
 struct WorldLabel : Live<WorldLabel> {
   std::string text;
   Asset<Font> font;
-  int fontSize = 28;  // near by; 1080 are the height of the picture
+  int fontSize = 28;  // close up, on a screen 1080 high
   Colour colour;
-  bool through = false, plate = false;  // a dark one behind the letters, for any ground
-  float part = -1;                      // of a bar below the text that is full; less than none: no bar
+  bool through = false, plate = false;  // plate: dark background, readable anywhere
+  float part = -1;                      // filled fraction of the bar below the text; negative = no bar
 
-  static void DrawAll();  // for the main camera, and for scopes and the like, which show their pictures within its own
+  static void DrawAll();  // for the main camera, and for cameras shown in its picture, such as scopes
 
  private:
   struct Shown {
     bool isChosen = false;
-    float strength = 0;  // of its colour
+    float strength = 0;  // opacity
     Painter::Letters letters;
   };
   struct Seen;
@@ -33,7 +33,7 @@ struct WorldLabel : Live<WorldLabel> {
   static void Draw(const Camera& camera, const Seen& seen, Painter& painter, FlatMesh& mesh);
 
   TextLayout layout;
-  std::array<Shown, 2> shown;  // by the main camera, by others
+  std::array<Shown, 2> shown;  // for the main camera and for others
 };
 
 }  // namespace engine

@@ -4,12 +4,12 @@
 
 namespace engine {
 
-// The graphics that something was made for. With others it is void and has to be made again: a picture may be wanted
-// later than the game began, and a phone may take the graphics away at any time.
+// The graphics context that an object was created for. With another one the object is void and has to be created again:
+// the graphics may start after the game, and a phone may take them away at any time.
 class GraphicsEdition {
  public:
   bool IsVoid() const { return made != current; }
-  bool Renew() { return std::exchange(made, current) != current; }  // true when it was void
+  bool Renew() { return std::exchange(made, current) != current; }  // returns whether it was void
   static void Next() { ++current; }
 
  private:

@@ -34,7 +34,7 @@ const GlTexture& GlBloom::Make(GLuint picture, glm::ivec2 whole, float darkest, 
   GLint screen = 0;
   glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &screen);
   GLuint from = picture;
-  for (GlTexture* to : {halved[0].get(), halved[1].get(), small.get()}) {  // by halves, or small lamps would flicker
+  for (GlTexture* to : {halved[0].get(), halved[1].get(), small.get()}) {  // in steps, or small lamps would flicker
     to->Bind(false);
     if (from) {
       DrawOverAll(copy, from, anyArray);

@@ -3,11 +3,11 @@
 
 namespace engine {
 
-// What is bright shines around itself: a small copy of the picture, blurred both ways and laid over it.
+// Makes bright things glow: a small copy of the picture's bright parts is blurred in both directions and laid over it.
 class GlBloom {
  public:
-  explicit GlBloom(GLuint copy);  // a program
-  // Of a picture of that size, or with 0 of the screen that is bound; answers with the texture to be laid over it.
+  explicit GlBloom(GLuint copy);  // the program for plain copies
+  // Takes a picture of that size, or with 0 the bound screen. Returns the texture to lay over it.
   const GlTexture& Make(GLuint picture, glm::ivec2 size, float darkest, GLuint anyArray);
 
  private:

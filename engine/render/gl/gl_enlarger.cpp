@@ -4,8 +4,9 @@
 
 namespace engine {
 namespace {
-// Four reads around a place tell which way an edge runs there, and four more follow it. The flatter it lies in the
-// picture, the longer are its steps, and the farther two of them reach, as long as they still meet the same edge.
+// Four samples around a pixel give the direction of the edge there, and four more follow it. The closer an edge is to
+// horizontal or vertical, the longer its steps are, and the further apart are two of those samples, as long as they
+// still hit the same edge.
 constexpr char fragment[] = R"(
 uniform sampler2D picture;
 in vec2 t;
@@ -25,7 +26,7 @@ void main() {
     vec3 near = (at(t - way * aside) + at(t + way * aside)) * .5, wide = (at(t - far) + at(t + far)) * .5;
     here = mix(near, wide, .5 - .5 * smoothstep(.15, .5, largest(abs(wide - near)) / contrast));
   }
-  here += (here - (a + b + c + d) * .25) * .8;  // sharper
+  here += (here - (a + b + c + d) * .25) * .8;  // sharpens
   o = vec4(clamp(here, least, most), 1.);
 })";
 }  // namespace

@@ -3,11 +3,12 @@
 
 namespace engine {
 
-// Brings a picture to a larger screen. Edges are followed and stay sharp, where a plain filter would show their steps.
+// Scales a picture up to a larger screen. It follows edges and keeps them sharp, where a linear filter would show
+// steps.
 class GlEnlarger {
  public:
   GlEnlarger();
-  void Draw(GLuint picture, GLuint anyArray) const;  // over all of the viewport
+  void Draw(GLuint picture, GLuint anyArray) const;  // fills the viewport
 
  private:
   GLuint program;

@@ -81,8 +81,8 @@ class GlGraphics : public Graphics {
   }
 
   void SetWindow(glm::ivec2 size) override { window = size; }
-  // Without a chip other threads fill the pixels, but only once they are told to. Told now and then, they do it while
-  // this one goes on; a chip would have to put its picture away and take it up again each time.
+  // Software renderers fill pixels in other threads, but only after a flush. Regular flushes let them work while this
+  // thread continues. A GPU would have to store and reload the picture each time.
   void FillMeanwhile() override {
     glFlush();
     waiting = 0;
@@ -109,8 +109,8 @@ class GlGraphics : public Graphics {
   void Bloom(float strength, float darkest) override {
     const GlTexture& light = Glow(darkest);
     BindPicture();
-    glDepthRangef(0, 1);                          // over what is held, too
-    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_COLOR);  // what is bright itself stays as it is
+    glDepthRangef(0, 1);                          // includes the view model
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_COLOR);  // bright areas stay as they are
     LayOver(light, std::clamp(strength, 0.f, 1.f), 1, -1);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   }
@@ -129,13 +129,13 @@ class GlGraphics : public Graphics {
     if (haze) return;
     isDirect = true;
     Glow(0);
-    // Who draws onto the screen may never need it.
+    // If everything is drawn directly to the screen, the frame may never be needed.
     picture.Bind(samples || isRead ? Screen::Size() : glm::ivec2(16), samples);
     BeginHaze(-1);
   }
 
   bool WarmUp() override {
-    constexpr Paint all[] = {Paint::Solid, Paint::Shadow, Paint::Sky};  // the others: Drawing::RarePaints
+    constexpr Paint all[] = {Paint::Solid, Paint::Shadow, Paint::Sky};  // Drawing::RarePaints has the others
     if (warm == std::size(all) && !bloom) {
       bloom = std::make_unique<GlBloom>(Copy());
       if (samples && !hasNoChip && !enlarger) enlarger = std::make_unique<GlEnlarger>();
@@ -148,7 +148,7 @@ class GlGraphics : public Graphics {
       }
       return true;
     }
-    if (!programs[size_t(Paint::Flat)] && ++waited < 4) return false;  // nothing else before the first screen is seen
+    if (!programs[size_t(Paint::Flat)] && ++waited < 4) return false;  // show the first screen before anything else
     TryOut(all[warm++]);
     return false;
   }
@@ -179,7 +179,7 @@ class GlGraphics : public Graphics {
     } else {
       BringPicture();
     }
-    constexpr float held = .1f;  // of all depths
+    constexpr float held = .1f;  // fraction of the depth range, for the view model
     const bool isPicture = pass.surface == Surface::Picture;
     glDepthRangef(isPicture && !pass.isHeld ? held : 0, pass.isHeld ? held : 1);
     glDepthMask(GL_TRUE);
@@ -188,7 +188,7 @@ class GlGraphics : public Graphics {
         (pass.clearColour && !shadows ? GL_COLOR_BUFFER_BIT : 0) | (pass.clearDepth ? GL_DEPTH_BUFFER_BIT : 0);
     if (what) glClear(what);
     if (!shadows) return;
-    glEnable(GL_SCISSOR_TEST);  // the rim stays free, so that whatever lies outside is in the light
+    glEnable(GL_SCISSOR_TEST);  // the border stays clear, so that everything outside the map is lit
     const glm::ivec2 inner = ShadowMap(pass.surface).size - 2;
     glScissor(1, 1, inner.x, inner.y);
   }
@@ -231,7 +231,7 @@ class GlGraphics : public Graphics {
   }
 
  private:
-  // Each is made when first needed: the first picture needs the flat one alone.
+  // Creates each program on first use: the first picture only needs the flat one.
   const Program& ProgramFor(Paint paint, Shadows on, bool isPlain) {
     using namespace std::string_literals;
     using namespace shaders;
@@ -260,19 +260,19 @@ class GlGraphics : public Graphics {
     }
     return *program;
   }
-  GlShadowMap& ShadowMap(Surface surface, glm::ivec2 size = {}) {  // without a size as it is
+  GlShadowMap& ShadowMap(Surface surface, glm::ivec2 size = {}) {  // without a size: as it is
     const bool isMoving = surface == Surface::MovingShadows;
     auto& map = shadows[isMoving];
     if (map && (size == glm::ivec2(0) || map->size == size)) return *map;
     const bool wasLarger = map && map->size.x > size.x;
-    map = nullptr;  // before there is another
+    map = nullptr;  // frees it before allocating the new one
     map = std::make_unique<GlShadowMap>(glm::max(size, 3), isMoving ? 1 : 2);
     if (hasNoChip && wasLarger) LetGoOfOldTextures();
     return *map;
   }
-  // Without a chip the driver now and then begins a second picture while the first is still being filled, and keeps the
-  // textures of that one until the next time: in the lobby 15 MB of the last match. So it gets two that show nothing
-  // and take it a while.
+  // A software driver sometimes starts a second picture while the first is still being filled, and then keeps the
+  // textures of the first until this happens again. In the lobby these were 15 MB of the last match. Two slow pictures
+  // without visible content make it release them.
   void LetGoOfOldTextures() {
     BindScreen();
     for (int picture = 0; picture < 2; ++picture) {
@@ -280,7 +280,7 @@ class GlGraphics : public Graphics {
       glFlush();
     }
   }
-  void BindShadows(bool drawn) {  // never read what is being drawn
+  void BindShadows(bool drawn) {  // a map must not be read while it is drawn into
     for (auto [unit, surface] : {std::pair{StillUnit, Surface::StillShadows}, {MovingUnit, Surface::MovingShadows}}) {
       const GLuint map = drawn ? 0 : ShadowMap(surface).texture;
       glActiveTexture(GL_TEXTURE0 + unit);
@@ -303,7 +303,7 @@ class GlGraphics : public Graphics {
     if (isDirect) BindScreen();
     return bloom->Make(isDirect ? 0 : picture.Colours(), Screen::Size(), darkest, nothing);
   }
-  // Over the whole picture, behind what stands nearer than that depth.
+  // Covers the whole picture, behind everything that is nearer than `depth`.
   void LayOver(const GlTexture& texture, float strength, float glow, float depth) {
     const auto s = uint8_t(strength * 255);
     const glm::u8vec4 colour(s, s, s, 255);
@@ -316,12 +316,12 @@ class GlGraphics : public Graphics {
   }
   void BindPicture() {
     isDirect =
-        !samples && !isRead && Screen::Pixels() == Screen::Size() && Bars() == glm::ivec2(0);  // then it needs no copy
+        !samples && !isRead && Screen::Pixels() == Screen::Size() && Bars() == glm::ivec2(0);  // then no copy is needed
     isDirect ? BindScreen() : picture.Bind(Screen::Size(), samples);
   }
   glm::ivec2 Bars() const {
     return window.x ? (window - Screen::Pixels()) / 2 : glm::ivec2(0);
-  }  // of a window of another shape
+  }  // if the window has another aspect ratio
   void BindScreen() {
     const glm::ivec2 size = Screen::Pixels(), bars = Bars();
     if (!window.x) return offscreen.Bind(size, 0);
@@ -353,16 +353,16 @@ class GlGraphics : public Graphics {
     BindScreen();
   }
 
-  GlFrame picture, offscreen;  // the latter is the screen when there is no window
+  GlFrame picture, offscreen;  // offscreen: replaces the screen when there is no window
   glm::ivec2 window{0};
-  bool isDirect = false;  // the picture is drawn onto the screen itself
+  bool isDirect = false;  // the picture is drawn directly to the screen
   std::unique_ptr<GlTexture> white;
   std::unique_ptr<Program> programs[size_t(Paint::Count)];
-  std::unique_ptr<Program> plain;                          // solid ones without gloss
-  std::unique_ptr<Program> sparing[size_t(Shadows::All)];  // solid ones on which fewer shadows fall
+  std::unique_ptr<Program> plain;                          // solid without gloss
+  std::unique_ptr<Program> sparing[size_t(Shadows::All)];  // solid with fewer shadows
   std::unique_ptr<GlShadowMap> shadows[2];
   GLuint blocks[2] = {}, chosen = 0, nothing = 0, copy = 0;
-  GLuint exact = 0;  // reads single pixels: half the work of what may lie between four
+  GLuint exact = 0;  // no filtering, which halves the cost of reading a pixel
   std::unique_ptr<GlBloom> bloom;
   std::unique_ptr<GlHaze> haze;
   std::unique_ptr<GlEnlarger> enlarger;
@@ -371,10 +371,10 @@ class GlGraphics : public Graphics {
   bool isRead = false;
   float nearestHaze = -1;
   static constexpr uint32_t some = 2000, enough = 8000;
-  uint32_t waiting = 0;    // triangles whose pixels aren't filled yet: some when a pass begins, or enough within it
-  size_t warm = 0;         // the next one
-  int waited = 0;          // frames
-  int compilerLeaves = 0;  // in so many frames: it takes 7 MB, and long to come back
+  uint32_t waiting = 0;    // triangles since the last flush; limits: `some` when a pass begins, `enough` within it
+  size_t warm = 0;         // index of the next paint to warm up
+  int waited = 0;          // in frames
+  int compilerLeaves = 0;  // in this many frames; it takes 7 MB, but is slow to load again
 };
 }  // namespace
 

@@ -4,11 +4,11 @@
 
 namespace engine {
 namespace {
-constexpr int side = 2;  // of the picture's pixels, for each of these
+constexpr int side = 2;  // pixels of the picture for each of these, in both directions
 
 constexpr char vertex[] = R"(
 void main() { gl_Position = vec4(gl_VertexID == 1 ? 3. : -1., gl_VertexID == 2 ? 3. : -1., 0., 1.); })";
-// Each pixel reaches as far as the farthest around it: so no clear rim is left where something stands in the haze.
+// Takes the greatest depth around each pixel, so that things standing in smoke don't get a clear outline.
 constexpr char fragment[] = R"(
 uniform highp sampler2D picture;
 out vec4 o;

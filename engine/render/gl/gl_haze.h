@@ -3,11 +3,11 @@
 
 namespace engine {
 
-// What is soft and covers much, as smoke does, is drawn with few pixels and then laid over the picture.
+// Draws soft things that cover a lot, such as smoke, at a low resolution and lays them over the picture.
 class GlHaze {
  public:
   GlHaze();
-  // From here on, things are drawn into it, behind what stands in the picture.
+  // From here on, draw calls go into the small texture, behind what is already in the picture.
   void Begin(glm::ivec2 picture, GLuint depths, GLuint anyArray);
   const GlTexture& Drawn() const { return *small; }
 

@@ -14,7 +14,7 @@ GlTexture::GlTexture(glm::ivec2 s, Format format, const void* pixels)
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-  if (format == Format::Grey)  // reads like a white one with that alpha
+  if (format == Format::Grey)  // reads as white with that alpha
     for (GLenum part : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
       glTexParameteri(GL_TEXTURE_2D, part, GL_RED);
 }
@@ -66,7 +66,7 @@ void GlMesh::Attribute(GLuint location, GLint parts, GLenum kind, bool normalize
   glVertexAttribPointer(location, parts, kind, normalized, GLsizei(stride), reinterpret_cast<const void*>(offset));
 }
 
-// ---- what is drawn into
+// ---- render targets
 
 static void Attach(GLenum to, GLuint& texture, glm::ivec2 size) {
   const bool isDepth = to == GL_DEPTH_ATTACHMENT;
@@ -130,7 +130,8 @@ GLuint GlFrame::Depths() {
 GlShadowMap::GlShadowMap(glm::ivec2 s, int layers) : size(s) {
   glGenTextures(1, &texture);
   glBindTexture(GL_TEXTURE_2D_ARRAY, texture);
-  glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, GL_DEPTH_COMPONENT16, size.x, size.y, layers);  // to a few millimetres
+  // Accurate to a few millimetres.
+  glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, GL_DEPTH_COMPONENT16, size.x, size.y, layers);
   for (GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
     glTexParameteri(GL_TEXTURE_2D_ARRAY, filter, GL_LINEAR);
   for (GLenum way : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D_ARRAY, way, GL_CLAMP_TO_EDGE);

@@ -5,16 +5,16 @@
 
 namespace engine {
 
-// What lives on the graphics side may outlive them; then it touches nothing any more.
+// Graphics objects may outlive their context; then they leave it alone.
 struct GlTexture : Texture {
-  GLuint id = 0, frame = 0, depth = 0;  // the latter two when it is drawn into
+  GLuint id = 0, frame = 0, depth = 0;  // frame, depth: only if it is drawn into
   GLenum layout;
   GraphicsEdition edition;
 
   GlTexture(glm::ivec2 s, Format format, const void* pixels);
   ~GlTexture() override;
   void Update(glm::ivec2 at, glm::ivec2 part, const void* pixels) override;
-  void Bind(bool withDepth = true);  // to be drawn into
+  void Bind(bool withDepth = true);  // as the render target
 };
 
 struct GlMesh : GraphicsMesh {
@@ -27,12 +27,12 @@ struct GlMesh : GraphicsMesh {
   static void Attribute(GLuint location, GLint parts, GLenum kind, bool normalized, size_t stride, size_t offset);
 };
 
-// Where the picture is drawn before it is shown.
+// The render target for the picture, before it is brought to the screen.
 class GlFrame {
  public:
   void Bind(glm::ivec2 to, int samples);
   void BindForReading();
-  GLuint Colours();  // as textures
+  GLuint Colours();  // returns a texture, like Depths
   GLuint Depths();
   glm::ivec2 Size() const { return size; }
   GLuint Name() const { return drawn.frame; }
@@ -40,16 +40,16 @@ class GlFrame {
  private:
   struct Buffers {
     GLuint frame = 0, colour = 0, depth = 0;
-    GLuint colours = 0, depths = 0;  // the same as textures, when there is one sample for each pixel
+    GLuint colours = 0, depths = 0;  // textures, used if there is no multisampling
     void Make(glm::ivec2 size, int samples);
   };
-  void Smooth(GLbitfield what);  // makes one sample of those of each pixel
+  void Smooth(GLbitfield what);  // resolves multisampling
   Buffers drawn, smoothed;
   glm::ivec2 size{0};
   int samples = 0;
 };
 
-// The distance from the sun to what it shines on, in one layer or several.
+// Distances from the sun to the nearest surface, in one or more layers.
 struct GlShadowMap {
   GLuint texture = 0, frame = 0;
   const glm::ivec2 size;

@@ -26,11 +26,11 @@ GLuint MakeProgram(const std::string& vertex, const std::string& fragment) {
   const GLuint program = glCreateProgram();
   const GLuint shaders[] = {Compile(GL_VERTEX_SHADER, vertex), Compile(GL_FRAGMENT_SHADER, fragment)};
   for (GLuint shader : shaders) glAttachShader(program, shader);
-  // A linked program keeps large blocks and uses little of them. Fresh memory takes only what is used; what compiling
-  // has left would take all of it.
+  // A linked program allocates large blocks and uses little of them. In fresh memory only the used part counts, but
+  // memory left over from the compiler would count as a whole.
   Platform::GiveBackMemory();
   glLinkProgram(program);
-  for (GLuint shader : shaders) {  // a linked program needs them no more
+  for (GLuint shader : shaders) {  // no longer needed after linking
     glDetachShader(program, shader);
     glDeleteShader(shader);
   }

@@ -5,10 +5,10 @@
 
 namespace engine {
 
-// Compiles and links; a fault in our own shaders ends the program with the compiler's words.
+// Compiles and links a program. Throws the compiler's message if one of our shaders is wrong.
 GLuint MakeProgram(const std::string& vertex, const std::string& fragment);
 
-// One triangle over all of the viewport; t: where on the picture below it.
+// One triangle that covers the viewport; t: texture coordinates.
 inline constexpr char overAllVertex[] = R"(
 out vec2 t;
 void main() {
@@ -21,8 +21,8 @@ uniform sampler2D picture;
 in vec2 t;
 out vec4 o;
 void main() { o = texture(picture, t); })";
-// Over all of the viewport, without regard to what is there. Drivers without a chip do it faster than a blit, whose
-// shaders they compile anew at each start.
+// Fills the viewport, ignoring what is there. Faster than a blit with software drivers, which compile the shaders for
+// blits at every start.
 void DrawOverAll(GLuint program, GLuint texture, GLuint anyArray);
 
 }  // namespace engine

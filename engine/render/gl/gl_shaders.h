@@ -1,7 +1,7 @@
 #pragma once
 
-// The shaders' texts. Solids have no textures and are lit at their corners: with flat, bevelled faces that cannot be
-// told from light for each pixel, and it costs little.
+// Shader sources. Solids have no textures and are lit at their vertices. With flat, bevelled faces this looks the same
+// as light for each pixel, and costs little.
 namespace engine::shaders {
 
 constexpr char flatVertex[] = R"(
@@ -32,7 +32,7 @@ layout(std140) uniform Pass {
 };
 )";
 
-// Where a model's vertex stands in the world: p, n.
+// Transforms a model's vertices to the world.
 constexpr char body[] = R"(
 layout(location = 0) in vec3 at;
 layout(location = 1) in vec2 wear;
@@ -44,7 +44,7 @@ int first() { return gl_InstanceID * rowsEach; }
 #ifdef LIT
 bool isLit() { return true; }
 #else
-bool isLit() { return rows[first() + 1].a > 1.5; }  // then wear and normal.w are its light
+bool isLit() { return rows[first() + 1].a > 1.5; }  // then wear and normal.w contain the light
 #endif
 vec3 turned(vec4 v) {
   int r = first() + 2 + (isLit() ? 0 : int(wear.x) * 3);
@@ -72,7 +72,7 @@ void main() {
   vec4 paint = rows[first()], team = rows[first() + 1];
   float glows = float(team.a == 1.);
   float side = float(!isLit() && mod(wear.y, 2.) == 1.);
-  vec3 k = mix(mix(colour.rgb, team.rgb, side), vec3(1.), glows) * paint.rgb;  // what glows has one colour
+  vec3 k = mix(mix(colour.rgb, team.rgb, side), vec3(1.), glows) * paint.rgb;  // glowing parts have a single colour
   k *= k;
   vec3 v = eye.xyz - p;
   float far = length(v);
@@ -87,7 +87,7 @@ void main() {
   float shine = l > 0. ? pow(max(dot(n, h), 0.), mix(8., 90., gloss)) * gloss * gloss * 2.2 : 0.;
   float rim = 1. - max(dot(n, v), 0.);
   rim *= rim * rim;
-  vec3 back = reflect(-v, n);  // the sky in what is polished
+  vec3 back = reflect(-v, n);  // polished surfaces reflect the sky
   vec3 mirrored = mix(horizon.rgb, zenith.rgb, sqrt(clamp(back.y * 1.4, 0., 1.))) * clamp(back.y * 6. + .6, 0., 1.);
   float mirror = gloss * gloss * gloss * (.12 + .88 * rim);
 #endif
@@ -104,16 +104,16 @@ void main() {
     float reached = max(1. - dot(w, w) * lamps[i].w, 0.);
     dark += k * lamps[i + 1].rgb * reached * reached * (max(dot(n, normalize(w)), 0.) + .25);
   }
-  dark = max(dark, k * side * .45);  // friend or foe is seen in the dark, too
+  dark = max(dark, k * side * .45);  // team colours stay visible in the dark
   dark = mix(dark, k, glows);
   float fog = exp(-max(far - 8., 0.) * horizon.a);
-  float toSun = max(-dot(v, sun.xyz), 0.);  // the haze is as bright as the sky behind it
+  float toSun = max(-dot(v, sun.xyz), 0.);  // fog is as bright as the sky behind it
   toSun *= toSun;
   toSun *= toSun;
   dark = mix(horizon.rgb + sunColour.rgb * (toSun * toSun * .12 + toSun * .05), dark, fog);
   a = graded(dark);
 #ifdef SUN
-  d = graded(dark + sunny * (1. - glows) * fog) - a;  // so a pixel only looks how much of it the sun reaches
+  d = graded(dark + sunny * (1. - glows) * fog) - a;  // the fragment shader only multiplies it by the shadow
 #endif
   vec4 moved = vec4(p + n * .045, 1.);
 #ifdef STILL
@@ -128,7 +128,7 @@ void main() {
 #endif
   gl_Position = toPicture * vec4(p, 1.);
 })";
-// From light to what the screen shows, as film does it: deep shadows, and bright things keep their colour.
+// Tone mapping as in film: shadows are deep, and bright things keep their colour.
 constexpr char grading[] = R"(
 vec3 graded(vec3 c) {
   c = sqrt(c * (1.05 * c + .02) / (c * (1.02 * c + .41) + .14));
@@ -144,7 +144,7 @@ in vec3 d;
 #endif
 #ifdef STILL
 in vec3 s;
-in vec2 near;  // in the finer layer
+in vec2 near;  // position in the finer layer
 #endif
 #ifdef MOVING
 in vec3 m;
@@ -156,7 +156,7 @@ out vec4 o;
 #ifdef SUN
 float lit(sampler2DArrayShadow map, vec4 p) {
 #ifdef SOFT
-  vec2 e = .5 / vec2(textureSize(map, 0));  // its edges reach over two of the map's pixels
+  vec2 e = .5 / vec2(textureSize(map, 0));  // soft edges, two pixels of the map wide
   return (texture(map, p - vec4(e, 0., 0.)) + texture(map, p + vec4(e, 0., 0.)) + texture(map, p + vec4(e.x, -e.y, 0., 0.)) +
           texture(map, p + vec4(-e.x, e.y, 0., 0.))) * .25;
 #else
@@ -175,7 +175,7 @@ void main() {
 #endif
 #ifdef MOVING
   vec2 aside = abs(m.xy - .5);
-  if (max(aside.x, aside.y) < .5)  // it covers little of the picture
+  if (max(aside.x, aside.y) < .5)  // the map covers only a small part of the scene
     light = min(light, lit(moving, vec4(m.xy, 0., m.z)));
 #endif
   c += d * light;
@@ -187,13 +187,13 @@ void main() {
 #endif
 })";
 
-// What looks away from the eye, moved outwards and a little further off: a line of it is seen around the whole, as wide
-// at any distance.
+// Draws back faces, moved outwards and slightly away from the eye. What is visible of them is an outline with the same
+// width at any distance.
 constexpr char edgeVertex[] = R"(
 out vec3 c;
 void main() {
   vec3 p = turned(vec4(at, 1.)), n = normalize(turned(vec4(normal.xyz, 0.))), away = p - eye.xyz;
-  float high = length(vec3(toPicture[0][1], toPicture[1][1], toPicture[2][1]));  // greater through a scope
+  float high = length(vec3(toPicture[0][1], toPicture[1][1], toPicture[2][1]));  // larger through a scope
   p += n * length(away) / high * .005;
   vec4 behind = toPicture * vec4(p + normalize(away) * .25, 1.);
   gl_Position = toPicture * vec4(p, 1.);
@@ -208,7 +208,7 @@ void main() { o = vec4(c, 1.); })";
 constexpr char shadowVertex[] = "void main() { gl_Position = toPicture * vec4(turned(vec4(at, 1.)), 1.); }";
 constexpr char shadowFragment[] = "void main() {}";
 
-// What is the same everywhere is handed over by the corners: where the processor draws, a pixel asks long for it.
+// The vertices pass on what is constant, because reading a uniform for each pixel is slow in software renderers.
 constexpr char skyVertex[] = R"(
 out vec3 way;
 flat out vec3 low, high, sunWay, sunLight;

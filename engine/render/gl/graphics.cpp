@@ -21,7 +21,7 @@ void Graphics::Use(std::unique_ptr<Graphics> graphics) {
 }
 
 void Graphics::TryOut(Paint paint, Shadows shadows, bool plain) {
-  Window::PresentWaiting();  // this would be shown in its place
+  Window::PresentWaiting();  // or it would be replaced by this
   const ModelVertex corner{};
   const uint32_t indices[] = {0, 0, 0};
   const auto mesh = MakeModelMesh({&corner, 1}, indices);

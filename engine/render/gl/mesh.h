@@ -3,17 +3,17 @@
 
 namespace engine {
 
-// Vertices and triangles on the graphics side.
+// Vertices and indices in graphics memory.
 class GraphicsMesh {
  public:
   virtual ~GraphicsMesh() = default;
 };
 
 struct ModelVertex {
-  int16_t at[3];  // in its bone, in the model's unit
+  int16_t at[3];  // relative to its bone, in the model's unit
   uint8_t bone, team;
   int8_t normal[4];
-  uint8_t colour[4];  // and gloss
+  uint8_t colour[4];  // colour[3]: gloss
 };
 
 }  // namespace engine

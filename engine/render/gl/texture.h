@@ -7,13 +7,10 @@
 
 namespace engine {
 
-// Pixels on the graphics side, the top row first. Without graphics there are none, and everything else works as before.
+// Pixels in graphics memory, top row first. Without graphics there are none, and everything else works as before.
 class Texture {
  public:
-  enum class Format {
-    Colour,
-    Grey
-  };  // four bytes for each pixel, with the colour multiplied by its alpha; or alpha alone
+  enum class Format { Colour, Grey };  // Colour: premultiplied, four bytes per pixel; Grey: alpha only
   static std::shared_ptr<Texture> Make(glm::ivec2 size, Format format, const void* pixels = nullptr);
   virtual ~Texture() = default;
   virtual void Update(glm::ivec2 at, glm::ivec2 size, const void* pixels) = 0;

@@ -15,16 +15,16 @@ namespace {
 SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
 bool visible = false, isOpen = false, hasAppeared = false, hasPicture = false;
-bool isWaiting = false;  // a picture that is drawn and not yet shown
-glm::ivec2 followed{0};  // the size that is known to all
+bool isWaiting = false;  // a finished picture hasn't been shown yet
+glm::ivec2 followed{0};  // size that the rest of the game knows
 
 bool Fail(const char* what) {
   Log::Line("{}: {}", what, SDL_GetError());
   return false;
 }
 
-// As large as the device that is played, or as the display lets it be. Where each pixel costs the processor's time, the
-// player decides whether it shall be larger than the picture.
+// As large as the simulated device, or as the display allows. With software rendering, where each pixel costs processor
+// time, the window starts with the size of the picture, and the player can enlarge it.
 void TakeSize() {
   SDL_Rect room{0, 0, 1 << 16, 1 << 16};
   SDL_GetDisplayUsableBounds(0, &room);
@@ -39,18 +39,19 @@ void Appear() {
   SDL_ShowWindow(window);
 }
 
-// Made once and kept until the process ends: the driver would not take it apart cleanly.
+// Created once and kept until the process ends, because the driver doesn't destroy it cleanly.
 bool MakeWindow(const std::string& title) {
   if (context) return true;
   if (!visible) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   if (SDL_InitSubSystem(SDL_INIT_VIDEO)) return Fail("no video");
   if (visible && !std::strcmp(SDL_GetCurrentVideoDriver(), "offscreen") && !SDL_getenv("SDL_VIDEODRIVER"))
-    return false;  // nobody would see it
+    return false;  // there is no display
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
-  // Until it appears it is small: its driver fills it at once, and for a large one that takes a good part of the start.
+  // Starts small, because the driver fills the window immediately, which would take a good part of the startup time for
+  // a large one.
   const glm::ivec2 size = visible ? glm::ivec2(64) : Screen::Pixels();
   window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
                             SDL_WINDOW_OPENGL | SDL_WINDOW_HIDDEN | SDL_WINDOW_RESIZABLE);
@@ -101,7 +102,7 @@ void Window::Follow() {
 }
 
 void Window::PresentLater() {
-  const bool appears = visible && !hasAppeared;  // the next picture is made for the size that it then has
+  const bool appears = visible && !hasAppeared;  // the next picture needs the window's final size
   if (!Graphics::Get().hasNoChip || appears) return Present();
   Graphics::Get().FillMeanwhile();
   isWaiting = true;

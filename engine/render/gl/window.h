@@ -5,27 +5,27 @@
 
 namespace engine {
 
-// Where the picture is shown, as large as it fits in.
+// The window, which shows the picture as large as possible.
 struct Window {
-  // False when there are no graphics here: everything but the drawing works all the same.
+  // Returns false if there are no graphics. Everything except drawing works without them.
   static bool Open(const std::string& title, bool visible = true);
-  static void SetIcon(const std::string& shapes);  // an SVG's bytes
+  static void SetIcon(const std::string& shapes);  // contents of an SVG file
   static void Close();
   static bool IsOpen();
 
-  static void Present();  // once a frame, after the drawing
-  // For frames that come late. Where the processor fills the pixels, this thread needn't wait for them: the picture is
-  // shown when the next one is about to be drawn.
+  static void Present();  // call once a frame, after drawing
+  // For late frames. With software rendering, this thread doesn't have to wait for the pixels: the picture is shown
+  // just before the next one is drawn.
   static void PresentLater();
   static void PresentWaiting();
-  static void Fit();         // takes its size before the first picture, for whoever makes much in that size beforehand
-  static void Follow();      // its size may have changed, or it was hidden
-  static bool HasPicture();  // the last one is still seen
-  static bool IsHidden();    // by the player or his display
+  static void Fit();         // sets the size before the first picture, so that things can be prepared for it
+  static void Follow();      // call when the size may have changed, or after the window was hidden
+  static bool HasPicture();  // the last one is still visible
+  static bool IsHidden();    // by the player or the desktop
   static void ToggleFullScreen();
-  static bool SavePicture(const std::string& file);  // what was drawn in this frame, as PNG; call it before Present
+  static bool SavePicture(const std::string& file);  // the frame that was just drawn, as PNG; call before Present
   static glm::ivec2 Size();
-  static glm::vec2 ToPicture(glm::vec2 windowPoint);  // pixels from the top left, of both
+  static glm::vec2 ToPicture(glm::vec2 windowPoint);  // both in pixels from the top left
 };
 
 }  // namespace engine

@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// What lies within it, along the axes.
+// An axis-aligned bounding box.
 struct Bounds {
   glm::vec3 centre{0}, half{0};
 
@@ -11,7 +11,7 @@ struct Bounds {
 
   static Bounds Between(glm::vec3 least, glm::vec3 most) { return {(least + most) * .5f, (most - least) * .5f}; }
   float Radius() const { return glm::length(half); }
-  // Around what was in it, when that is moved and turned.
+  // The bounding box of this box after the transformation.
   Bounds Moved(const glm::mat4& m) const {
     const glm::mat3 turn(m);
     return {m * glm::vec4(centre, 1),

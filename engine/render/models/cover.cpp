@@ -5,8 +5,8 @@
 
 namespace engine {
 namespace {
-constexpr float slack = .05f;      // in metres: a face doesn't hide itself
-constexpr float smallest = .005f;  // of a metre's square a metre away, twice: less hides next to nothing
+constexpr float slack = .05f;      // metres; keeps a face from hiding itself
+constexpr float smallest = .005f;  // twice the solid angle; smaller faces hide next to nothing
 
 float BeyondNearClip(glm::vec4 p) { return p.z + p.w; }
 }  // namespace
@@ -34,18 +34,18 @@ void Cover::Add(std::span<const glm::vec3> faces, const glm::mat4& transform) {
     const glm::vec3 &a = faces[i], &b = faces[i + 1], &c = faces[i + 2];
     const glm::vec3 way = from - a;
     const float facing = glm::dot(glm::cross(b - a, c - a), way), distance = glm::length(way);
-    if (facing <= least * distance * distance * distance) continue;  // seen from behind it isn't drawn
+    if (facing <= least * distance * distance * distance) continue;  // back faces aren't drawn
     const glm::vec4 corners[3] = {m * glm::vec4(a, 1), m * glm::vec4(b, 1), m * glm::vec4(c, 1)};
     auto isOutside = [&](int axis, float side) {
       return std::all_of(corners, corners + 3, [&](const glm::vec4& p) { return p[axis] * side > p.w; });
     };
     if (isOutside(0, 1) || isOutside(0, -1) || isOutside(1, 1) || isOutside(1, -1)) continue;
 
-    // One by the distance is even across the picture: these numbers times x, y and 1.
+    // 1 / distance is linear on the screen: these factors are for x, y and 1.
     const auto flat = [&](int k) { return glm::vec3(corners[k].x, corners[k].y, corners[k].w); };
     const glm::vec3 normal = glm::cross(flat(1) - flat(0), flat(2) - flat(0));
     const float depth = glm::dot(normal, flat(0));
-    if (std::abs(depth) < 1e-6f) continue;  // seen from its edge
+    if (std::abs(depth) < 1e-6f) continue;  // seen edge-on
 
     glm::vec4 cut[4];
     int count = 0;
@@ -69,10 +69,10 @@ void Cover::Paint(const glm::vec4* corners, int count, glm::vec3 nearness) {
     least = std::min(least, at[i].y);
     most = std::max(most, at[i].y);
   }
-  // Only places whose middle is covered.
+  // Only pixels whose centre is covered.
   const int first = std::max(int(std::ceil(std::max(least, 0.f) - .5f)), 0),
             end = int(std::ceil(std::min(most, float(height)) - .5f));
-  const int fewest = number == nothing ? 3 : 1;  // rows: what is lower hides next to nothing
+  const int fewest = number == nothing ? 3 : 1;  // rows; lower faces hide next to nothing
   if (end - first < fewest) return;
   std::fill(left + first, left + end, float(width));
   std::fill(right + first, right + end, 0.f);
@@ -117,7 +117,7 @@ bool Cover::Hides(const Bounds& bounds) const {
     least = glm::min(least, glm::vec2(p) / p.w);
     most = glm::max(most, glm::vec2(p) / p.w);
   }
-  // One place more on each side: what looks out a little may lie between their middles.
+  // One more pixel on each side, because something may be visible between their centres.
   auto place = [](float at, int size) {
     return int(std::floor((std::clamp(at, -1.f, 1.f) * .5f + .5f) * float(size)));
   };
@@ -126,7 +126,7 @@ bool Cover::Hides(const Bounds& bounds) const {
   const float nearness = 1 / distance;
   for (int row = low; row < high; ++row) {
     const float* n = &nearest[size_t(row * width)];
-    bool isOpen = false;  // looked at several at once, so none ends the row early
+    bool isOpen = false;  // no early exit, so that the compiler can vectorise the loop
     for (int i = left; i < right; ++i) isOpen |= n[i] < nearness;
     if (isOpen) return false;
   }

@@ -6,17 +6,17 @@
 
 namespace engine {
 
-// What a map's large faces hide need not be drawn. Before anything is, they are painted here, in a small picture that
-// knows only how near each place is, and if wanted which face that is.
+// Occlusion culling: finds out what is hidden behind the large faces of a map. They are rasterised into a small depth
+// buffer before anything is drawn. On request it also records which face is nearest.
 class Cover {
  public:
-  explicit Cover(glm::ivec2 size = {96, 54}) : width(size.x), height(size.y) {}  // at most `highest`
+  explicit Cover(glm::ivec2 size = {96, 54}) : width(size.x), height(size.y) {}  // height: at most `highest`
   void Begin(const glm::mat4& toPicture, glm::vec3 eye);
   void Add(std::span<const glm::vec3> faces, const glm::mat4& transform);  // three corners each
-  bool Hides(const Bounds& bounds) const;                                  // in the world
+  bool Hides(const Bounds& bounds) const;                                  // bounds: in the world
 
-  // For whoever wants to know what is seen: the number of each point's nearest face.
-  void Number(uint32_t next);  // of the next face; each has one more than the last
+  // Optional: records the number of the nearest face at each pixel.
+  void Number(uint32_t next);  // of the next face; the following ones count up
   const std::vector<uint32_t>& Painted() const { return painted; }
   static constexpr uint32_t nothing = ~0u;
 
@@ -28,7 +28,7 @@ class Cover {
   glm::mat4 toPicture{1};
   glm::vec3 eye{0};
   bool isEmpty = true;
-  std::vector<float> nearest;  // one by the distance along the view
+  std::vector<float> nearest;  // 1 / distance along the view direction
   uint32_t number = nothing;
   std::vector<uint32_t> painted;
 };

@@ -7,13 +7,13 @@
 namespace engine {
 namespace {
 using Corner = MapFaces::Corner;
-constexpr float even = .002f;  // metres: what lies so close to a plane lies in it
+constexpr float even = .002f;  // metres; tolerance for points in a plane
 
-struct Place {  // where corners meet
+struct Place {  // a position that corners share
   glm::vec3 at;
   std::vector<uint32_t> faces;
 };
-struct Sample {  // what light there was where a corner is gone
+struct Sample {  // the light at a removed corner
   glm::vec3 at, light;
 };
 struct Face {
@@ -29,7 +29,7 @@ struct Face {
   }
 };
 
-// As long as twice the area.
+// Its length is twice the area.
 glm::vec3 Normal(glm::vec3 a, glm::vec3 b, glm::vec3 c) { return glm::cross(b - a, c - a); }
 
 class Fewer {
@@ -64,7 +64,7 @@ class Fewer {
   }
 
  private:
-  // Faces may become one if all of this is the same.
+  // Faces can only be merged if all of this is the same.
   static std::array<uint64_t, 2> LookOf(const MapFaces& faces, const Corner& c) {
     const MapFaces::Surface& s = faces.Of(c);
     const glm::uvec3 normal(c.normal * 127.f + 128.5f), colour(glm::clamp(s.colour, 0.f, 1.f) * 255.f + .5f);
@@ -80,11 +80,12 @@ class Fewer {
 
   struct Moved {
     uint32_t face;
-    int corner;  // that which moves
+    int corner;  // the one that moves
     const Corner* to;
-    float shape;  // the smaller, the thinner
+    float shape;  // small for thin faces
   };
-  // Finds what the faces around a place become when it moves to another one. False: they would cover other ground.
+  // Works out how the faces around a place change when it moves to another one. Returns false if they would cover a
+  // different area.
   bool Move(uint32_t from, uint32_t to) {
     moved.clear();
     ends.clear();
@@ -111,7 +112,7 @@ class Fewer {
       if (std::abs(glm::dot(f.normal, target - b)) > even) return false;
       const float area = glm::dot(Normal(target, b, c), f.normal), ab = glm::distance(target, b),
                   ac = glm::distance(target, c), side = std::max({ab, ac, glm::distance(b, c)});
-      const float most = f.normal.y > .7f ? longest * .7f : longest;  // shots light up the ground below them
+      const float most = f.normal.y > .7f ? longest * .7f : longest;  // shots light up the ground
       if (area < side * even * 2 || std::max(ab, ac) > most) return false;
       const float thin = area / (side * side);
       shape = std::min(shape, thin);
@@ -122,7 +123,7 @@ class Fewer {
       return std::abs(e.lost) < 2e-4f && (!e.rim || e.gone == 1);
     });
   }
-  // The light of a sample in the moved face that it lies in.
+  // Finds the moved face that contains a sample, and the light that it has there.
   const Moved* Under(const Sample& s, uint32_t look, glm::vec3& light) const {
     const Moved* found = nullptr;
     float best = -1e9f;
@@ -156,8 +157,8 @@ class Fewer {
       }
     }
   }
-  bool IsGround() const { return all[moved[0].face].normal.y > .7f; }  // there patches are seen best
-  // A long thin face would draw the light of its corners out into a streak.
+  bool IsGround() const { return all[moved[0].face].normal.y > .7f; }  // patches are most visible there
+  // A long thin face would stretch the light of its corners into a streak.
   bool IsStreak() const {
     const float thin = IsGround() ? .2f : .06f;
     return std::any_of(moved.begin(), moved.end(), [&](const Moved& m) {
@@ -181,7 +182,8 @@ class Fewer {
     return error;
   }
 
-  // Faces of one look that meet at a place lie side by side round it: else one could grow where another leaves a hole.
+  // Checks that faces with the same look are neighbours around a place. Otherwise one could grow where another one
+  // leaves a hole.
   bool IsSimple(uint32_t place) const {
     const std::vector<uint32_t>& those = places[place].faces;
     auto corner = [&](uint32_t face, int after) { return all[face].places[(all[face].Find(place) + after) % 3]; };
@@ -203,7 +205,7 @@ class Fewer {
           now = next;
           ++reached;
         }
-        if (next == start && now != start) break;  // all round
+        if (next == start && now != start) break;  // full circle
       }
       return reached == alike;
     });
@@ -240,7 +242,7 @@ class Fewer {
       if (f.Find(best) < 0) continue;
       for (uint32_t p : f.places)
         if (p != from) std::erase(places[p].faces, i);
-      f.places[0] = f.places[1] = f.places[2] = from;  // gone
+      f.places[0] = f.places[1] = f.places[2] = from;  // removed
     }
     for (auto& [m, corner] : changes) {
       all[m.face].corners[m.corner] = corner;
@@ -251,12 +253,13 @@ class Fewer {
     places[from].faces.clear();
   }
 
-  struct End {  // what a corner with this look becomes
+  struct End {  // the corner that replaces those with this look
     uint32_t look;
     const Corner* to;
-    int gone = 1;      // faces
-    float lost = 0;    // twice the ground that they no longer cover
-    uint32_t rim = 0;  // none if they lie all round the corner: all others are there twice. Else it moves along the rim
+    int gone = 1;    // number of faces
+    float lost = 0;  // twice the area that they no longer cover
+    // 0 if the faces surround the place, since each neighbour occurs twice. Otherwise the place moves along the rim.
+    uint32_t rim = 0;
   };
   float tolerance, longest;
   std::vector<Place> places;
@@ -264,7 +267,7 @@ class Fewer {
   std::vector<Moved> moved;
   std::vector<End> ends;
   std::vector<uint32_t> near;
-  float shape = 1;  // of the narrowest moved face
+  float shape = 1;  // of the thinnest moved face
 };
 }  // namespace
 

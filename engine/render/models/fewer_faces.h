@@ -3,8 +3,8 @@
 
 namespace engine {
 
-// Takes corners out of flat faces wherever those around them tell what light was there. `longest`: of new edges, since
-// fog and what shines is worked out at corners, too.
+// Removes corners from flat faces where interpolation between the remaining ones gives almost the same light. `longest`
+// limits new edges, because fog and gloss are calculated at corners, too.
 void UseFewerFaces(MapFaces& faces, float tolerance, float longest);
 
 }  // namespace engine

@@ -8,7 +8,7 @@ namespace engine {
 namespace {
 constexpr uint32_t mostBytes = 100'000'000;
 
-// The light, the normal and the colour of each corner, one list after the other.
+// Visits light, normal and colour of all vertices, one field after the other.
 template <class F>
 void EachByte(size_t corners, F f) {
   constexpr size_t normal = offsetof(ModelVertex, normal), colour = offsetof(ModelVertex, colour);

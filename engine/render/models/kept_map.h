@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// Lists of plain things in few bytes. What follows alike things packs well: so corners are kept field by field, and
-// numbers that were given in order as how far they lie behind the next new one.
+// Serialises lists of plain data compactly. Similar values compress well next to each other, so vertices are stored
+// field by field, and indices as the distance to the next new one.
 class ListWriter {
  public:
   void operator()(const std::vector<ModelVertex>& corners);

@@ -5,7 +5,7 @@ using Corner = MapFaces::Corner;
 
 void CutByLight(MapFaces& faces, KnownLight& known, float least, float tolerance) {
   struct Edges {
-    uint32_t middle[3];  // where an edge may be cut
+    uint32_t middle[3];  // index of the light in the middle of an edge
     bool may[3];
   };
   std::vector<Edges> edges;
@@ -54,7 +54,7 @@ void TakeLight(MapFaces& faces, KnownLight& known) {
     const auto& [found, isSeen] = known.Of(c.light);
     glm::vec3 light = surface.glows ? glm::vec3(.8f) : found;
     if (surface.translucent && !surface.glows) light = glm::max(light, known.Of(behind(c)).light);
-    const glm::uvec3 bytes = glm::uvec3(light * 63.f + .5f) * 4u;  // finer is not seen, and takes room in the file
+    const glm::uvec3 bytes = glm::uvec3(light * 63.f + .5f) * 4u;  // finer steps aren't visible, but take space
     c.light = uint32_t(!isSeen) << 24 | bytes.r << 16 | bytes.g << 8 | bytes.b;
   }
 }

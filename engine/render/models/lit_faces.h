@@ -3,10 +3,11 @@
 
 namespace engine {
 
-// Cuts flat faces where the light between their corners is not what the corners say. Edges stay longer than `least`.
+// Splits flat faces where the light between two corners isn't the average of theirs. Edges shorter than `least` stay
+// whole.
 void CutByLight(MapFaces& faces, KnownLight& known, float least, float tolerance);
 
-// In place of its number, each corner gets the light itself: a byte for each colour.
+// Replaces the index of each corner's light by the light itself: a byte for each colour.
 void TakeLight(MapFaces& faces, KnownLight& known);
 
 }  // namespace engine

@@ -22,7 +22,7 @@ float MapNoise(glm::vec3 p) {
   return s - std::floor(s);
 }
 
-static float Clouded(glm::vec2 p) {  // soft patches
+static float Clouded(glm::vec2 p) {  // noise with soft patches
   const glm::vec2 i = glm::floor(p), f = glm::smoothstep(glm::vec2(0), glm::vec2(1), p - i);
   auto n = [&](float x, float y) { return MapNoise({i.x + x, 0, i.y + y}); };
   return glm::mix(glm::mix(n(0, 0), n(1, 0), f.x), glm::mix(n(0, 1), n(1, 1), f.x), f.y);
@@ -32,14 +32,15 @@ float GroundPatch(const Corner& c) {
 }
 
 namespace {
-constexpr float smallThing = 2.6f;  // its radius, in metres
+constexpr float smallThing = 2.6f;  // max radius in metres
 
 glm::i16vec2 CellAt(glm::vec3 p) { return glm::floor(glm::vec2(p.x, p.z) / mapCellSide); }
-// Small things are simple already where a large one still has all its details.
+// Small parts are simplified even where large ones still have all their details.
 Model::Level LevelFor(Model::Level joined, const Model& part, float size) {
   if (joined == Model::Shadow) return joined;
-  if (part.radius * size > mapCellSide) return Model::Near;  // it lies in several cells: they must fit together
-  constexpr float nearest[] = {3, 8, 29};                    // metres from the eye; 467 pixels: a metre, a metre away
+  if (part.radius * size > mapCellSide) return Model::Near;  // spans several cells, which have to fit together
+  // Metres from the eye. 467 is the height of a metre at a distance of one metre, in pixels.
+  constexpr float nearest[] = {3, 8, 29};
   const float seen = std::min(part.detailRadius * size, 5.f) * 467 / nearest[joined];
   return std::max(joined, seen > 160 ? Model::Near : seen > 60 ? Model::Middle : Model::Far);
 }
@@ -59,7 +60,7 @@ void Add(MapFaces& faces, const MapPart& part, const ModelMesh& mesh) {
   const glm::mat3 turn = glm::inverse(glm::transpose(glm::mat3(transform)));
   const bool mirrored = glm::determinant(glm::mat3(transform)) < 0;
   const float radius = model->radius * glm::length(glm::vec3(transform[0]));
-  const float own = .965f + .07f * MapNoise(glm::vec3(transform[3]));  // no two are quite the same
+  const float own = .965f + .07f * MapNoise(glm::vec3(transform[3]));  // slightly different for each part
   std::vector<Corner> placed;
   placed.reserve(mesh.vertices.size());
   for (const ModelVertex& v : mesh.vertices) {
@@ -125,7 +126,7 @@ void CutAtCells(MapFaces& faces) {
                   most = std::max({t[0].at[axis], t[1].at[axis], t[2].at[axis]});
       const float border = std::floor((least + .02f) / mapCellSide + 1) * mapCellSide;
       if (most - border < .02f || most - least < .8f) continue;
-      // One corner lies alone on its side of the border.
+      // One corner is alone on its side of the border.
       auto beyond = [&](int i) { return t[i].at[axis] > border; };
       const int alone = beyond(0) == beyond(1) ? 2 : beyond(0) == beyond(2) ? 1 : 0;
       const Corner &a = t[alone], &b = t[(alone + 1) % 3], &c = t[(alone + 2) % 3];
@@ -181,7 +182,7 @@ void PutCut(std::vector<Corner>& out, const Corner* c, const bool (&cut)[3], con
   if (count == 3) {
     out.insert(out.end(), {c[0], m[0], m[2], m[0], c[1], m[1], m[2], m[1], c[2], m[0], m[1], m[2]});
   } else if (count == 2) {
-    const int k = !cut[0] ? 1 : !cut[1] ? 2 : 0;  // the edges k and k + 1 are cut
+    const int k = !cut[0] ? 1 : !cut[1] ? 2 : 0;  // edges k and k + 1 are split
     const Corner &p = c[k], &q = c[(k + 1) % 3], &r = c[(k + 2) % 3], &pq = m[k], &qr = m[(k + 1) % 3];
     out.insert(out.end(), {pq, q, qr, p, pq, qr, p, qr, r});
   } else if (count == 1) {

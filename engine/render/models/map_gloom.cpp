@@ -4,7 +4,7 @@
 
 namespace engine {
 
-constexpr float side = 2;  // of a cell
+constexpr float side = 2;  // of a cell, in metres
 
 void MapGloom::Find(glm::vec3 from, glm::vec3 to, KnownLight& known) {
   least = {from.x, .2f, from.z};

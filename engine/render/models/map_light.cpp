@@ -29,7 +29,7 @@ MapLight::MapLight(const MapFaces& solids, const MapLamps& l) : lamps(l) {
     colours.push_back(colour * colour);
   }
   tree = std::make_unique<RayTree>(all);
-  // First what the sun and lamps light up, then what that lights up in turn.
+  // First the reflections of sun and lamps, then also the reflections of those.
   thrownBack.assign(all.size(), glm::vec3(0));
   for (int bounce = 0; bounce < 2; ++bounce) {
     std::vector<glm::vec3> next(all.size());
@@ -50,7 +50,7 @@ MapLight::MapLight(const MapFaces& solids, const MapLamps& l) : lamps(l) {
 }
 
 glm::vec4 MapLight::Around(glm::vec3 at, glm::vec3 normal, size_t first, size_t step) const {
-  glm::vec4 sum(0);  // the last is its weight
+  glm::vec4 sum(0);  // w: sum of weights
   for (size_t i = first; i < ways.size(); i += step) {
     const float w = glm::dot(ways[i], normal);
     if (w < .03f) continue;
@@ -72,13 +72,13 @@ glm::vec3 MapLight::Lamps(glm::vec3 at, glm::vec3 normal) const {
   }
   return sum;
 }
-// In a solid, or with one so near before it that nobody looks at it.
+// Inside a solid, or with another one so close in front that nobody can see it.
 bool MapLight::IsCovered(glm::vec3 at, glm::vec3 normal) const {
   const RayTree::Hit hit = tree->Nearest(at + normal * .03f, normal, 100);
   return hit.triangle && (hit.inside || hit.distance < .15f);
 }
-// Of a patch rather than a point, since the next corner may be far: else the shade of a stone would reach as far. What
-// lies under other things is left out.
+// Averages a patch instead of a single point. The next corner may be far away, and the shade of a small stone would
+// spread as far. Covered points don't count.
 MapLight::Place MapLight::At(glm::vec3 at, glm::vec3 normal) const {
   constexpr int count = 8;
   const glm::vec3 aside = glm::normalize(
@@ -103,8 +103,8 @@ MapLight::Place MapLight::At(glm::vec3 at, glm::vec3 normal) const {
   return {glm::vec3(.3f), false};
 }
 
-// Nobody stands out there: undersides of the ground, backs of the walls round the map. Of roofs one may always look
-// down on some.
+// Players are never outside the map, so they don't see undersides of the ground and backs of the outer walls. Roofs
+// always count as visible, since there may be a view down on them.
 bool MapLight::LooksOutside(glm::vec3 at, glm::vec3 normal) const {
   if (normal.y > .1f) return false;
   for (size_t i = 0; i < ways.size(); i += 3)
@@ -119,10 +119,10 @@ std::string MapLight::FindBuried(const MapFaces& faces) const {
     const glm::vec3 middle = (c[0].at + c[1].at + c[2].at) / 3.f,
                     normal = glm::normalize(glm::cross(c[1].at - c[0].at, c[2].at - c[0].at));
     if (normal.x != normal.x) return void(buried[i] = 1);
-    auto isUnseen = [&](glm::vec3 p) {  // inside of others, or outside of all
+    auto isUnseen = [&](glm::vec3 p) {  // inside other solids, or facing out of the map
       return own.Nearest(p + normal * .002f, normal, 100).inside || LooksOutside(p, normal);
     };
-    // Twice a metre: between two dunes a corner of the ground may be all that is seen of it.
+    // Two samples per metre: between two dunes, only a corner of the ground may be visible.
     const float longest =
         std::max({glm::distance(c[0].at, c[1].at), glm::distance(c[1].at, c[2].at), glm::distance(c[2].at, c[0].at)});
     const int steps = std::clamp(int(longest * 2), 1, 24);
@@ -136,15 +136,15 @@ std::string MapLight::FindBuried(const MapFaces& faces) const {
   return buried;
 }
 
-// ---- what is known
+// ---- cache
 
 namespace {
-int Rounded(float x) {  // as std::round does it, without the call
+int Rounded(float x) {  // like std::round, but without a function call
   const int whole = int(x);
   const float rest = x - float(whole);
   return whole + (rest >= .5f) - (rest <= -.5f);
 }
-uint64_t KeyOf(glm::vec3 at, glm::vec3 normal) {  // within a centimetre, alike
+uint64_t KeyOf(glm::vec3 at, glm::vec3 normal) {  // the same for all points within a centimetre
   auto index = [](float x) { return uint64_t(Rounded(x * 100) + 30000); };
   auto way = [](float x) { return uint64_t(Rounded(x * 7) + 7); };
   return index(at.x) << 46 | index(at.y) << 29 | index(at.z) << 12 | way(normal.x) << 8 | way(normal.y) << 4 |

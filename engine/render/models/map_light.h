@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// What shines on a map and never changes.
+// The lights of a map, which never change.
 struct MapLamps {
   struct Lamp {
     glm::vec3 at, colour;
@@ -18,19 +18,19 @@ struct MapLamps {
   std::vector<Lamp> lamps;
 };
 
-// What light reaches places: from the sky, from lamps, and thrown back by what is near. The sun itself, which has live
-// shadows, only counts for what it lights up around them.
+// Calculates the static light of a map: from the sky, from lamps, and reflected by what is near. Sunlight has dynamic
+// shadows, so only its reflections count here.
 class MapLight {
  public:
   MapLight(const MapFaces& solids, const MapLamps& lamps);
   struct Place {
-    glm::vec3 light;  // the root of it, as it is kept
-    bool isSeen;      // false: it lies deep in other things, and what is near tells its light
+    glm::vec3 light;  // as a square root, like in the file
+    bool isSeen;      // false: covered by other solids, so the light is that of its surroundings
   };
   Place At(glm::vec3 at, glm::vec3 normal) const;
-  std::string FindBuried(const MapFaces& faces) const;  // those that nobody ever sees: a mark for each triangle
+  std::string FindBuried(const MapFaces& faces) const;  // faces that nobody can see; one character per triangle
 
-  static constexpr float brightest = 4;  // light is kept as the root of its part of this
+  static constexpr float brightest = 4;  // light is stored as the square root of light / brightest
 
  private:
   glm::vec4 Around(glm::vec3 at, glm::vec3 normal, size_t first, size_t step) const;
@@ -38,24 +38,24 @@ class MapLight {
   bool IsCovered(glm::vec3 at, glm::vec3 normal) const;
   bool LooksOutside(glm::vec3 at, glm::vec3 normal) const;
   const MapLamps& lamps;
-  std::vector<glm::vec3> ways;  // evenly in all directions
+  std::vector<glm::vec3> ways;  // evenly distributed directions
   std::unique_ptr<RayTree> tree;
-  std::vector<glm::vec3> thrownBack;  // by each triangle
+  std::vector<glm::vec3> thrownBack;  // light reflected by each triangle
 };
 
-// Light of places, each worked out once. They are gathered first, so that all threads have work.
+// Caches the light of points. They are collected first, and then calculated in parallel.
 class KnownLight {
  public:
   explicit KnownLight(const MapLight& l) : light(l) {}
-  uint32_t Ask(glm::vec3 at, glm::vec3 normal);  // answers with the place's number
-  void Answer();                                 // then the light of all that were asked for is known
+  uint32_t Ask(glm::vec3 at, glm::vec3 normal);  // returns the index of the point
+  void Answer();                                 // calculates the light of all points that were asked for
   const MapLight::Place& Of(uint32_t index) const { return found[index]; }
 
  private:
   const MapLight& light;
   Numbering<uint64_t> points;
   std::vector<MapLight::Place> found;
-  std::vector<std::pair<glm::vec3, glm::vec3>> asked;  // those whose light isn't known yet
+  std::vector<std::pair<glm::vec3, glm::vec3>> asked;  // not calculated yet
 };
 
 }  // namespace engine

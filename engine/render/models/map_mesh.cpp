@@ -10,7 +10,7 @@ namespace engine {
 using Corner = MapFaces::Corner;
 
 namespace {
-// Plain rounding, without a call for each number.
+// Rounds without a function call.
 int Whole(float x) { return int(x + (x < 0 ? -.5f : .5f)); }
 ModelVertex Pack(const MapFaces& faces, const Corner& c, float unit, Looks looks) {
   const MapFaces::Surface& surface = faces.Of(c);
@@ -30,8 +30,8 @@ ModelVertex Pack(const MapFaces& faces, const Corner& c, float unit, Looks looks
   return v;
 }
 
-// Half of a map looks away from the player, or from the sun. Most faces look along an axis: those that do lie together
-// in each cell. Smaller pieces of them can be left out when something hides them.
+// Half of a map faces away from the player, or from the sun. Most faces are aligned to an axis, so each cell groups
+// them by direction. Smaller pieces of these groups can be culled when something hides them.
 constexpr glm::vec3 pieceSide(4, 3, 4);
 constexpr glm::vec3 facings[] = {{0, -1, 0}, {1, 0, 0}, {0, 0, 1}, {-1, 0, 0}, {0, 0, -1}, {0, 1, 0}, {0, 0, 0}};
 int FacingOf(const Corner* c) {
@@ -46,8 +46,8 @@ int FacingOf(const Corner* c) {
 
 ModelMesh MeshOf(const MapFaces& faces, float unit, Looks looks) {
   ModelMesh mesh;
-  std::map<std::array<int, 6>, std::vector<uint32_t>> cells;  // which way their faces look, and pieces
-  auto last = cells.end();                                    // neighbours come together
+  std::map<std::array<int, 6>, std::vector<uint32_t>> cells;  // by cell, direction and piece
+  auto last = cells.end();                                    // neighbours follow each other
   for (size_t i = 0; i < faces.corners.size(); i += 3) {
     const Corner* t = &faces.corners[i];
     const glm::vec3 middle = (t[0].at + t[1].at + t[2].at) / 3.f;

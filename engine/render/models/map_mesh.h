@@ -3,11 +3,11 @@
 
 namespace engine {
 
-// What is drawn of a map's faces, cut into cells. Its corners are multiples of `unit`.
-enum class Looks { None, Painted, Lit };  // nobody sees what only throws shadows
+// Creates the mesh of a map, divided into cells. Positions are multiples of `unit`.
+enum class Looks { None, Painted, Lit };  // None: for shadows only
 ModelMesh MeshOf(const MapFaces& faces, float unit, Looks looks);
 
-// What of the chunks follows from their faces. False: they don't fit them, as in a damaged file.
+// Sets the ranges and bounds of the chunks. Returns false if they don't match the indices, as in a damaged file.
 [[nodiscard]] bool MeasureChunks(ModelMesh& mesh, float unit);
 
 }  // namespace engine

@@ -10,14 +10,14 @@
 
 namespace engine {
 namespace {
-constexpr uint64_t block = 0xfffc'fffc'fffc'0000;  // of a piece's key: which four metres along each axis it lies in
-constexpr size_t few = 32;  // triangles: to look whether these are in view costs more than to draw them
+constexpr uint64_t block = 0xfffc'fffc'fffc'0000;  // part of a piece's key: its block of 4 x 4 x 4 metres
+constexpr size_t few = 32;                         // triangles; culling fewer costs more than drawing them
 size_t BytesFor(size_t places) { return (places + 7) / 8; }
 
-// As it lies in its file, after the map's print.
+// The layout of the file, after the hash of the map.
 struct Kept {
   std::vector<glm::ivec3> places;
-  std::vector<uint32_t> rowOf;  // each piece
+  std::vector<uint32_t> rowOf;  // for each piece
   std::vector<char> rows;
   template <class F>
   void EachList(F& f) {
@@ -36,11 +36,11 @@ int CountMissing(const Row& in, const Row& of) {
   for (size_t i = 0; i < of.bits.size(); ++i) count += std::popcount(uint8_t(of.bits[i] & ~in.bits[i]));
   return count;
 }
-// Neighbours that are seen from nearly the same places are taken as seen from the places of both. That draws two
-// triangles more in a hundred, and takes a third off the file.
+// Neighbours that are visible from almost the same places share a row, which has the places of both. This draws 2% more
+// triangles, and makes the file a third smaller.
 uint32_t RowFor(const Row& piece, std::vector<Row>& rows, std::vector<uint32_t>& near) {
   const int seenFrom = CountMissing({std::string(piece.bits.size(), 0)}, piece);
-  float least = float(seenFrom) * .8f;  // triangles more, of all places together
+  float least = float(seenFrom) * .8f;  // additional triangles, summed over all places
   uint32_t best = ~0u;
   for (uint32_t i : near) {
     const int more = CountMissing(rows[i], piece) * rows[i].triangles + CountMissing(piece, rows[i]) * piece.triangles;
@@ -68,7 +68,7 @@ ModelTriangles::Chunk Joined(ModelTriangles::Chunk one, const ModelTriangles::Ch
 }  // namespace
 
 uint64_t MapSight::PieceOf(glm::vec3 a, glm::vec3 b, glm::vec3 c) {
-  constexpr float aside = .037f;  // few faces lie there, so rounding decides nothing
+  constexpr float aside = .037f;  // few faces lie on these borders, so rounding errors don't matter
   const glm::ivec3 at = glm::ivec3(glm::floor((a + b + c) / 3.f + aside)) + (1 << 15);
   const glm::vec3 normal = glm::cross(b - a, c - a);
   const float length = glm::length(normal);
@@ -81,7 +81,7 @@ uint64_t MapSight::PieceOf(glm::vec3 a, glm::vec3 b, glm::vec3 c) {
 
 MapSight::Pieces::Pieces(const Model& map) {
   Numbering<uint64_t> all;
-  print = 1469598103934665603ull + 1;  // add one when places are others
+  print = 1469598103934665603ull + 1;  // increase the 1 when places change
   for (size_t level = 0; level < Model::Shadow; ++level) {
     const ModelMesh& mesh = map.levels[level];
     auto at = [&](uint32_t i) { return map.At(mesh.Corner(i)); };
@@ -115,10 +115,10 @@ std::shared_ptr<MapSight> MapSight::Read(const Model& map, std::string_view file
   if (std::any_of(kept.rowOf.begin(), kept.rowOf.end(), [&](uint32_t row) { return row >= rows; })) return {};
   for (auto& level : out->pieces.levels)
     for (Run& run : level) run.row = kept.rowOf[run.row];
-  out->pieces.keys = std::vector<uint64_t>();  // with {} they would keep their memory
+  out->pieces.keys = std::vector<uint64_t>();  // assigning {} would keep the memory
   out->places = std::move(kept.places);
   out->seen = std::move(kept.rows);
-  for (View& view : out->last)  // whoever walks from place to place shall cost no memory
+  for (View& view : out->last)  // no allocations while a player walks from place to place
     for (size_t level = 0; level < Model::Shadow; ++level) {
       view.levels[level].indices.reserve(map.levels[level].indices.size());
       view.levels[level].chunks.reserve(map.levels[level].chunks.size() * 3);

@@ -5,33 +5,34 @@
 
 namespace engine {
 
-// What is seen of a map from where. The places in which players' eyes can be are boxes; of each is known which pieces
-// of the map are seen from anywhere in it. That takes long to work out, so it is kept in a file of the content.
+// Precomputed visibility of a map. The space where players' eyes can be is divided into boxes ("places"). For each
+// place it is known which pieces of the map are visible from anywhere in it. This takes long to calculate, so it is
+// stored in a file of the content.
 class MapSight {
  public:
   static constexpr glm::vec3 placeSide{2, 3, 2}, firstPlace{0, .1f, 0};  // storeys begin at their floors
   static glm::ivec3 PlaceOf(glm::vec3 eye) { return glm::floor((eye - firstPlace) / placeSide); }
-  // A piece is what looks the same way in the same cubic metre, in all levels of detail.
+  // A piece is all faces with the same direction in the same cubic metre, at all levels of detail.
   static uint64_t PieceOf(glm::vec3 a, glm::vec3 b, glm::vec3 c);
 
-  // None when the file was made for another map.
+  // Returns null if the file was made for another map.
   static std::shared_ptr<MapSight> Read(const Model& map, std::string_view file);
-  // `seen` has for each place a mark for each triangle, of all levels of detail one after the other.
+  // `seen` has a flag for each triangle (all levels of detail, one after the other) for each place.
   static std::string Written(const Model& map, const std::vector<glm::ivec3>& places,
                              const std::vector<std::vector<char>>& seen);
 
   const std::vector<glm::ivec3>& Places() const { return places; }
-  // What there is to draw for an eye: all of the map where nothing is known.
+  // The triangles to draw from that position; the whole map if the position is unknown.
   const ModelTriangles& From(glm::vec3 eye, const Model& map, Model::Level level);
 
  private:
-  struct Run {          // triangles of a piece that follow each other in a mesh
-    uint32_t row, end;  // while it is read: the number of its piece
+  struct Run {          // consecutive triangles of a piece in a mesh
+    uint32_t row, end;  // row: index of the piece while reading
   };
   struct Pieces {
     std::array<std::vector<Run>, Model::Shadow> levels;
-    std::vector<uint64_t> keys;  // as PieceOf tells them, by their numbers
-    uint64_t print = 0;          // differs when the map does
+    std::vector<uint64_t> keys;  // results of PieceOf, by index
+    uint64_t print = 0;          // hash of the map
     explicit Pieces(const Model& map);
   };
   struct View {
@@ -44,10 +45,10 @@ class MapSight {
 
   Pieces pieces;
   std::vector<glm::ivec3> places;
-  std::vector<char> seen;    // rows of a bit for each place; pieces may share one
-  std::array<View, 2> last;  // cameras stay in a place for many frames, all in one
+  std::vector<char> seen;    // rows with a bit for each place; pieces may share a row
+  std::array<View, 2> last;  // cached, because cameras stay in a place for many frames
   size_t oldest = 0;
-  std::array<std::vector<uint32_t>, 3> lit;  // of the chunks that become one, by how the sun shines on them
+  std::array<std::vector<uint32_t>, 3> lit;  // indices of the chunks being merged, by Sunlight
 };
 
 }  // namespace engine

@@ -5,13 +5,13 @@
 
 namespace engine {
 namespace {
-constexpr int side = 2048;     // of the picture that the sun has of the map, in points
-constexpr int enough = 12;     // points: of smaller faces the picture tells too little
-constexpr float steep = .5f;   // the sun hardly sees what is narrow on a face that it only grazes
-constexpr size_t parts = 8;    // worked out side by side
-constexpr float lift = .045f;  // metres: a face is looked at from so far above it, as when it is drawn
+constexpr int side = 2048;     // size of the depth map, in pixels
+constexpr int enough = 12;     // pixels; smaller faces can't be judged
+constexpr float steep = .5f;   // cosine; at a flatter angle, the sun hardly sees narrow things on a face
+constexpr size_t parts = 8;    // calculated in parallel
+constexpr float lift = .045f;  // metres above a face at which its shadow is looked up, as in the shader
 
-// The map as the sun sees it: in each point how far it is to what lies nearest.
+// A depth map of the map as seen from the sun.
 class SunPicture {
  public:
   SunPicture(const Model& m, glm::vec3 towardsSun, std::span<const MapPart> others)
@@ -39,8 +39,8 @@ class SunPicture {
     if (isTurnedAway) return Sunlight::None;
     const Face f = FaceOf(mesh, first, glm::scale(glm::mat4(1), glm::vec3(map.unit)), lift);
     if (f.towardsSun <= 0) return Sunlight::Some;
-    // Solids that throw shadows are simpler than those that are seen, and when they are drawn the steep ones are moved
-    // back a little: what lies just before a face may throw a shadow on it or not.
+    // Solids that cast shadows are simpler than the visible ones, and steep ones are moved back a little when they are
+    // drawn. So things that are very close to a face may cast a shadow on it or not.
     const float unsure = .02f + 1.5f * std::max(std::abs(f.farther.x), std::abs(f.farther.y));
     int inSun = 0, inShade = 0;
     bool isSure = true;
@@ -70,10 +70,10 @@ class SunPicture {
 
  private:
   struct Face {
-    glm::vec3 corners[3];  // in points of the picture, and metres from the sun
-    float towardsSun;      // 1: it faces it
-    glm::vec2 farther{0};  // from one point to the next
-    float area = 0;        // twice; negative when its corners run the other way round
+    glm::vec3 corners[3];  // in pixels, and metres from the sun
+    float towardsSun;      // cosine; 1 = directly
+    glm::vec2 farther{0};  // change of depth per pixel
+    float area = 0;        // doubled; negative if the corners are in reverse order
   };
   struct Rows {
     int from, end;
@@ -108,11 +108,11 @@ class SunPicture {
     if (std::abs(f.area) > 1e-6f) f.farther = glm::vec2(ab.z * ac.y - ac.z * ab.y, ac.z * ab.x - ab.z * ac.x) / f.area;
     return f;
   }
-  // Wide faces are known by their points. The tip of a splinter lies between them: it may be in the sun although all of
-  // them are not, or the other way.
+  // For wide faces, the pixels are enough. The tip of a splinter lies between them: it may be in the sun although none
+  // of the pixels are, or vice versa.
   bool IsRimAlike(const Face& f, bool inShade, float unsure) const {
-    constexpr float narrow = 10;  // points
-    constexpr int steps = 8;      // along each side
+    constexpr float narrow = 10;  // pixels
+    constexpr int steps = 8;      // on each side
     float longest = 0;
     for (int i = 0; i < 3; ++i)
       longest = std::max(longest, glm::distance(glm::vec2(f.corners[i]), glm::vec2(f.corners[(i + 1) % 3])));
@@ -126,8 +126,8 @@ class SunPicture {
     }
     return true;
   }
-  // Calls `each` for the points of these rows whose middles lie in the face, with how far it is there, until that
-  // answers false.
+  // Calls `each` with the index and the depth of all pixels in these rows whose centre is in the face, until it returns
+  // false.
   template <class F>
   static void EachPoint(const Face& f, Rows rows, F each) {
     if (std::abs(f.area) < 1e-6f) return;
@@ -136,7 +136,7 @@ class SunPicture {
               bottom = std::min(int(std::floor(std::max({a.y, b.y, c.y}) - .5f)), rows.end - 1);
     for (int y = top; y <= bottom; ++y) {
       const float row = float(y) + .5f;
-      float from = 0, to = side;  // where the row crosses the face
+      float from = 0, to = side;  // range of the row inside the face
       for (int k = 0; k < 3; ++k) {
         const glm::vec3 &p = f.corners[k], &q = f.corners[(k + 1) % 3];
         if (p.y == q.y) continue;

@@ -5,19 +5,18 @@
 
 namespace engine {
 
-// Where a map's solids keep the sun away.
+// Where the solids of a map block the sun.
 class MapShade {
  public:
-  bool Hides(const Bounds& bounds) const;  // wholly: what stands there throws no shadow
+  bool Hides(const Bounds& bounds) const;  // in full shade, so that it casts no shadow
 
   static constexpr int side = 256;
-  glm::mat4 fromSun{1};         // to places in a square of that side, and metres from the sun
-  std::vector<float> farthest;  // that the sun reaches anywhere in each place
+  glm::mat4 fromSun{1};         // from the world to cells of a square with that side, and metres from the sun
+  std::vector<float> farthest;  // distance that sunlight reaches anywhere in each cell
 };
 
-// Works out which faces of a map lie wholly in the sun, and which wholly in the shade of others: the shadows of what
-// stands still need not be looked up on them for each pixel. Most faces are one or the other. `others` throw shadows,
-// too, but are no part of the map.
+// Finds the faces of a map that are fully in the sun or fully in the shade, which most of them are. They don't need the
+// map of still shadows. `others` cast shadows, too, but don't belong to the map.
 void FindSunlight(Model& map, glm::vec3 towardsSun, std::span<const MapPart> others = {});
 
 }  // namespace engine

@@ -10,36 +10,36 @@
 
 namespace engine {
 
-// How much of a face the sun shines on, as far as what stands still leaves it.
+// How much sunlight reaches a face, considering only shadows of things that stand still.
 enum class Sunlight : uint8_t { None, Some, Full };
 
-// What is drawn of a mesh.
+// The triangles of a mesh that are drawn.
 struct ModelTriangles {
-  struct Chunk {        // a part that is left out when it is not in view
-    glm::vec3 cell{0};  // its place in the grid, the same in each level
+  struct Chunk {        // the smallest part that can be culled
+    glm::vec3 cell{0};  // centre of its grid cell, the same at each level
     Bounds bounds;
-    uint32_t first = 0, count = 0;  // of indices
-    glm::vec3 normal{0};            // of all its faces; none: they look all ways
-    float plane = 0;                // the farthest back of them, along the normal
+    uint32_t first = 0, count = 0;  // in indices
+    glm::vec3 normal{0};            // of all its faces; 0 = they have different directions
+    float plane = 0;                // position of the rearmost face along the normal
 
     bool LooksAway(glm::vec3 eye) const { return normal != glm::vec3(0) && glm::dot(normal, eye) < plane; }
   };
   std::vector<uint32_t> indices;
   std::vector<Chunk> chunks;
-  std::vector<Sunlight> sunlight;  // on each chunk; none: it isn't known
+  std::vector<Sunlight> sunlight;  // on each chunk; empty if unknown
 };
 
 // One level of detail of a model.
 struct ModelMesh : ModelTriangles {
   std::vector<ModelVertex> vertices;
-  std::vector<Sunlight> onFaces;  // of a map
-  // The levels of a finished map have most vertices in common, and none of their own. Once the graphics have them they
-  // take no memory here: they can be read again.
+  std::vector<Sunlight> onFaces;  // for each triangle of a map
+  // The levels of a finished map share most vertices and have none of their own. After the upload they are freed here,
+  // and readAgain loads them when needed.
   std::shared_ptr<ModelMesh> common;
   std::function<std::vector<ModelVertex>()> readAgain;
 
   const ModelVertex& Corner(size_t i) const { return (common ? common->vertices : vertices)[indices[i]]; }
-  const GraphicsMesh* Uploaded() const;  // when first drawn
+  const GraphicsMesh* Uploaded() const;  // uploads it on first use
   bool IsUploaded() const { return common ? common->IsUploaded() : uploaded && !edition.IsVoid(); }
 
  private:
@@ -50,11 +50,11 @@ struct ModelMesh : ModelTriangles {
 class MapSight;
 class MapShade;
 
-// A thing made of simple solids, some of them on bones; docs/models.md says how it is written.
+// A model made of simple solids, some of them attached to bones. See docs/models.md for the format.
 struct Model {
   static constexpr Content::Endings endings = {".xml"};
   static std::shared_ptr<Model> Read(const File& file);
-  // All of them in one, which is drawn at once. They are made for the same skeleton; bones of one name are one.
+  // Joins models for the same skeleton into one, which is drawn at once. Bones with the same name are merged.
   static std::shared_ptr<Model> Joined(const std::vector<std::shared_ptr<Model>>& parts);
 
   struct Bone {
@@ -64,22 +64,22 @@ struct Model {
   };
   enum Level { Near, Middle, Far, Shadow, LevelCount };
 
-  glm::vec3 At(const ModelVertex& v) const { return glm::vec3(v.at[0], v.at[1], v.at[2]) * unit; }  // metres
+  glm::vec3 At(const ModelVertex& v) const { return glm::vec3(v.at[0], v.at[1], v.at[2]) * unit; }  // in metres
 
   std::vector<Bone> bones;  // the first is the model itself
-  std::vector<int> worn;    // those that have solids: what a vertex calls 0, 1, ...
+  std::vector<int> worn;    // bones that have solids; ModelVertex::bone is an index in this list
   std::array<ModelMesh, LevelCount> levels;
-  ModelMesh tiny;                   // from farther still, of people and what they hold; none: as from afar
-  float unit = 1;                   // of the vertices, in metres
-  bool isLit = false;               // its corners know their light: in place of bone, team and the normal's last number
-  std::shared_ptr<MapSight> sight;  // of a map; none: all of it may be seen from everywhere
-  std::vector<glm::vec3> large;     // faces of a map that hide much, three corners each
-  glm::vec3 sunlitFrom{0};          // towards the sun whose light on its faces is known
-  std::shared_ptr<MapShade> shade;  // from that sun
+  ModelMesh tiny;                   // for characters and what they hold, at even greater distances; empty = same as Far
+  float unit = 1;                   // of vertex positions, in metres
+  bool isLit = false;               // vertices contain baked light instead of bone, team and normal[3]
+  std::shared_ptr<MapSight> sight;  // of a map; null = everything may be visible from everywhere
+  std::vector<glm::vec3> large;     // occluders of a map, three corners each
+  glm::vec3 sunlitFrom{0};          // direction of the sun for which the sunlight was calculated
+  std::shared_ptr<MapShade> shade;  // for that sun
   glm::vec3 centre{0};
   float radius = 0;
-  std::vector<float> thick;  // of each worn bone: how far its solids reach from it
-  float detailRadius = 0;    // of the whole to which it belongs: parts of a body become simpler together
+  std::vector<float> thick;  // distance that the solids of each worn bone reach from it
+  float detailRadius = 0;    // radius for the level of detail; the same for all parts of a character
 };
 
 }  // namespace engine

@@ -29,7 +29,7 @@ bool SunReach::Misses(const Bounds& bounds) const { return shade && shade->Hides
 Shadows SunReach::On(const Bounds& bounds, glm::vec3 normal, Sunlight sunlight) const {
   if (sunlight == Sunlight::None || (normal != glm::vec3(0) && glm::dot(normal, sun) <= 0)) return Shadows::None;
   if (!hasShadows) return Shadows::Open;
-  constexpr float soft = .01f;  // shadows have soft edges
+  constexpr float soft = .01f;  // because shadows have soft edges
   const Bounds here = bounds.Moved(fromSun);
   const bool any = std::any_of(moving.begin(), moving.end(), [&](const Bounds& m) {
     const glm::vec3 apart = glm::abs(m.centre - here.centre) - m.half - here.half;
@@ -78,8 +78,8 @@ bool ModelBatch::Add(const ModelRenderer& renderer, const Bounds& bounds, Paint 
   return true;
 }
 
-// The chunks in view become one draw call for each kind of shadow. The nearest come first: what they hide isn't
-// painted.
+// The visible chunks become one draw call for each kind of shadows. The nearest come first, so that what they hide
+// isn't drawn.
 void ModelBatch::AddChunks(Item item, Model::Level level, const glm::mat4& transform, const Frustum& from,
                            const Sparing* sparing) {
   const Model& model = *item.renderer->model;
@@ -92,7 +92,8 @@ void ModelBatch::AddChunks(Item item, Model::Level level, const glm::mat4& trans
   for (auto& p : pieces) p.clear();
   const bool isKnown = model.sight && level != Model::Shadow && !from.Flies();
   const ModelTriangles& seen = isKnown ? model.sight->From(eye, model, level) : *item.mesh;
-  const Cover* cover = sparing && &seen == item.mesh ? &sparing->cover : nullptr;  // else it would find little more
+  // After MapSight, it would find little more.
+  const Cover* cover = sparing && &seen == item.mesh ? &sparing->cover : nullptr;
   const Bounds* last = nullptr;
   Bounds bounds;
   bool isInView = false;
@@ -104,7 +105,7 @@ void ModelBatch::AddChunks(Item item, Model::Level level, const glm::mat4& trans
       isLevel = from.LevelOf(transform * glm::vec4(cell, 1), model.detailRadius * size) == level;
     }
     if (!isLevel || (level != Model::Shadow && chunk.LooksAway(eye))) continue;
-    if (!last || *last != chunk.bounds) {  // those that the sun reaches differently lie together
+    if (!last || *last != chunk.bounds) {  // chunks that only differ in their sunlight follow each other
       last = &chunk.bounds;
       bounds = chunk.bounds.Moved(transform);
       isInView = from.Sees(bounds) && !(cover && cover->Hides(bounds));
@@ -132,10 +133,10 @@ void ModelBatch::AddChunks(Item item, Model::Level level, const glm::mat4& trans
 
 void ModelBatch::Push(Item item, float distance, bool nearFirst) {
   if (!item.count) return;
-  // Same paint, same winding, same mesh: side by side. What is transparent comes the farthest first.
+  // Groups equal paint, winding and mesh. Transparent ones are sorted from far to near.
   uint32_t far;
   std::memcpy(&far, &distance, 4);
-  // What is marked comes after the colour that shows through what hides it: else it would hide itself.
+  // What shows through walls is drawn after that colour (Paint::Hidden), or it would count as hidden by itself.
   const Material* material = item.renderer->material.get();
   const bool marked = item.paint == Paint::Solid && material && material->look == Material::Look::ThroughWalls;
   const uint64_t turn = uint64_t(item.paint) * 2 + (marked ? 3 : 0);

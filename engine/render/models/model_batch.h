@@ -5,11 +5,11 @@
 
 namespace engine {
 
-// From where models are looked at: by a camera, or by the sun.
+// The view frustum of a camera or of the sun.
 class Frustum {
  public:
-  Frustum(const glm::mat4& toPicture, glm::vec3 eye, float pixels,  // pixels: the height of a metre a metre away
-          bool flies = false);
+  // `pixels` is the height of a metre at a distance of one metre; 0 = for shadows.
+  Frustum(const glm::mat4& toPicture, glm::vec3 eye, float pixels, bool flies = false);
 
   bool Sees(const Bounds& bounds) const {
     for (const glm::vec4& p : planes)
@@ -19,7 +19,7 @@ class Frustum {
   float SizeOf(glm::vec3 centre, float radius) const {  // in pixels
     return radius * pixels / std::max(glm::distance(centre, eye), .01f);
   }
-  Model::Level LevelOf(glm::vec3 centre, float radius) const {  // as much detail as can be seen
+  Model::Level LevelOf(glm::vec3 centre, float radius) const {  // no more detail than is visible
     if (!pixels) return Model::Shadow;
     const float size = SizeOf(centre, radius);
     return size > 160 ? Model::Near : size > 75 ? Model::Middle : Model::Far;
@@ -39,45 +39,45 @@ class Frustum {
   bool flies;
 };
 
-// The sun, and where the shadows of what moves can fall.
+// Finds out which shadows can fall on something.
 class SunReach {
  public:
   void Begin(glm::vec3 towardsSun, const glm::mat4& fromSun, bool hasShadows, const MapShade* shade = nullptr);
   void Add(const Bounds& moving);
   bool Knows(const Model& map) const { return hasShadows && map.sunlitFrom == sun; }
-  bool Misses(const Bounds& bounds) const;  // whatever moves
-  // The normal is that of all its faces; none: they look all ways.
+  bool Misses(const Bounds& bounds) const;  // fully in the shade of the map
+  // normal: of all its faces; 0 = they have different directions.
   Shadows On(const Bounds& bounds, glm::vec3 normal, Sunlight sunlight) const;
 
  private:
   glm::vec3 sun{0, 1, 0};
   bool hasShadows = false;
-  const MapShade* shade = nullptr;  // of this frame
+  const MapShade* shade = nullptr;  // valid for this frame
   glm::mat4 fromSun{1};
-  std::vector<Bounds> moving;  // as the sun sees it
+  std::vector<Bounds> moving;  // in the sun's view
 };
 
-// What a camera need not draw, or can draw more cheaply.
+// Lets a camera skip things, or draw them more cheaply.
 struct Sparing {
   Cover cover;
   SunReach sun;
 };
 
-uint32_t BeginRows(std::vector<glm::vec4>& rows);  // of one draw call: answers with the first
-// Three rows that bring a bone's vertices to their place.
+uint32_t BeginRows(std::vector<glm::vec4>& rows);  // starts the rows of a draw call; returns the first one
+// Adds three rows that transform the vertices of a bone.
 void PutBone(std::vector<glm::vec4>& rows, const glm::mat4& transform, float unit);
 
-// Gathers the models that a pass shows and turns them into few draw calls: copies of one mesh are drawn at once.
+// Collects the models of a pass and turns them into few draw calls: copies of a mesh are drawn together.
 class ModelBatch {
  public:
   ModelBatch() {
-    for (auto& p : pieces) p.reserve(1000);  // whoever runs about shall cost no memory
+    for (auto& p : pieces) p.reserve(1000);  // no allocations while a player runs around
   }
   void Clear();
-  // Within its bounds in the world. False: it is out of view, or hidden by what covers it.
+  // bounds: in the world. Returns false if the model is out of view or occluded.
   bool Add(const ModelRenderer& renderer, const Bounds& bounds, Paint paint, const Frustum& from,
            const Sparing* sparing = nullptr);
-  void Finish();  // after the last was added
+  void Finish();  // call after the last Add
   const std::vector<glm::vec4>& Instances() const { return rows; }
   const std::vector<uint32_t>& Chosen() const { return chosen; }
   void Draw(Paint first, Paint last) const;
@@ -108,7 +108,7 @@ class ModelBatch {
   void PutRows(const Item& item);
   std::vector<Item> items;
   std::vector<glm::vec4> rows;
-  std::vector<uint32_t> chosen;  // of the chunks that are in view
+  std::vector<uint32_t> chosen;  // indices of the visible chunks
   std::array<std::vector<Piece>, size_t(Shadows::All) + 1> pieces;
   std::vector<DrawCall> calls;
 };

@@ -8,7 +8,7 @@
 namespace engine {
 
 namespace {
-constexpr float chunkSide = 10;  // of what is larger than that
+constexpr float chunkSide = 10;  // metres; smaller models have a single chunk
 
 ModelVertex Pack(const SolidVertex& v, const Model& model) {
   ModelVertex out{};
@@ -25,7 +25,7 @@ ModelVertex Pack(const SolidVertex& v, const Model& model) {
   return out;
 }
 
-// Large things are drawn in pieces, so that those out of view cost nothing.
+// Divides large models into chunks, so that those out of view cost nothing.
 using Cells = std::map<std::array<int, 3>, std::vector<const SolidVertex*>>;
 Cells Sorted(const std::vector<SolidVertex>& triangles, const Model& model) {
   Cells cells;
@@ -41,7 +41,7 @@ Cells Sorted(const std::vector<SolidVertex>& triangles, const Model& model) {
 
 ModelMesh MeshOf(const std::vector<SolidVertex>& triangles, const Model& model) {
   ModelMesh mesh;
-  Numbering<ModelVertex> corners;  // neighbours share theirs
+  Numbering<ModelVertex> corners;  // neighbours share their corners
   corners.Expect(triangles.size() / 2);
   mesh.indices.reserve(triangles.size());
   for (auto& [cell, inCell] : Sorted(triangles, model)) {
@@ -70,7 +70,7 @@ const GraphicsMesh* ModelMesh::Uploaded() const {
     const bool isNew = !common->IsUploaded();
     if (isNew && common->vertices.empty()) common->vertices = common->readAgain();
     const GraphicsMesh* mesh = common->Uploaded();
-    if (isNew) common->vertices = std::vector<ModelVertex>();  // with {} they would keep their memory
+    if (isNew) common->vertices = std::vector<ModelVertex>();  // assigning {} would keep the memory
     return mesh;
   }
   if (!IsUploaded()) {

@@ -4,9 +4,9 @@
 
 namespace engine {
 
-constexpr float centimetre = .01f;  // in which models are written
+constexpr float centimetre = .01f;  // the unit of model files
 
-// What is drawn of these triangles. The model's bones, those that are worn, its unit and its size are known by then.
+// Creates the mesh of these triangles. Needs the model's bones, worn bones, unit and size.
 ModelMesh MeshOf(const std::vector<SolidVertex>& triangles, const Model& model);
 
 }  // namespace engine

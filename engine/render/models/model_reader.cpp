@@ -10,22 +10,22 @@
 
 namespace engine {
 namespace {
-constexpr float largestRadius = 5;  // what is larger shows its details as if it were of this size
+constexpr float largestRadius = 5;  // metres; larger models use the levels of detail of this size
 constexpr float bodyRadius = .95f;
 constexpr size_t mostTriangles = 400000;
-constexpr float farthest = 1e6f;  // centimetres, further than any map goes
+constexpr float farthest = 1e6f;  // centimetres; farther than any map reaches
 
-// What a level of detail leaves out, in parts of the model's radius.
+// What a level of detail leaves out. Sizes are fractions of the model's radius.
 struct Detail {
   float leastSolid, leastBevel, sides;
   int leastSides;
   bool shadow = false;
-  float leastBend = 0;  // how far a corner of an outline stands out
+  float leastBend = 0;  // min distance of an outline's corner from the line between its neighbours
 };
 constexpr Detail details[Model::LevelCount] = {
     {0, 0, 1, 3}, {.05f, .021f, .6f, 5}, {.11f, 1e9f, .4f, 5}, {.15f, .05f, .3f, 4, true}};
-// Of people and what they hold there are many at once: the farther ones have plainer solids, but all that tells who
-// they are.
+// There are many characters and weapons at once. The distant ones have simpler solids, but keep everything that tells
+// them apart.
 constexpr Detail ofBodies[Model::LevelCount] = {
     {0, 0, 1, 3}, {.05f, .021f, .6f, 5}, {.11f, 1e9f, .3f, 4, false, .01f}, {.2f, 1e9f, .3f, 3, true, .02f}};
 constexpr Detail ofWeapons[Model::LevelCount] = {
@@ -59,17 +59,17 @@ std::vector<glm::vec2> Pairs(const Element& e, std::string_view attribute) {
   for (size_t i = 0; i < numbers.size(); i += 2) out.emplace_back(numbers[i], numbers[i + 1]);
   return out;
 }
-// Corners of an outline or a profile that hardly stand out are not seen from afar.
+// Removes the corners of an outline or a profile that hardly stand out, because they aren't visible from afar.
 std::vector<glm::vec2> WithoutSlightBends(std::vector<glm::vec2> line, float least, bool isRing) {
   glm::vec2 low = line[0], high = low;
   for (glm::vec2 p : line) low = glm::min(low, p), high = glm::max(high, p);
-  least = std::min({least, (high.x - low.x) / 4, (high.y - low.y) / 4});  // what is thin keeps its ends
+  least = std::min({least, (high.x - low.x) / 4, (high.y - low.y) / 4});  // thin shapes keep their ends
   auto bend = [&](size_t i) {
     const glm::vec2 before = line[(i + line.size() - 1) % line.size()], way = line[(i + 1) % line.size()] - before,
                     to = line[i] - before;
     return glm::distance(to, way * glm::clamp(glm::dot(to, way) / std::max(glm::dot(way, way), 1e-6f), 0.f, 1.f));
   };
-  const size_t ends = isRing ? 0 : 1;  // they stay
+  const size_t ends = isRing ? 0 : 1;  // the ends of a profile stay
   while (line.size() > 3) {
     size_t flattest = ends;
     for (size_t i = ends; i + ends < line.size(); ++i)
@@ -79,7 +79,7 @@ std::vector<glm::vec2> WithoutSlightBends(std::vector<glm::vec2> line, float lea
   }
   return line;
 }
-glm::mat4 Along(const Element& e) {  // turned solids lie along z unless told otherwise
+glm::mat4 Along(const Element& e) {  // solids of revolution lie along z by default
   const std::string_view axis = e.Text("along", "z");
   if (axis == "x") return glm::rotate(glm::mat4(1), glm::radians(90.f), {0, 1, 0});
   if (axis == "y") return glm::rotate(glm::mat4(1), glm::radians(-90.f), {1, 0, 0});
@@ -92,13 +92,13 @@ struct ModelBuilder {
   std::vector<SolidVertex>& triangles;
   std::shared_ptr<Materials> shared = AssetCache::Load<Materials>("models/materials");
   Materials own;
-  std::string part = "";  // what is wanted; none: all of it
+  std::string part = "";  // the requested part; empty = the whole model
   Detail detail = details[0];
   float radius = 0;  // in centimetres
 
   struct Around {
     int bone = 0;
-    glm::mat4 transform{1};  // inside the bone; a mirror turns it inside out
+    glm::mat4 transform{1};  // relative to the bone; may be mirrored
     bool mirrored = false;
     char side = 'R';
     Finish finish;
@@ -110,7 +110,7 @@ struct ModelBuilder {
     return -1;
   }
 
-  // The objects of a template serve as bones: the same that animation moves. They are placed in metres.
+  // The objects of a template serve as bones, the same ones that animations move. Their positions are in metres.
   void Skeleton(const Element& e, int parent) {
     for (const Element& c : e.children) {
       if (c.name.starts_with("with.")) continue;
@@ -146,7 +146,7 @@ struct ModelBuilder {
     One(e, around);
   }
   bool IsWanted(const Element& e,
-                std::string_view side) const {  // of an "arm" that is mirrored, also the "leftarm" alone
+                std::string_view side) const {  // "leftarm" is one side of a mirrored "arm"
     const std::string_view of = e.Text("part");
     return part.empty() || of.empty() || part == of || (part.starts_with(side) && part.substr(side.size()) == of);
   }
@@ -162,7 +162,7 @@ struct ModelBuilder {
     for (const Element& c : e.children) Read(c, around);
   }
 
-  static std::string Named(const Element& e, char side) {  // the star of a mirrored name is its side
+  static std::string Named(const Element& e, char side) {  // a * in the name of something mirrored becomes L or R
     std::string name(e.Text("name"));
     if (const size_t star = name.find('*'); star != name.npos) name[star] = side;
     return name;
@@ -172,8 +172,8 @@ struct ModelBuilder {
     return m;
   }
 
-  // What follows lies inside the bone. One that is there already, from the skeleton or an earlier part, is gone on
-  // with. A bone has no size and is never inside out; what is on it may be.
+  // Everything that follows is attached to the bone. If it exists already, in the skeleton or an earlier part, it is
+  // used again. A bone has no scale and is never mirrored, but what is attached to it may be.
   void EnterBone(const Element& e, Around& around) {
     const glm::mat4 flip = glm::scale(glm::mat4(1), {around.mirrored ? -1 : 1, 1, 1});
     const std::string name = Named(e, around.side);
@@ -254,7 +254,7 @@ struct ModelBuilder {
   static std::vector<glm::vec2> TubeProfile(const Element& e, float bevel) {
     const glm::vec2 r = e.Pair("r", glm::vec2(1));
     const float length = e.Number("length", 1), hole = e.Number("hole");
-    const bool open = e.Flag("open");  // a ring round something: its ends are never seen
+    const bool open = e.Flag("open");  // a ring around something: its ends are never visible
     std::vector<glm::vec2> out = {{0, r.x - bevel}};
     if (!open) out.insert(out.begin(), {0, 0});
     if (bevel > 0) out.insert(out.end(), {{bevel, r.x}, {length - bevel, r.y}});
@@ -263,7 +263,7 @@ struct ModelBuilder {
     else if (!open) out.emplace_back(length, 0);
     return out;
   }
-  static std::vector<glm::vec2> BallProfile(float cut, int rings) {  // `cut`: the part that is missing below
+  static std::vector<glm::vec2> BallProfile(float cut, int rings) {  // cut: fraction that is missing at the bottom
     std::vector<glm::vec2> out;
     for (int i = 0; i <= rings; ++i) {
       const float a = glm::radians(180.f) * (cut + (1 - cut) * float(i) / float(rings));
@@ -297,7 +297,7 @@ std::shared_ptr<Model> Model::Read(const File& file) {
   if (root.name != "Model") root.Fail("a model's root is Model");
   auto model = std::make_shared<Model>();
   model->bones.push_back({"", -1, glm::mat4(1)});
-  // Kept from model to model: with memory that is asked for anew, each would take nearly twice as long.
+  // Shared by all models: with new memory each time, loading would take nearly twice as long.
   static thread_local std::vector<SolidVertex> made;
   static thread_local std::array<std::vector<SolidVertex>, LevelCount> triangles;
   ModelBuilder builder{.model = *model, .triangles = made, .part = LowerCase(file.part)};
@@ -314,12 +314,12 @@ std::shared_ptr<Model> Model::Read(const File& file) {
     builder.detail = detail;
     do {
       builder.triangles.clear();
-      builder.own.all.clear();          // the last one of a name must not colour the first solids
-      model->bones.resize(ofSkeleton);  // the same ones come again
+      builder.own.all.clear();          // materials of the last level must not colour the first solids
+      model->bones.resize(ofSkeleton);  // the same ones are added again
       builder.Read(root, {});
-      builder.detail.leastSolid *= .7f;  // of a hand at least the palm stays
+      builder.detail.leastSolid *= .7f;  // keeps at least the palm of a hand
     } while (isBody && detail.leastSolid > 0 && builder.triangles.empty() && builder.detail.leastSolid > .01f);
-    for (const SolidVertex& v : builder.triangles)  // a simpler solid may reach a little further
+    for (const SolidVertex& v : builder.triangles)  // simpler solids may reach a little further
       reach = std::max({reach, std::abs(v.at.x), std::abs(v.at.y), std::abs(v.at.z)});
     return builder.triangles;
   };
@@ -329,7 +329,7 @@ std::shared_ptr<Model> Model::Read(const File& file) {
   FindSize(*model, triangles[Near]);
   model->detailRadius = isBody ? bodyRadius : std::min(model->radius, largestRadius);
   builder.radius = model->detailRadius / centimetre;
-  const bool isWeapon = !isBody && model->bones.size() > 1;  // or whatever else has parts that move
+  const bool isWeapon = !isBody && model->bones.size() > 1;  // or anything else with moving parts
   for (int level = Middle; level < LevelCount; ++level) {
     triangles[size_t(level)] = solids((isBody ? ofBodies : isWeapon ? ofWeapons : details)[level]);
     if (triangles[size_t(level)].empty()) triangles[size_t(level)] = triangles[size_t(level - 1)];
@@ -337,7 +337,7 @@ std::shared_ptr<Model> Model::Read(const File& file) {
   std::vector<SolidVertex> tiny;
   if (isBody || isWeapon) {
     tiny = solids(isBody ? tinyBody : tinyWeapon);
-    for (SolidVertex& v : triangles[Shadow]) v = {.at = v.at, .bone = v.bone};  // without colours faces share corners
+    for (SolidVertex& v : triangles[Shadow]) v = {.at = v.at, .bone = v.bone};  // lets faces share corners
   }
   model->unit = reach * centimetre / 32767;
   for (size_t level = 0; level < LevelCount; ++level) model->levels[level] = MeshOf(triangles[level], *model);

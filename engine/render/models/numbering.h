@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// Numbers things in the order in which they come first: equal ones share a number. For millions of small plain things.
+// Gives each distinct value an index, in the order in which they first appear. For millions of small plain values.
 template <class T>
 class Numbering {
  public:
@@ -43,7 +43,7 @@ class Numbering {
     for (uint32_t i = 0; i < all.size(); ++i) slots[Find(all[i])] = i;
   }
   std::vector<T> all;
-  std::vector<uint32_t> slots;  // a power of two, half of them free
+  std::vector<uint32_t> slots;  // hash table; its size is a power of two, and half of it is free
 };
 
 }  // namespace engine

@@ -5,8 +5,7 @@
 
 namespace engine {
 namespace {
-constexpr float skin =
-    .35f;  // simple forms stand out of the fine ones by so much at most: rays that begin in them get out
+constexpr float skin = .35f;  // metres by which simplified solids may stand out; rays that start there can leave
 }
 
 RayTree::RayTree(std::vector<Triangle> t) : triangles(std::move(t)) {
@@ -36,13 +35,13 @@ uint32_t RayTree::Build(uint32_t first, uint32_t count) {
   for (const Triangle& t : all) box.Add(t);
   nodes.push_back({box.least, box.most, first, count});
   if (count <= 4) return at;
-  // Cut where the fewest rays will have to look into both halves.
+  // Splits where the fewest rays will have to look into both halves.
   const glm::vec3 size = box.most - box.least;
   const int axis = size.x > size.y && size.x > size.z ? 0 : size.y > size.z ? 1 : 2;
   std::sort(all.begin(), all.end(), [&](const Triangle& a, const Triangle& b) {
     return a.a[axis] * 3 + a.ab[axis] + a.ac[axis] < b.a[axis] * 3 + b.ab[axis] + b.ac[axis];
   });
-  std::vector<float> costs(count);  // of a cut before each
+  std::vector<float> costs(count);  // of a split before each triangle
   Box left, right;
   for (uint32_t i = 1; i < count; ++i) {
     left.Add(all[i - 1]);
@@ -50,7 +49,7 @@ uint32_t RayTree::Build(uint32_t first, uint32_t count) {
     right.Add(all[count - i]);
     costs[count - i] += right.Surface() * float(i);
   }
-  const uint32_t end = count / 8 + 1;  // halves that are too uneven make the tree too deep
+  const uint32_t end = count / 8 + 1;  // very uneven halves would make the tree too deep
   const auto half = uint32_t(std::min_element(costs.begin() + end, costs.end() - end + 1) - costs.begin());
   Build(first, half);
   nodes[at].first = Build(first + half, count - half);
@@ -59,7 +58,7 @@ uint32_t RayTree::Build(uint32_t first, uint32_t count) {
   return at;
 }
 
-// `each` answers true to end it; it may shorten the reach.
+// `each` returns true to stop. It may reduce `reach`.
 template <class F>
 void RayTree::Walk(glm::vec3 from, glm::vec3 way, float& reach, F each) const {
   if (nodes.empty()) return;

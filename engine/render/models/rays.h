@@ -4,29 +4,30 @@
 
 namespace engine {
 
-// Triangles in a tree of boxes, to ask what a ray meets first. For light that is worked out once.
+// A bounding volume hierarchy of triangles, for raycasts. Used to calculate static light.
 class RayTree {
  public:
   struct Triangle {
-    glm::vec3 a, ab, ac;  // a corner and the ways to the others
+    glm::vec3 a, ab, ac;  // a corner, and the vectors from there to the others
     uint32_t tag;
   };
   explicit RayTree(std::vector<Triangle> triangles);
 
   struct Hit {
-    const Triangle* triangle = nullptr;  // none: nothing is in the way
+    const Triangle* triangle = nullptr;  // null = nothing was hit
     float distance = 0;
-    bool inside = false;  // met from behind: the ray began in a solid
+    bool inside = false;  // hit from behind: the ray started in a solid
   };
   Hit First(glm::vec3 from, glm::vec3 way, float reach) const;
-  Hit Nearest(glm::vec3 from, glm::vec3 way, float reach) const;  // simple forms that stand out count, too
+  Hit Nearest(glm::vec3 from, glm::vec3 way, float reach) const;  // also hits close back faces, unlike First
   bool Any(glm::vec3 from, glm::vec3 way, float reach) const;
 
  private:
   struct Node {
     glm::vec3 least, most;
-    uint32_t first = 0, count = 0;  // triangles, or else the second child; the first one follows
-    int axis = 0;                   // along which its halves lie
+    // Triangles. If count is 0, `first` is the second child, and the first child is the next node.
+    uint32_t first = 0, count = 0;
+    int axis = 0;  // on which its halves are divided
   };
   uint32_t Build(uint32_t first, uint32_t count);
   template <class F>

@@ -6,37 +6,37 @@
 
 namespace engine {
 
-// How a thing is drawn in place of its usual looks.
+// Changes how an object is drawn.
 struct Material {
   static constexpr Content::Endings endings = {".xml"};
   static std::shared_ptr<Material> Read(const File& file);
 
   ENUM_IN(Look, uint8_t,
-          Solid,         // as ever, in this colour
-          Transparent,   // as if made of light of this colour
-          ShadowOnly,    // unseen, but its shadow falls
-          ThroughWalls)  // where something hides it, it shows in this colour
+          Solid,         // as usual, multiplied by the colour
+          Transparent,   // as if made of light in this colour
+          ShadowOnly,    // invisible, but casts a shadow
+          ThroughWalls)  // shows in this colour where something hides it
   Look look = Look::Solid;
   Colour colour;
 };
 
-// Whatever is seen of an object. Switched off, it is not drawn.
+// Base of everything that draws an object. Disabled ones aren't drawn.
 struct Renderer : Component {
-  Asset<Material> material;  // none: as authored
-  Colour colour;             // is multiplied in
-  int renderQueue = 0;       // pictures and particles with more are drawn later, however far they are
+  Asset<Material> material;  // null = as authored
+  Colour colour;             // multiplied with the original colours
+  int renderQueue = 0;       // pictures and particles with a higher value are drawn later, whatever their distance
 };
 
-// A model where its object stands. Its bones are the objects of their names below `skeleton`, or below its own object;
-// one that isn't there keeps its place in the model.
+// Draws a model at the position of its object. Its bones follow the objects with the same names below `skeleton`, or
+// below its own object. Bones without an object keep their place in the model.
 struct ModelRenderer : Live<ModelRenderer, Renderer>, MeshSource {
   ReadOnly<ModelRenderer, Asset<Model>> model;
   ReadOnly<ModelRenderer, Maybe<Object>> skeleton;
-  Colour team{.18f, .50f, .84f};  // of the parts that have the colour of their side
-  Colour edge{0, 0, 0, 0};        // of the line around it; by default there is none
-  bool still = false;             // it never moves: its shadow is drawn once
-  bool shadow = true;             // it throws one
-  bool plain = false;             // without gloss, which costs less
+  Colour team{.18f, .50f, .84f};  // of parts in the team's colour
+  Colour edge{0, 0, 0, 0};        // colour of the outline; transparent = no outline
+  bool still = false;             // never moves, so its shadow is drawn only once
+  bool shadow = true;             // casts a shadow
+  bool plain = false;             // without gloss, which is cheaper
 
   void SetModel(Asset<Model> to);
   void SetSkeleton(Ref<Object> to);
@@ -47,16 +47,16 @@ struct ModelRenderer : Live<ModelRenderer, Renderer>, MeshSource {
   std::vector<glm::vec3> Triangles() const override;
   std::shared_ptr<const void> Form() const override { return model; }
 
-  // For whoever draws it.
+  // For drawing.
   bool ThrowsShadow() const;
-  glm::mat4 BoneMatrix(size_t bone) const;  // of those that have solids; without the model's unit
-  Bounds Around() const;                    // in the world, as it is now
-  static inline uint32_t stillChanges = 0;  // counts what changes among the still ones
+  glm::mat4 BoneMatrix(size_t bone) const;  // index in Model::worn; doesn't include the model's unit
+  Bounds Around() const;                    // current bounds in the world
+  static inline uint32_t stillChanges = 0;  // counts changes of all renderers that are `still`
 
  private:
   void FindBones();
   struct Bone {
-    Ref<Object> object;  // its own, or that of the nearest bone above it that has one
+    Ref<Object> object;  // of this bone, or of its nearest ancestor that has one
     glm::mat4 offset{1};
     bool isOwn = true;
   };

@@ -7,13 +7,13 @@
 
 namespace engine {
 namespace {
-constexpr float largestTile = 800;  // light and fog are worked out at the corners, so large faces are cut up
-constexpr float mostTiles = 450;    // of a wrong size: enough to be told, not to fill the memory
+constexpr float largestTile = 800;  // centimetres; larger faces are split, since light and fog are per corner
+constexpr float mostTiles = 450;    // on each axis; enough to report a wrong size, but not to fill the memory
 int Tiles(float length) { return int(std::clamp(std::ceil(length / largestTile - .01f), 1.f, mostTiles)); }
 float Cross(glm::vec2 a, glm::vec2 b) { return a.x * b.y - a.y * b.x; }
 float Turn(glm::vec2 a, glm::vec2 b, glm::vec2 c) { return Cross(b - a, c - a); }
 
-// The triangles of a flat outline that runs anticlockwise, by cutting off one ear after the other.
+// Triangulates a flat anticlockwise outline by ear clipping.
 std::vector<std::array<size_t, 3>> Ears(const std::vector<glm::vec2>& outline) {
   std::vector<std::array<size_t, 3>> out;
   std::vector<size_t> left(outline.size());
@@ -72,7 +72,7 @@ void SolidMaker::Box(glm::vec3 size, float bevel, glm::vec2 top, glm::vec3 lean)
     const glm::vec2 narrow = glm::mix(glm::vec2(1), top, up);
     return glm::vec3(p.x * narrow.x, p.y, p.z * narrow.y) + lean * up;
   };
-  // A face between four corners, cut into tiles along both of its directions.
+  // A face between four corners, split into tiles in both directions.
   auto patch = [&](const Finish& f, glm::vec3 a, glm::vec3 alongU, glm::vec3 alongV, int u, int v, glm::vec3 outwards) {
     for (int i = 0; i < u; ++i)
       for (int j = 0; j < v; ++j) {
@@ -97,7 +97,7 @@ void SolidMaker::Box(glm::vec3 size, float bevel, glm::vec2 top, glm::vec3 lean)
     }
   if (b <= 0) return;
   const Finish worn = Worn();
-  for (int a = 0; a < 3; ++a)  // the edges along each axis
+  for (int a = 0; a < 3; ++a)  // edges parallel to each axis
     for (float i : {-1.f, 1.f})
       for (float j : {-1.f, 1.f}) {
         const int u = (a + 1) % 3, v = (a + 2) % 3;
@@ -154,12 +154,12 @@ void SolidMaker::Plate(std::vector<glm::vec2> outline, float width, float bevel)
 void SolidMaker::Turned(const std::vector<glm::vec2>& profile, int sides, float flat, bool facets) const {
   if (profile.size() < 2) return;
   const size_t pieces = profile.size() - 1;
-  std::vector<glm::vec2> slope(pieces);  // each piece's normal
+  std::vector<glm::vec2> slope(pieces);  // normal of each piece
   for (size_t i = 0; i < pieces; ++i) {
     const glm::vec2 d = profile[i + 1] - profile[i];
     slope[i] = glm::length(d) > 1e-6f ? glm::normalize(glm::vec2(-d.y, d.x)) : glm::vec2(0, 1);
   }
-  auto smooth = [&](size_t i, size_t neighbour) {  // round where the profile bends gently, an edge where it does not
+  auto smooth = [&](size_t i, size_t neighbour) {  // smooth where the profile bends gently, otherwise an edge
     return neighbour < pieces && glm::dot(slope[i], slope[neighbour]) > .7f
                ? glm::normalize(slope[i] + slope[neighbour])
                : slope[i];

@@ -4,14 +4,14 @@
 
 namespace engine {
 
-// What the surface of a solid is like.
+// The surface of a solid.
 struct Finish {
   glm::vec3 colour{.5f};
   float gloss = .2f;
-  bool team = false;         // takes on the colour of whoever wears it
-  bool soft = false;         // its edges do not wear
-  bool glows = false;        // as bright as ever, wherever it is; on maps only
-  bool translucent = false;  // light passes through it; on maps only
+  bool team = false;         // takes the colour of the wearer's team
+  bool soft = false;         // edges don't look worn
+  bool glows = false;        // equally bright everywhere; only on maps
+  bool translucent = false;  // lets light through; only on maps
 };
 
 struct SolidVertex {
@@ -20,7 +20,7 @@ struct SolidVertex {
   int bone = 0;
 };
 
-// Makes the triangles of simple solids, in centimetres. Bevelled edges are a shade lighter and glossier, as if worn.
+// Creates the triangles of simple solids, in centimetres. Bevelled edges are slightly lighter and glossier, as if worn.
 struct SolidMaker {
   std::vector<SolidVertex>& triangles;  // three vertices each
   glm::mat4 transform{1};
@@ -28,11 +28,11 @@ struct SolidMaker {
   int bone = 0;
   Finish finish;
 
-  // `top` narrows the upper end, `lean` moves it.
+  // `top` scales the upper end, `lean` shifts it.
   void Box(glm::vec3 size, float bevel, glm::vec2 top, glm::vec3 lean) const;
-  // An outline of z and y, pulled to a width along x.
+  // An outline of z and y, extruded to a width along x.
   void Plate(std::vector<glm::vec2> outline, float width, float bevel) const;
-  // A profile of z and radius, turned about z; `flat` squeezes its height.
+  // A profile of z and radius, rotated around z. `flat` scales its height.
   void Turned(const std::vector<glm::vec2>& profile, int sides, float flat, bool facets) const;
 
  private:

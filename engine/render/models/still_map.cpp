@@ -24,7 +24,7 @@ COMPONENT(StillLamp, Component, colour, intensity, range)
 COMPONENT(StillMap, Component, light, kept)
 
 using Levels = std::array<MapFaces, Model::LevelCount>;
-static MapGloom gloom;  // of the shown map
+static MapGloom gloom;  // of the map that is shown
 
 static bool CanBeJoined(const ModelRenderer& r) {
   return r.IsEnabled() && r.still && r.model && r.model->bones.size() == 1 && !r.material && r.colour.a == 1;
@@ -32,17 +32,17 @@ static bool CanBeJoined(const ModelRenderer& r) {
 
 struct StillMap::Making {
   bool isLit;
-  std::string kept, file;  // where the finished map is, and what it held
-  std::string sight;       // what is known of what is seen from where
+  std::string kept, file;  // path of the stored map, and the contents of its file
+  std::string sight;       // contents of the file for MapSight
   std::vector<MapPart> parts;
-  std::vector<MapPart> others;  // that throw shadows and stay what they are
+  std::vector<MapPart> others;  // cast shadows, but aren't joined
   MapLamps lamps;
   std::string lampsPrint;
 
   std::shared_ptr<Model> model = std::make_shared<Model>();
   MapGloom gloom;
   double took = 0;
-  std::future<void> done;  // ends first
+  std::future<void> done;  // destroyed first, which waits for the thread
 
   void TakeLamps(const Object& scene);
   void TakeOthers(const Object& scene);
@@ -104,9 +104,10 @@ void StillMap::Making::TakeOthers(const Object& scene) {
       false);
 }
 
-// Differs when the map or its lights do. What is authored in centimetres never lies where rounding may go either way.
+// A hash of the map and its lights. Sizes authored in centimetres are never at a limit where rounding could go either
+// way.
 std::string StillMap::Making::Print() const {
-  uint64_t print = 1469598103934665603ull + 7;  // add one when the map is made differently
+  uint64_t print = 1469598103934665603ull + 7;  // increase the 7 when maps are built differently
   auto add = [&](auto value) { print = (print ^ uint64_t(int64_t(value))) * 1099511628211ull; };
   auto whole = [](float x, float each) { return int64_t(std::floor(x / each + .3f)); };
   std::map<const Model*, uint64_t> known;
@@ -130,11 +131,11 @@ std::string StillMap::Making::Print() const {
   return std::string(reinterpret_cast<const char*>(&print), sizeof print);
 }
 
-// A finished map as it lies in its file. What is the same in several levels is there once.
+// The file of a finished map. What several levels have in common is stored once.
 struct Kept {
   std::vector<float> sizes;
   std::vector<ModelVertex> corners;
-  std::array<std::vector<uint32_t>, Model::LevelCount> used;  // corners of each level
+  std::array<std::vector<uint32_t>, Model::LevelCount> used;  // vertices of each level
   template <class F>
   void EachList(F& f, Model& model, MapGloom& gloom) {
     f(sizes);
@@ -155,7 +156,7 @@ static std::vector<ModelVertex> ReadCorners(const std::string& kept, const std::
     reader(k.sizes);
     reader(k.corners);
   }
-  k.corners.resize(count);  // with another file the map isn't seen
+  k.corners.resize(count);  // if the file has changed since, the map is invisible
   return k.corners;
 }
 bool StillMap::Making::Read(const std::string& print) {
@@ -195,7 +196,7 @@ void StillMap::Making::Keep(const std::string& print) {
   ListWriter writer;
   k.EachList(writer, *model, gloom);
   const std::filesystem::path to(Content::Folder() + "/" + kept + ".light");
-  std::error_code cannot;  // then it is made again next time
+  std::error_code cannot;  // then the map is built again next time
   std::filesystem::create_directories(to.parent_path(), cannot);
   std::ofstream(to, std::ios::binary) << print << writer.Packed();
 }
@@ -227,7 +228,7 @@ void StillMap::Making::Make() {
   Levels levels;
   InParallel(levels.size(), [&](size_t level) { levels[level] = FacesOf(parts, Model::Level(level)); });
   glm::vec3 least(1e9f), most(-1e9f);
-  for (const MapFaces& faces : levels)  // a simpler solid may reach a little further
+  for (const MapFaces& faces : levels)  // simpler solids may reach a little further
     for (const MapFaces::Corner& c : faces.corners) {
       least = glm::min(least, c.at);
       most = glm::max(most, c.at);
@@ -276,7 +277,7 @@ void StillMap::Making::Work() {
 StillMap::StillMap() = default;
 StillMap::~StillMap() = default;
 
-// Those of its parts that can be joined; all the same before and after the scene is shown.
+// Calls f for the parts that can be joined. They are the same before and after the scene is shown.
 template <class F>
 static void EachPart(const StillMap& map, F f) {
   map.object().Each<ModelRenderer>(
@@ -323,7 +324,7 @@ void StillMap::Show() {
   if (made->parts.empty()) return;
   EachPart(*this, [](ModelRenderer& r) { r.Enable(false); });
   Object* joined = World::Make("Still", &object());
-  joined->SetPosition(glm::vec3(0));  // its corners are where they are, wherever the map lies
+  joined->SetPosition(glm::vec3(0));  // its vertices are in world coordinates
   joined->SetAngles(glm::vec3(0));
   auto* shown = joined->Add<ModelRenderer>();
   shown->still = true;

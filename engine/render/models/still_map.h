@@ -4,28 +4,28 @@
 
 namespace engine {
 
-// A lamp that never changes. It costs nothing while one plays: its light is worked out into what stands still.
+// A lamp that never changes. It costs nothing during a match, because its light is baked into the StillMap.
 struct StillLamp : Live<StillLamp> {
   Colour colour{1, .78f, .5f};
   float intensity = 3, range = 9;
 };
 
-// Makes one model of all still ones below its object, cut into cells, and works out once what light reaches its
-// corners: from the sky, from lamps, and thrown back by what is near. The sun itself stays what it was, with its
-// shadows. That takes half a minute, so the finished map is kept in a file of the content and made anew only when it
-// has changed. It happens when the map is first drawn, or on a thread of its own before.
+// Joins all still models below its object into one, divided into cells, and bakes the light at its corners: from the
+// sky, from lamps, and reflected by what is near. Sunlight stays dynamic, with its shadows. This takes half a minute,
+// so the result is stored in a content file, and only created again when the map has changed. It happens when the map
+// is first drawn, or earlier on a separate thread.
 struct StillMap : Live<StillMap> {
-  bool light = true;  // false: only joined
-  std::string kept;   // "light/repair"; empty: worked out each time
+  bool light = true;  // false = only join the models
+  std::string kept;   // path of the stored map, like "light/repair"; empty = bake it each time
 
   StillMap();
   ~StillMap() override;
   void TakeParts();              // as they are now, before a match hides or moves any
-  bool Prepare(double seconds);  // waits for it at most so long; true when it is ready to be drawn
-  void Show();                   // in place of its parts
+  bool Prepare(double seconds);  // waits up to this time; returns true when the map can be drawn
+  void Show();                   // replaces its parts
   void Destroyed() override;
 
-  // How much of the sky's light is lost at a place, for what moves there: 0 to 1.
+  // Fraction of the sky's light (0 to 1) that doesn't reach a position. For things that move.
   static float ShadeAt(glm::vec3 point);
 
  private:

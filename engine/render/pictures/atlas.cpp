@@ -18,7 +18,7 @@ struct Page {
 };
 std::vector<std::weak_ptr<Page>> pages;
 
-// With its rim doubled, so that neighbours do not shine through when it is drawn larger.
+// Repeats the pixels at the edge, so that neighbours don't shine through when the picture is enlarged.
 std::vector<glm::u8vec4> WithRim(glm::ivec2 size, const glm::u8vec4* pixels) {
   std::vector<glm::u8vec4> out;
   out.reserve(size_t(size.x + 2) * size_t(size.y + 2));
@@ -31,7 +31,7 @@ std::vector<glm::u8vec4> WithRim(glm::ivec2 size, const glm::u8vec4* pixels) {
 
 AtlasRegion AddToAtlas(glm::ivec2 size, const glm::u8vec4* pixels) {
   const glm::ivec2 whole = size + 2;
-  const int side = Screen::Pixels().y < 800 ? small : largest;  // pictures grow with the screen
+  const int side = Screen::Pixels().y < 800 ? small : largest;  // pictures are larger on larger screens
   const bool isLarge = size.x * size.y > side * side / 4 || std::max(whole.x, whole.y) > side;
   if (isLarge) return {Texture::Make(size, Texture::Format::Colour, pixels)};
   static GraphicsEdition edition;
@@ -44,7 +44,7 @@ AtlasRegion AddToAtlas(glm::ivec2 size, const glm::u8vec4* pixels) {
     if (page = one.lock(); page->packer.Take(whole, at)) break;
     else page = nullptr;
   if (!page) {
-    const bool isEnough = pages.empty() && std::max(whole.x, whole.y) <= small;  // for the title
+    const bool isEnough = pages.empty() && std::max(whole.x, whole.y) <= small;  // all that the title needs
     page = std::make_shared<Page>(isEnough ? small : side);
     pages.push_back(page);
     page->packer.Take(whole, at);

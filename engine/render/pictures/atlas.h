@@ -3,8 +3,8 @@
 
 namespace engine {
 
-// Puts pixels with others into a shared texture, so that a screen needs few draw calls. A place that nobody keeps
-// any more is given to others, and a texture without any goes. What would fill a good part of it has one of its own.
+// Puts pixels into a texture shared with others, so that a screen needs few draw calls. Space that nobody uses any more
+// is given to others, and empty textures are freed. Large pictures get their own texture.
 AtlasRegion AddToAtlas(glm::ivec2 size, const glm::u8vec4* pixels);
 
 }  // namespace engine

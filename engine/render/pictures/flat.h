@@ -7,18 +7,18 @@ namespace engine {
 struct Camera;
 class GraphicsMesh;
 
-// Flat things: screens, names over heads, marks on the map. Built once, drawn until they change.
+// Flat things: screens, names over heads, marks on the map. Their meshes are built once and drawn until they change.
 struct FlatVertex {
   glm::vec3 at;             // in the canvas, or in the world
-  glm::vec2 uv{0};          // 0 0 is the texture's top left
-  glm::u8vec4 colour{255};  // not multiplied by its alpha
-  float glow = 0;           // 1: adds its light to what is behind
+  glm::vec2 uv{0};          // 0 0 = top left of the texture
+  glm::u8vec4 colour{255};  // not premultiplied
+  float glow = 0;           // 1 = adds its light to what is behind
 
   bool operator==(const FlatVertex&) const = default;
 };
 struct FlatRange {
-  std::shared_ptr<Texture> texture;  // none: plain colour
-  uint32_t first = 0, count = 0;     // of indices, three for each triangle
+  std::shared_ptr<Texture> texture;  // null = plain colour
+  uint32_t first = 0, count = 0;     // in indices, three for each triangle
 
   bool operator==(const FlatRange&) const = default;
 };
@@ -26,21 +26,21 @@ struct FlatShape {
   std::vector<FlatVertex> vertices;
   std::vector<uint32_t> indices;
   std::vector<FlatRange> ranges;
-  bool hidesAll = false;  // over everything, nothing of the scenes is seen behind it
+  bool hidesAll = false;  // covers the whole screen, so that no scene is visible behind it
 
   void Clear();
   bool operator==(const FlatShape&) const = default;
 };
 struct FlatMesh : FlatShape {
-  uint32_t version = 0;  // raise it when something changed: it is uploaded again then, and only then
+  uint32_t version = 0;  // increase it after a change, which uploads the mesh again
 
   mutable std::shared_ptr<GraphicsMesh> uploaded;
   mutable uint32_t uploadedVersion = 0;
   mutable GraphicsEdition edition;
 };
 
-// Into this frame's picture: to be said in each frame, before the frame is drawn; the mesh must last until then.
-// What is said later lies above; a higher order lies above a lower one.
+// Adds a mesh to the picture of this frame. Has to be called in each frame before drawing, and the mesh must last until
+// then. Higher orders are drawn on top, and later meshes on top of earlier ones of the same order.
 struct Flat {
   static void OverAll(const FlatMesh& mesh, const glm::mat4& toPicture, int order = 0);  // to -1..1, x right, y up
   static void InWorld(const FlatMesh& mesh, const glm::mat4& toWorld, const Camera& seenBy, int order = 0);

@@ -17,7 +17,7 @@ struct Item {
   bool operator==(const Item&) const = default;
 };
 struct Items {
-  std::vector<Item> now, before;  // of this frame and the last
+  std::vector<Item> now, before;  // of this frame and the last one
 
   void Add(Item item) {
     auto after =
@@ -30,7 +30,7 @@ struct Items {
   }
 } screens, inScenes;
 
-// Before everything, however near that stands.
+// Moves it to the near plane, in front of everything.
 glm::mat4 InFront(glm::mat4 m) {
   for (int i = 0; i < 4; ++i) m[i].z = -m[i].w;
   return m;

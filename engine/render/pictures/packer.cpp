@@ -13,7 +13,7 @@ int Packer::Gap(const Row& row, int width) const {
   return side - left >= width ? left : -1;
 }
 bool Packer::Take(glm::ivec2 size, glm::ivec2& at) {
-  const int most = size.y * 3 / 2 + 8;  // a higher row would be wasted on it, unless it is free and can be cut
+  const int most = size.y * 3 / 2 + 8;  // higher rows would waste space, unless they are empty and can be split
   auto best = rows.end();
   for (auto row = rows.begin(); row != rows.end(); ++row)
     if (row->height >= size.y && (row->height <= most || row->used.empty()) &&
@@ -37,7 +37,7 @@ void Packer::Leave(glm::ivec2 at) {
   const auto row = std::find_if(rows.begin(), rows.end(), [&](const Row& r) { return r.top == at.y; });
   if (row == rows.end()) return;
   row->used.erase(at.x);
-  // Free rows that lie together become one, for something higher.
+  // Joins neighbouring empty rows, to make room for something higher.
   const auto isFree = [](const Row& r) { return r.used.empty(); };
   const auto first = row != rows.begin() && isFree(row[-1]) ? row - 1 : row;
   const auto end = std::find_if_not(row, rows.end(), isFree);

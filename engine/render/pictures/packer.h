@@ -5,21 +5,21 @@
 
 namespace engine {
 
-// Finds room for many small pictures in a large square one: in rows of like height, from the top down. Whoever goes
-// leaves his room to others.
+// Packs many small pictures into a large square one: in rows of similar height, from top to bottom. Freed space is used
+// again.
 class Packer {
  public:
   explicit Packer(int side) : side(side) {}
-  bool Take(glm::ivec2 size, glm::ivec2& at);  // false: it is full
+  bool Take(glm::ivec2 size, glm::ivec2& at);  // false if there is no room
   void Leave(glm::ivec2 at);
   void Clear() { rows.clear(); }
 
  private:
   struct Row {
     int top, height;
-    std::map<int, int> used;  // from left to right: where each begins and ends
+    std::map<int, int> used;  // start -> end, from left to right
   };
-  int Gap(const Row& row, int width) const;  // -1: none
+  int Gap(const Row& row, int width) const;  // -1 = none
   int side;
   std::vector<Row> rows;
 };

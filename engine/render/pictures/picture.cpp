@@ -26,7 +26,7 @@ glm::vec2 SizeOfShapes(const std::string& bytes) {
   if (std::sscanf(svg.attribute("viewBox").value(), "%f %f %f %f", &left, &top, &size.x, &size.y) != 4) size = {};
   return size;
 }
-glm::vec2 SizeOfPixels(const std::string& bytes) {  // a PNG says it at a fixed place, high byte first
+glm::vec2 SizeOfPixels(const std::string& bytes) {  // a PNG has them at a fixed position, high byte first
   if (bytes.size() < 24 || bytes.compare(1, 3, "PNG")) throw BadContent(0, "not a picture");
   auto number = [&](size_t at) {
     float n = 0;
@@ -37,8 +37,8 @@ glm::vec2 SizeOfPixels(const std::string& bytes) {  // a PNG says it at a fixed 
 }
 bool IsShapes(const std::string& name) { return name.ends_with(".svg"); }
 
-// Shapes of this size, made as large as fits: a last row or column that they cover only in part is left out, or
-// something would shine through the edge of a picture that covers all.
+// The pixels that shapes of this size fully cover when scaled to fit. A last row or column that they cover only partly
+// is left out, or something would shine through the edge of a picture that fills the screen.
 glm::ivec2 Covered(glm::vec2 size, glm::ivec2 wanted) {
   const float scale = std::min(float(wanted.x) / size.x, float(wanted.y) / size.y);
   return glm::max(glm::ivec2(size * scale + .01f), 1);
@@ -120,18 +120,18 @@ void Picture::DropUnseen() {
 AtlasRegion Picture::Drawn(glm::vec2 pixels) {
   FollowGraphics();
   if (isView) {
-    // One that fills the screen is looked at closely: it has the device's own pixels, not half of them.
+    // A view that fills the screen has the full resolution of the device instead of half of it.
     const glm::ivec2 now(size.x > 0 ? Size() : Size() * 2.f);
     if (!view || viewSize != now) view = Texture::Make(viewSize = now, Texture::Format::Colour);
     drawn.insert(this);
-    return {view, {0, 1, 1, 0}};  // cameras draw upwards
+    return {view, {0, 1, 1, 0}};  // the first row of a camera's picture is at the bottom
   }
   const bool scales = portrait || IsShapes(name);
   glm::ivec2 wanted(glm::clamp(glm::ceil(pixels), glm::vec2(1), glm::vec2(2048)));
   if (!scales) wanted = glm::min(wanted, glm::ivec2(size));
   if (begun.valid() && begun.wait_for(std::chrono::seconds(0)) == std::future_status::ready)
     Keep(begunSize, begun.get());
-  for (auto& [made, region] : regions)  // a press that shrinks a button a little is no reason to decode again
+  for (auto& [made, region] : regions)  // a button that shrinks a little when pressed needs no new size
     if (std::abs(made.x - wanted.x) * 6 <= made.x && std::abs(made.y - wanted.y) * 6 <= made.y) return region;
 
   constexpr int large = 1 << 18;

@@ -12,7 +12,7 @@ glm::mat4 Turned(glm::vec3 degrees) {
   return glm::rotate(glm::rotate(glm::rotate(glm::mat4(1), a.x, {1, 0, 0}), a.z, {0, 0, 1}), a.y, {0, 1, 0});
 }
 
-// All of it between -1 and 1, without perspective: its shape stays true.
+// Fits everything into -1..1, without perspective.
 glm::mat4 Framed(const std::vector<Asset<Model>>& models, const glm::mat4& turned, float shape, float zoom) {
   glm::vec3 least(1e9f), most(-1e9f);
   for (const auto& model : models)
@@ -69,7 +69,7 @@ Portrait::Portrait(const Element& e)
       white(e.Flag("white")) {}
 
 Pixels Portrait::Take(glm::ivec2 size) const {
-  Pixels out{size * 2, {}};  // twice as large, for smooth edges
+  Pixels out{size * 2, {}};  // twice the size, for smooth edges
   if (const Models models = fills.empty() ? Loaded(fillsByName) : fills; !models.empty()) {
     const glm::mat4 turned = Turned(turn), back = glm::inverse(turned);
     PassLight light = Air().Light();

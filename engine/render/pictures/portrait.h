@@ -5,20 +5,20 @@
 
 namespace engine {
 
-// A picture taken of a model, or of several that belong together, before nothing, in its own light.
+// A rendered picture of one or more models, with its own light and without a background.
 struct Portrait {
   explicit Portrait(const Element& e);
   Pixels Take(glm::ivec2 size) const;
 
   using Models = std::vector<Asset<Model>>;
-  Models fills, around;  // in place of those that it names
+  Models fills, around;  // replace the models named in the file
 
  private:
-  std::vector<std::string> fillsByName, aroundByName;  // what fills the picture, and what is cut off at its edges
-  glm::vec3 turn;                                      // in degrees; it looks to the right
+  std::vector<std::string> fillsByName, aroundByName;  // fill the picture; may be cropped at its edges
+  glm::vec3 turn;                                      // in degrees; faces right by default
   float zoom;
-  float fade;  // so much of its height fades out, down to the lower edge
-  bool white;  // only its outline counts
+  float fade;  // fraction of the height that fades out towards the bottom
+  bool white;  // a white silhouette
 };
 
 }  // namespace engine

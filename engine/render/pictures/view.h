@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// Takes the memory of what a camera will be seen in. For a large one that takes several frames' time.
+// Allocates the texture for the view of a camera. A large one takes as long as several frames.
 void PrepareView(Picture& view);
 
 }  // namespace engine

@@ -7,7 +7,7 @@
 #include "engine/core/time.h"
 
 namespace engine {
-// Nearer, and depth could not tell a wall from what is behind it any more.
+// With less, the depth buffer couldn't tell a wall from what is behind it.
 constexpr float leastNear = .01f;
 
 COMPONENT(Camera, Component, fieldOfView, across, nearClip, farClip, layers, order, clear, background, target)

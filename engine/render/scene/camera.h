@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// Which layers a camera sees. In templates by name, what is left out with a minus: "FirstPerson", "all -FirstPerson
-// -Mine".
+// The layers that a camera sees. Templates name them, with a minus for those that are left out: "FirstPerson", "all
+// -FirstPerson -Mine".
 struct LayerMask {
   uint32_t bits = ~0u;
   LayerMask(uint32_t b = ~0u) : bits(b) {}
@@ -18,32 +18,33 @@ struct KindFor<LayerMask> : Kind {
   bool Set(void* f, std::string_view s) const override { return LayerMask::Read(s, *static_cast<LayerMask*>(f)); }
 };
 
-// Sees the scene from its object's place, along its z, into the picture or into a texture that screens show.
+// Shows the scene from the position of its object, along its z axis. Draws into the picture, or into a texture for
+// screens.
 struct Camera : Live<Camera> {
   ENUM_IN(Clear, uint8_t, Sky, Colour, Depth, Nothing)
 
-  float fieldOfView = 60;  // up and down, in degrees
-  float across = 0;        // at least so much from side to side: on a narrow screen there is more above and below
+  float fieldOfView = 60;  // vertical, in degrees
+  float across = 0;        // min horizontal field of view; narrow screens show more above and below
   float nearClip = .1f, farClip = 300;
   LayerMask layers;
-  int order = 0;  // a higher one draws over a lower one
+  int order = 0;  // higher ones draw on top
   Clear clear = Clear::Sky;
   engine::Colour background{0, 0, 0, 1};
-  Asset<Picture> target;  // none: the picture itself
-  bool flies = false;     // it may be where no player's eyes ever are: what is seen there of a map isn't known
+  Asset<Picture> target;  // null = the picture itself
+  bool flies = false;     // may be where no player can be, so that MapSight doesn't apply
 
-  static Ref<Camera> Main();  // the lowest live one that draws into the picture
+  static Ref<Camera> Main();  // the live camera with the lowest order that draws into the picture
 
   glm::vec2 TargetSize() const;
-  float Angle() const;  // up and down, as it is on this screen; in radians
+  float Angle() const;  // vertical field of view on this screen, in radians
   glm::mat4 View() const;
   glm::mat4 Projection() const;
 
-  // One whose picture is only a part of the screen draws every second frame: a second view costs as much as the first.
+  // A camera with a target draws only every second frame, because a second view costs as much as the first.
   bool IsDue() const;
 
  private:
-  mutable uint64_t drawnAt = ~1ull;  // never yet
+  mutable uint64_t drawnAt = ~1ull;  // never
 };
 
 }  // namespace engine

@@ -23,10 +23,10 @@ bool Drawing::HasScenes() {
   return std::any_of(all.begin(), all.end(), [](const Camera* c) { return !c->target || IsSeenOnScreen(c); });
 }
 
-// The scenes' last picture.
-static uint64_t drawnAt = ~1ull;  // never yet
+// The last picture of the scenes.
+static uint64_t drawnAt = ~1ull;  // never
 static glm::mat4 drawnFrom{0};
-static bool isKept = false;  // it can be shown once more, below other screens
+static bool isKept = false;  // can be shown again below other screens
 
 static bool CanWait() {
   const Ref<Camera> main = Camera::Main();
@@ -50,9 +50,9 @@ static bool DrawNewScreens() {
 }
 
 namespace {
-// Those that draw now: first what is seen on something, then the scenes.
+// The cameras that draw now: first those with a target, then the others.
 const std::vector<const Camera*>& DueCameras(bool scenes) {
-  static std::vector<const Camera*> due;  // kept, so that a frame allocates nothing
+  static std::vector<const Camera*> due;  // kept to avoid allocations
   due.clear();
   const bool isHidden = !scenes || HidesScenes();
   for (const Camera* c : Camera::All())
@@ -62,10 +62,10 @@ const std::vector<const Camera*>& DueCameras(bool scenes) {
   return due;
 }
 
-// What cameras see. All of it is gathered before anything is drawn: often nothing is new.
+// What cameras see. Everything is gathered before anything is drawn, because often nothing has changed.
 struct Views {
   ScenePass shadows;
-  std::deque<ScenePass> each;  // in the cameras' order
+  std::deque<ScenePass> each;  // in the order of the cameras
 
   bool Gather(const std::vector<const Camera*>& cameras, const Camera* main) {
     if (!cameras.empty())
@@ -121,7 +121,7 @@ bool Drawing::Frame(What what) {
   return true;
 }
 
-// What the lobby and matches are painted with, and the title is not: it comes sooner without.
+// Paints that the lobby and matches use, but not the title, which appears sooner without them.
 Steps Drawing::RarePaints() {
   Steps steps;
   const auto add = [&](Paint paint, Shadows shadows = Shadows::All, bool plain = false) {

@@ -8,29 +8,29 @@ namespace engine {
 
 struct Drawing {
   struct What {
-    bool scenes = true;     // else the screens alone
-    bool onlyNews = false;  // nothing when it would look like the last frame
+    bool scenes = true;     // false = only the screens
+    bool onlyNews = false;  // draws nothing if it would look like the last frame
   };
-  // The frame's picture: what every live camera sees, the lowest first, and over it the screens. Once a frame, after
-  // all that changes it. A camera draws only while its picture is seen. False: nothing was drawn.
+  // Draws the frame: what every live camera sees, in their order, and the screens on top. Call once a frame, after
+  // everything that changes it. Cameras only draw if their picture is visible. Returns false if nothing was drawn.
   static bool Frame(What what);
   static void Frame() { Frame({}); }
-  static bool HasScenes();  // a camera sees something that is seen
-  // What frames would have to wait for when a thing is first seen: ways to paint, which need no scene, and the uses of
-  // all that there is, hidden or not.
+  static bool HasScenes();  // the picture of a camera is visible
+  // Work that would otherwise delay the frame in which something first appears. RarePaints needs no scene; FirstUses
+  // prepares everything that exists, hidden or not.
   static Steps RarePaints();
   static Steps FirstUses();
 
-  static inline uint32_t shadowless = 0;  // layers whose things throw none
+  static inline uint32_t shadowless = 0;  // layers whose objects cast no shadow
 
-  // What the player chose, for all scenes.
+  // Settings of the player, for all scenes.
   static inline bool shadows = true, fog = true;
   static inline int samples = 0;       // for smooth edges: 0, 2 or 4
-  static inline int textureLimit = 0;  // pictures are halved so many times, on screens once less
+  static inline int textureLimit = 0;  // how many times pictures are halved; once less on screens
 };
 
-// Where it is shown all moves slowly: every second frame is enough while the camera stands still. Screens that move are
-// drawn over the last picture meanwhile.
+// For scenes where everything moves slowly: while the camera stands still, they are drawn only every second frame. In
+// between, screens that move are drawn over the last picture.
 struct CalmView : Live<CalmView> {};
 
 }  // namespace engine

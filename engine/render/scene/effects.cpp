@@ -10,9 +10,9 @@ COMPONENT(ParticleSystem, Renderer, picture, loop, duration, lifetime, rate, bur
 COMPONENT(TrailRenderer, Renderer, time, width, glow)
 
 namespace {
-constexpr size_t mostParticles = 500;  // of one system
+constexpr size_t mostParticles = 500;  // per system
 
-float Between(float least, float most) {  // not the game's own numbers: those must not depend on what is drawn
+float Between(float least, float most) {  // not the game's random numbers, which must not depend on what is drawn
   static std::minstd_rand numbers(7);
   return least + (most - least) * float(numbers()) / float(numbers.max());
 }
@@ -31,7 +31,7 @@ void ParticleSystem::Play() {
   waiting = burst;
   const float longest = lifetime * (1 + vary), bursts = loop && duration > 0 ? 2 + longest / duration : 1;
   const float atOnce = float(burst) * bursts + rate * longest + 2;
-  particles.reserve(size_t(std::clamp(atOnce, 0.f, float(mostParticles))));  // now, not bit by bit in frames to come
+  particles.reserve(size_t(std::clamp(atOnce, 0.f, float(mostParticles))));  // now, not step by step in later frames
 }
 void ParticleSystem::Stop() {
   Alive();
@@ -55,7 +55,7 @@ void ParticleSystem::Add(double when) {
 const std::vector<ParticleSystem::Particle>& ParticleSystem::Alive() {
   const double now = Time::now;
   auto isOver = [&](const Particle& p) { return now >= p.born + p.lifetime; };
-  std::erase_if(particles, isOver);  // first: the others may not have been looked at for a while
+  std::erase_if(particles, isOver);  // first, because nobody may have asked for them for a while
   for (; waiting > 0; --waiting) Add(started);
   if (playing) {
     const double end = loop ? now : std::min(now, started + duration);

@@ -4,58 +4,59 @@
 
 namespace engine {
 
-// A picture standing in the world: marks on walls, signs, glows. It looks along its object's -z, like a screen.
+// A picture in the world: marks on walls, signs, glows. It faces the -z direction of its object, like a screen.
 struct PictureRenderer : Live<PictureRenderer, Renderer> {
-  Asset<Picture> picture;  // none: plain colour
+  Asset<Picture> picture;  // null = plain colour
   glm::vec2 size{1};       // in metres
-  float glow = 0;          // 1: adds its light to what is behind
+  float glow = 0;          // 1 = adds its light to what is behind
 };
 
-// Many short-lived pictures: smoke, sparks, flames. They fly along the object's z and stay in the world when it moves.
+// Many short-lived pictures: smoke, sparks, flames. They fly along the object's z axis, and stay in the world when it
+// moves.
 struct ParticleSystem : Live<ParticleSystem, Renderer> {
-  Asset<Picture> picture;  // none: a soft dot
+  Asset<Picture> picture;  // null = a soft dot
   bool loop = false;
-  float duration = 1;            // makes new ones for so long, again and again when it loops
-  float lifetime = 1;            // of each
-  float rate = 0;                // new ones in a second
-  int burst = 0;                 // at once, at the beginning
-  float speed = 1, spread = 20;  // metres in a second, degrees to each side
-  float reach = 0;               // they begin within so many metres
-  float vary = .3f;              // how different they are in life, speed and size
-  float gravity = 0, drag = 0;   // metres in a second squared, down; part of the speed lost in a second
-  glm::vec2 size{.1f, .1f};      // at first, at last
+  float duration = 1;            // seconds in which particles are created; starts again with `loop`
+  float lifetime = 1;            // of each particle, in seconds
+  float rate = 0;                // new particles per second
+  int burst = 0;                 // particles created at once, at the beginning
+  float speed = 1, spread = 20;  // metres per second; max angle to each side, in degrees
+  float reach = 0;               // max distance from the object where they start, on each axis
+  float vary = .3f;              // random variation of lifetime, speed and size
+  float gravity = 0, drag = 0;   // metres per second squared, downwards; fraction of the speed lost per second
+  glm::vec2 size{.1f, .1f};      // at the start and at the end
   Colour startColour, endColour{1, 1, 1, 0};
-  float spin = 0;     // degrees in a second, either way
-  float stretch = 0;  // seconds of its way that each covers: streaks
-  float glow = 0;     // 1: adds its light to what is behind
+  float spin = 0;     // max degrees per second, in both directions
+  float stretch = 0;  // seconds of its path that each particle covers, for streaks
+  float glow = 0;     // 1 = adds its light to what is behind
 
-  void Play();  // from the beginning, as each time when it is shown
-  void Stop();  // no new ones; those that live go on
+  void Play();  // restarts, as it does each time when enabled
+  void Stop();  // no more new particles; the others stay until their end
   void Clear();
   void Enabled() override;
 
   struct Particle {
     double born;
     float lifetime;
-    glm::vec3 at, way;  // at first
+    glm::vec3 at, way;  // initial position and velocity
     float size, turned, spin;
   };
-  const std::vector<Particle>& Alive();  // now
+  const std::vector<Particle>& Alive();  // creates those that are due, and removes old ones
   bool IsOver() const { return particles.empty() && !playing && !waiting; }
   glm::vec3 PositionOf(const Particle& p, float age) const;
 
  private:
   void Add(double when);
   std::vector<Particle> particles;
-  double started = 0, filled = 0;  // all that were due until then have been made
-  int waiting = 0;                 // of the burst: whoever starts it may still put it in its place in the same frame
+  double started = 0, filled = 0;  // all particles due until then were created
+  int waiting = 0;  // rest of the burst, created later: the object may still be moved in the frame that starts it
   bool playing = false;
 };
 
-// A ribbon along the way that its object has come: blades, rockets.
+// A ribbon along the path of its object: blades, rockets.
 struct TrailRenderer : Live<TrailRenderer, Renderer> {
-  float time = .3f;   // it fades within so many seconds
-  float width = .1f;  // across the object's x, narrowing to its end
+  float time = .3f;   // seconds until it has faded
+  float width = .1f;  // along the object's x axis, narrower towards the end
   float glow = 0;
   void Enabled() override;
 
@@ -63,7 +64,7 @@ struct TrailRenderer : Live<TrailRenderer, Renderer> {
     double when;
     glm::vec3 at, across;
   };
-  const std::vector<Point>& Points();  // the newest last
+  const std::vector<Point>& Points();  // newest last
 
  private:
   std::vector<Point> points;

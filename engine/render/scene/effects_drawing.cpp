@@ -17,7 +17,7 @@ enum Turn { Before, Haze, After };
 struct Item {
   Turn turn;
   int queue;
-  float distance;  // ahead
+  float distance;  // along the view direction
   Effect effect;
 
   bool operator<(const Item& o) const {
@@ -25,7 +25,7 @@ struct Item {
   }
 };
 
-// What has nothing to show. In a fight that's most of them.
+// Effects with nothing to show. In a fight, most of them are.
 bool IsUnseen(const PictureRenderer& r, const Frustum& from) {
   const glm::mat4& m = r.object().Matrix();
   const glm::vec3 half = (glm::abs(glm::vec3(m[0])) * r.size.x + glm::abs(glm::vec3(m[1])) * r.size.y) * .5f;
@@ -34,7 +34,7 @@ bool IsUnseen(const PictureRenderer& r, const Frustum& from) {
 bool IsUnseen(const ParticleSystem& s, const Frustum&) { return s.IsOver(); }
 bool IsUnseen(const TrailRenderer&, const Frustum&) { return false; }
 
-// Whether its particles cover the picture more than once: then they cost more than all that stands there.
+// Whether the particles cover the picture more than once. Then they cost more than the rest of the scene.
 bool IsHaze(ParticleSystem& s, const Frustum& seen, float angle) {
   if (s.stretch > 0 || s.Alive().size() < 3) return false;
   float covered = 0;
@@ -48,7 +48,7 @@ bool IsHaze(ParticleSystem& s, const Frustum& seen, float angle) {
   return covered > 2;
 }
 
-constexpr float pictureSide = 128, particleSide = 64;  // so many pixels of each are kept
+constexpr float pictureSide = 128, particleSide = 64;  // resolution of each, in pixels
 const Asset<Picture>& PictureOf(const ParticleSystem& s) {
   static const Asset<Picture> dot = AssetCache::Load<Picture>("effects/dot");
   return s.picture ? s.picture : dot;
@@ -75,7 +75,7 @@ class EffectMesh {
   void Add(const PictureRenderer* r) {
     const glm::mat4& m = r->object().Matrix();
     const glm::vec3 at(m[3]), x = glm::vec3(m[0]) * r->size.x * .5f, y = glm::vec3(m[1]) * r->size.y * .5f;
-    // A little nearer than the wall that it is on.
+    // Slightly closer than the wall that it is on.
     const glm::vec3 nearer = (eye - at) * .004f;
     Quad(Use(r->picture, pictureSide), at + nearer, x, y, Hazed(r->colour, at, r->glow), r->glow);
   }
@@ -98,7 +98,8 @@ class EffectMesh {
       }
       const glm::vec4 colour =
           glm::mix(glm::vec4(s->startColour), glm::vec4(s->endColour), part) * glm::vec4(s->colour);
-      // Large flames look as they are, but come before the ground, which would cut them off.
+      // Large flames are moved towards the camera and made smaller. That looks the same, but the ground doesn't cut
+      // them off.
       const float nearer = s->stretch > 0 ? 0 : std::min(.5f, half * s->glow / glm::distance(eye, at));
       const float size = half * (1 - nearer);
       Quad(uv, glm::mix(at, eye, nearer), x * size, y * size, Hazed(colour, at, s->glow), s->glow);
@@ -150,7 +151,7 @@ class EffectMesh {
 };
 }  // namespace
 
-// With room for a fight in smoke: a frame allocates nothing.
+// Reserves memory for a fight in smoke, so that frames don't allocate any.
 Effects::Effects() {
   constexpr size_t most = 2000;  // particles
   mesh.vertices.reserve(most * 4);
@@ -175,7 +176,7 @@ void Effects::Gather(const Camera& camera, const PassLight& light) {
   gather(ParticleSystem::All());
   gather(TrailRenderer::All());
 
-  float nearest = 1e9f;  // of the haze, by its middle
+  float nearest = 1e9f;  // distance of the nearest haze, by its centre
   for (Item& item : items)
     if (auto* s = std::get_if<ParticleSystem*>(&item.effect); s && IsHaze(**s, seen, camera.Angle())) {
       item.turn = Haze;

@@ -7,22 +7,22 @@
 
 namespace engine {
 
-// Pictures in the world, particles and trails, as a camera sees them: the farthest first.
+// Pictures in the world, particles and trails, as a camera sees them, from far to near.
 class Effects {
  public:
   Effects();
-  // Before its pass begins, since a picture may have to be taken first.
+  // Call it before the pass begins, because a portrait may have to be rendered first.
   void Gather(const Camera& camera, const PassLight& light);
   bool HasHaze() const { return firstRange[1] < firstRange[2]; }
   bool IsEmpty() const { return mesh.indices.empty(); }
-  void Draw(const glm::mat4& toPicture, bool isPicture) const;  // or a texture
-  static void AddFirstUses(Steps& steps);                       // of the pictures of all that there is, hidden or not
+  void Draw(const glm::mat4& toPicture, bool isPicture) const;  // isPicture: not a texture
+  static void AddFirstUses(Steps& steps);                       // pictures of everything that exists, hidden or not
   bool operator==(const Effects& other) const { return mesh == other.mesh; }
 
  private:
   FlatMesh mesh;
-  std::array<size_t, 3> firstRange{};  // of what lies behind the haze, of the haze, and of what lies before it
-  float nearestHaze = -1;              // its depth in the picture, -1 to 1
+  std::array<size_t, 3> firstRange{};  // of effects behind the haze, of the haze, and of those in front of it
+  float nearestHaze = -1;              // its smallest depth, -1 to 1
 };
 
 }  // namespace engine

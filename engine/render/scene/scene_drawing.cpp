@@ -11,23 +11,24 @@
 
 namespace engine {
 namespace {
-constexpr float movingReach = 20;  // how far shadows of what moves are seen around a place before the camera
+constexpr float movingReach = 20;  // radius of the area in front of the camera with moving shadows, in metres
 constexpr float farthestStill = 90;
-constexpr float smallStill = 12;  // of fewer metres to each side, shadows need no finer pixels but a smaller map
-constexpr float finer = 4;        // so many times, the shadows near the player
-// Of the maps of shadows. No side is a power of two: where one comes to be, some drivers compile the shaders anew.
+constexpr float smallStill = 12;  // metres to each side; smaller scenes get a smaller map instead of finer pixels
+constexpr float finer = 4;        // resolution of the shadows near the player, compared to the others
+// Sizes of the shadow maps. None is a power of two, because some drivers recompile the shaders when such a texture
+// appears.
 constexpr int stillStep = 120, mostStill = 17 * stillStep;
 constexpr glm::ivec2 movingSize(1020);
 
 struct SunShadows {
-  glm::mat4 still{0}, moving{0};  // from the world to the map; all nothing: no shadow
-  glm::mat4 fromSun{0};           // the still ones
-  glm::vec2 near{0};              // the middle of the finer ones in their map
-  glm::ivec2 size{0};             // of the still ones' map, in pixels
+  glm::mat4 still{0}, moving{0};  // from the world to the map; 0 = no shadows
+  glm::mat4 fromSun{0};           // to -1..1, for the still ones
+  glm::vec2 near{0};              // centre of the finer map within the other one
+  glm::ivec2 size{0};             // of the map of still shadows, in pixels
   glm::vec3 lastSun{0};
   uint32_t drawnChanges = ~0u;
   glm::vec3 drawnAt{0};
-  bool isPart = false;  // the map holds only what is around that place
+  bool isPart = false;  // the map only covers the surroundings of drawnAt
   GraphicsEdition edition;
 } shadows;
 
@@ -40,12 +41,12 @@ const Light* Sun() {
   return best;
 }
 
-// The world as the sun sees it: -1..1 over so many metres around the centre.
+// The world as seen from the sun: -1..1 for `reach` metres to each side of the centre.
 glm::mat4 FromSun(glm::vec3 sun, glm::vec3 centre, glm::vec2 reach, float depth, glm::ivec2 size) {
   const glm::vec3 up = std::abs(sun.y) > .99f ? glm::vec3(0, 0, 1) : glm::vec3(0, 1, 0);
   const glm::mat4 turn = glm::lookAtLH(glm::vec3(0), -sun, up);
   const glm::vec3 at(turn * glm::vec4(centre, 1));
-  // Whole pixels only, or the edges would crawl as the camera moves.
+  // Aligned to whole pixels, because the edges would crawl when the camera moves.
   const glm::vec2 pixel = 2.f * reach / glm::vec2(size), p = glm::floor(glm::vec2(at) / pixel) * pixel,
                   least = p - reach, most = p + reach;
   return glm::orthoLH_NO(least.x, most.x, least.y, most.y, at.z - depth, at.z + depth) * turn;
@@ -65,7 +66,7 @@ void AddSeenBySun(ModelBatch& models, const glm::mat4& fromSun, bool still, cons
   for (const ModelRenderer* r : ModelRenderer::All()) {
     if (r->still != still || !r->ThrowsShadow()) continue;
     const Bounds bounds = r->Around();
-    if (!still && bounds.Radius() >= movingReach) continue;  // hills and seas of the backdrop throw none
+    if (!still && bounds.Radius() >= movingReach) continue;  // hills and seas of the backdrop cast none
     if (shade && shade->Hides(bounds)) continue;
     if (models.Add(*r, bounds, Paint::Shadow, sun) && !still) sparing.sun.Add(bounds);
   }
@@ -95,7 +96,7 @@ void DrawNearShadows(glm::vec2 here) {
                   glm::translate(scale, glm::vec3(1.f - 2.f * shadows.near, 0)) * shadows.fromSun);
 }
 void DrawStillShadows(glm::vec3 sun, glm::vec3 eye) {
-  // What the sun sees of it: the less it has to cover, the finer the shadows.
+  // The area that the sun sees: the smaller it is, the finer are the shadows.
   const glm::mat4 turn = FromSun(sun, glm::vec3(0), glm::vec2(1), 1, glm::ivec2(mostStill));
   glm::vec3 least(1e9f), most(-1e9f);
   auto add = [&](const Bounds& box) {
@@ -114,10 +115,10 @@ void DrawStillShadows(glm::vec3 sun, glm::vec3 eye) {
   if (least.x > most.x) least = most = here;
   const glm::vec3 half = (most - least) * .5f;
   glm::vec3 centre = (least + most) * .5f;
-  for (int i = 0; i < 2; ++i)  // of a wide scene, what is around the player
+  for (int i = 0; i < 2; ++i)  // in a wide scene, only what is around the player
     if (half[i] > farthestStill) centre[i] = std::clamp(here[i], least[i] + farthestStill, most[i] - farthestStill);
   const glm::vec2 reach = glm::clamp(glm::vec2(half), 1.f, farthestStill);
-  // Its pixels are about square: of a long scene it has less to remember.
+  // Its pixels are almost square, so that a long scene needs less memory.
   const float whole = std::max({reach.x, reach.y, smallStill});
   shadows.size = glm::ivec2(glm::ceil(reach / whole * float(mostStill / stillStep))) * stillStep;
   shadows.isPart = std::max(half.x, half.y) > farthestStill;
@@ -144,7 +145,7 @@ PassLight LightFor(const Camera& camera) {
   return out;
 }
 
-// The two lamps that shine brightest at the camera's place.
+// The two lamps that are brightest at the camera's position.
 void AddLamps(PassLight& light) {
   const Light* best[2] = {};
   float strength[2] = {};
@@ -211,7 +212,7 @@ bool ScenePass::GatherShadows(const Camera& main) {
     shadows.still = shadows.moving = glm::mat4(0);
     sparing.sun.Begin(light ? -light->object().Forward() : glm::vec3(0), glm::mat4(1), false);
     shadows.drawnChanges = ~0u;
-    return false;  // what cameras see tells that there are none
+    return false;  // Gather notices that there are none
   }
   const bool isStillNew = RenewStillShadows(main);
   const glm::vec3 sun = -light->object().Forward(), eye = main.object().Position();
@@ -260,11 +261,11 @@ void ScenePass::Begin(bool clearColour, bool clearDepth, glm::vec4 background) c
 }
 bool ScenePass::IsHeldBefore(const ScenePass& scene) const {
   return now.clear == Camera::Clear::Depth && !now.target && !scene.now.target && now.models.Has(Paint::Solid) &&
-         !now.models.Has(Paint::Hidden) && !scene.now.models.Has(Paint::Hidden);  // that shows through all
+         !now.models.Has(Paint::Hidden) && !scene.now.models.Has(Paint::Hidden);  // it shows through everything
 }
 void ScenePass::Draw(const ScenePass* held) const {
   using Clear = Camera::Clear;
-  const bool clearColour = now.clear == Clear::Colour;  // the sky covers all
+  const bool clearColour = now.clear == Clear::Colour;  // the sky covers everything
   const bool clearDepth = now.clear != Clear::Nothing;
   if (held) {
     held->Begin(clearColour, clearDepth, now.background);

@@ -5,20 +5,21 @@
 
 namespace engine {
 
-// All that one pass draws of the scene. It is gathered before anything is drawn, so that a picture in which nothing has
-// changed can stay as it is: whoever gathers says whether something has since the last time.
+// Everything that a pass draws of the scene. It is gathered before anything is drawn, so that a picture without changes
+// can be kept. The Gather functions return whether something has changed since the last time.
 class ScenePass {
  public:
-  // First what moves, as the sun sees it, for the shadows around this camera; then what each camera sees itself.
+  // GatherShadows comes first: moving things as the sun sees them, for the shadows around this camera. Gather is for
+  // what each camera sees itself.
   bool GatherShadows(const Camera& main);
   bool Gather(const Camera& camera);
 
   bool HasHaze() const { return !now.target && now.effects.HasHaze(); }
   void DrawShadows() const;
-  // What the player holds hides much of the scene, so its solids can be drawn first: nothing is painted behind them.
+  // The view model hides much of the scene, so its solids can be drawn first: then nothing is drawn behind them.
   bool IsHeldBefore(const ScenePass& scene) const;
   void Draw(const ScenePass* held = nullptr) const;
-  void DrawRest() const;  // of what was held
+  void DrawRest() const;  // the transparent parts and effects of the view model
 
  private:
   void Begin(bool clearColour, bool clearDepth, glm::vec4 background) const;
@@ -34,7 +35,7 @@ class ScenePass {
   Things now, before;
 };
 
-// The shadows of what stands still, kept for many frames. True when they had to be drawn.
+// Updates the shadows of things that stand still, which are kept for many frames. Returns whether any had to be drawn.
 bool RenewStillShadows(const Camera& main);
 
 }  // namespace engine

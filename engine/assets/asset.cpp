@@ -12,7 +12,7 @@ namespace {
 std::unordered_map<const void*, std::unordered_map<std::string, std::shared_ptr<void>>>
     cache;  // by type and lower-case path; null = missing
 std::vector<std::string> errors;
-std::unordered_set<std::string> lacking;  // paths of missing or broken files that were reported
+std::unordered_set<std::string> reported;  // paths of missing or broken files
 }  // namespace
 
 void ContentErrors::Add(const std::string& file, int line, const std::string& what) {
@@ -25,11 +25,11 @@ void ContentErrors::Add(const File& file, const BadContent& e) {
   Add(e.file.empty() ? file.name : e.file, e.line, e.what());
   IsNews(file.Path());
 }
-bool ContentErrors::IsNews(std::string_view path) { return lacking.insert(LowerCase(path)).second; }
+bool ContentErrors::IsNews(std::string_view path) { return reported.insert(LowerCase(path)).second; }
 const std::vector<std::string>& ContentErrors::All() { return errors; }
 void ContentErrors::Clear() {
   errors.clear();
-  lacking.clear();
+  reported.clear();
 }
 
 std::shared_ptr<void> AssetCache::Find(std::string_view path, const void* kind,

@@ -15,7 +15,7 @@
 namespace engine {
 namespace {
 namespace fs = std::filesystem;
-constexpr uint64_t largestAsset = 64 << 20;
+constexpr uint64_t maxAssetSize = 64 << 20;
 constexpr std::string_view packRoot = "assets/loads/";
 
 std::string_view WithoutEnding(std::string_view name) { return name.substr(0, name.rfind('.')); }
@@ -23,8 +23,8 @@ bool EndsWith(std::string_view name, Content::Endings endings) {
   return std::any_of(endings.begin(), endings.end(), [&](const char* e) { return name.ends_with(e); });
 }
 
-std::string folder = "content", madeFolder;
-std::map<std::string, std::string_view, IgnoringCase> builtIn;  // path with extension -> folder or madeFolder
+std::string folder = "content", generatedFolder;
+std::map<std::string, std::string_view, IgnoringCase> builtIn;  // path with extension -> folder or generatedFolder
 
 struct Packed {
   std::shared_ptr<AssetPack> pack;
@@ -38,7 +38,7 @@ const Packed* PackFor(std::string_view lowerPath) {
     return nullptr;  // built-in scenes stay available beside those of the pack
   return &i->second;
 }
-std::string ReadWhole(const std::string& file) {
+std::string ReadFile(const std::string& file) {
   std::ifstream in(file, std::ios::binary | std::ios::ate);
   std::string all(size_t(std::max<std::streamoff>(in.tellg(), 0)), 0);
   in.seekg(0);
@@ -74,10 +74,10 @@ std::shared_ptr<AssetPack> AssetPack::Open(const std::string& file) {
   int error = 0;
   zip_t* zip = zip_open(file.c_str(), ZIP_RDONLY, &error);
   if (!zip) {
-    zip_error_t why;
-    zip_error_init_with_code(&why, error);
-    Log::Line("{}: not a pack: {}", file, zip_error_strerror(&why));
-    zip_error_fini(&why);
+    zip_error_t reason;
+    zip_error_init_with_code(&reason, error);
+    Log::Line("{}: can't open the pack: {}", file, zip_error_strerror(&reason));
+    zip_error_fini(&reason);
     return nullptr;
   }
   auto pack = std::make_shared<AssetPack>();
@@ -90,18 +90,18 @@ std::shared_ptr<AssetPack> AssetPack::Open(const std::string& file) {
 }
 std::optional<std::string> AssetPack::Read(std::string_view file) const {
   const std::string name(file);
-  zip_stat_t about;
-  if (zip_stat(archive->zip, name.c_str(), 0, &about) || !(about.valid & ZIP_STAT_SIZE)) return {};
-  if (about.size > largestAsset) {
+  zip_stat_t info;
+  if (zip_stat(archive->zip, name.c_str(), 0, &info) || !(info.valid & ZIP_STAT_SIZE)) return {};
+  if (info.size > maxAssetSize) {
     Log::Line("{}: {} is too large", this->name, name);
     return std::nullopt;
   }
   zip_file_t* in = zip_fopen(archive->zip, name.c_str(), 0);
   if (!in) return {};
-  std::string bytes(about.size, 0);
-  const zip_int64_t got = zip_fread(in, bytes.data(), about.size);
+  std::string bytes(info.size, 0);
+  const zip_int64_t count = zip_fread(in, bytes.data(), info.size);
   zip_fclose(in);
-  if (got != zip_int64_t(about.size)) {
+  if (count != zip_int64_t(info.size)) {
     Log::Line("{}: {} is damaged", this->name, name);
     return std::nullopt;
   }
@@ -122,10 +122,10 @@ static void Index(const std::string& in) {
 bool Content::Open(const std::string& to) {
   builtIn.clear();
   folder = to;
-  madeFolder = Platform::MadeContentFolder();
+  generatedFolder = Platform::MadeContentFolder();
   Index(folder);
   if (builtIn.empty()) return false;
-  Index(madeFolder);
+  Index(generatedFolder);
   return true;
 }
 const std::string& Content::Folder() { return folder; }
@@ -156,7 +156,7 @@ std::optional<File> Content::Read(std::string_view path, Endings endings, bool w
   for (const char* ending : endings)
     if (auto i = builtIn.find(lower + ending); i != builtIn.end()) {
       const std::string place = std::string(i->second) + "/" + i->first;
-      return File{"content/" + i->first, whole ? ReadWhole(place) : "", part, place};
+      return File{"content/" + i->first, whole ? ReadFile(place) : "", part, place};
     }
   return {};
 }

@@ -7,11 +7,11 @@
 
 namespace engine {
 namespace {
-constexpr int deepest = 200;  // max nesting depth, parts included
-constexpr size_t mostElements = 200000;
+constexpr int maxDepth = 200;  // of nested elements, parts included
+constexpr size_t maxElements = 200000;
 // Attributes of a Use that replace those of the part's root.
-constexpr std::string_view placing[] = {"id",     "name",  "shown", "at",    "size",
-                                        "anchor", "pivot", "turn",  "scale", "layer"};
+constexpr std::string_view placementAttributes[] = {"id",     "name",  "shown", "at",    "size",
+                                                    "anchor", "pivot", "turn",  "scale", "layer"};
 
 std::map<std::string, Element, std::less<>> styles;
 
@@ -62,9 +62,9 @@ struct Reader {
   }
 
   void Read(const pugi::xml_node& x, const Parameters& p, std::vector<Element>& out) {
-    if (!x.attribute("times")) return Once(x, p, out);
+    if (!x.attribute("times")) return ReadOnce(x, p, out);
     const int times = atoi(Fill(x.attribute("times").value(), p).c_str());
-    if (times < 0 || times > 1000) throw BadContent(Line(x), fmt::format("times=\"{}\" is too much", times));
+    if (times < 0 || times > 1000) throw BadContent(Line(x), fmt::format("times=\"{}\" must be 0 to 1000", times));
     const std::string stepText = Fill(x.attribute("step").value(), p);
     const auto step = ReadNumbers(stepText);
     if (!step) ContentErrors::Add(*file, Line(x), fmt::format("step=\"{}\" is not all numbers", stepText));
@@ -72,7 +72,7 @@ struct Reader {
       Parameters inner = p;
       inner["i"] = std::to_string(i);
       const size_t first = out.size();
-      Once(x, inner, out);
+      ReadOnce(x, inner, out);
       if (step && !step->empty() && i)
         for (size_t k = first; k < out.size(); ++k) Shift(out[k], *step, i);
     }
@@ -87,7 +87,7 @@ struct Reader {
   }
 
   void Count(const pugi::xml_node& x) {
-    if (++count > mostElements || depth > deepest)
+    if (++count > maxElements || depth > maxDepth)
       throw BadContent(Line(x), "too many elements: does a part use itself?");
   }
   void CountAll(const std::vector<Element>& elements, const pugi::xml_node& x) {
@@ -96,7 +96,7 @@ struct Reader {
       CountAll(e.children, x);
     }
   }
-  void Once(const pugi::xml_node& x, const Parameters& p, std::vector<Element>& out) {
+  void ReadOnce(const pugi::xml_node& x, const Parameters& p, std::vector<Element>& out) {
     if (std::string_view(x.name()) == "Content") {
       contentPlaced = true;
       if (content) CountAll(*content, x);
@@ -122,22 +122,22 @@ struct Reader {
     if (e.Has("style")) {
       std::string_view names = e.Text("style");
       if (!styles.empty() && !styles.contains(names)) e.Complain(fmt::format("the theme has no style \"{}\"", names));
-      Markup::Dress(e, std::string(names));
+      Markup::ApplyStyle(e, std::string(names));
     }
-    Markup::Dress(e, e.name);
-    Furnish(e);
+    Markup::ApplyStyle(e, e.name);
+    AddInside(e);
     std::erase_if(e.attributes, [](auto& a) { return a.name == "style"; });
     out.push_back(std::move(e));
   }
 
   // inside="parts/slider": appends that part to the children, so it is drawn on top of them.
-  void Furnish(Element& e) {
+  void AddInside(Element& e) {
     if (e.name == "Style" || !e.Has("inside")) return;
     const std::string path(e.Text("inside"));
     std::erase_if(e.attributes, [](auto& a) { return a.name == "inside"; });
     if (path.empty()) return;
     auto part = Content::Read(path, {".xml"});
-    if (!part) return Misses(e, path);
+    if (!part) return ReportMissing(e, path);
     Parameters p;
     for (auto& a : e.attributes) p[a.name] = a.value;
     if (auto root = ReadPart(*part, p, nullptr)) e.children.push_back(std::move(*root));
@@ -146,19 +146,19 @@ struct Reader {
   void Use(Element use, const Parameters& outer, std::vector<Element>& out) {
     const std::string path(use.Text("template", use.Text("model")));
     auto part = Content::Read(path, {".xml"});
-    if (!part) return Misses(use, path);
+    if (!part) return ReportMissing(use, path);
     Parameters p;
     if (auto i = outer.find("i"); i != outer.end()) p["i"] = i->second;
     for (auto& a : use.attributes) p[a.name] = a.value;
     auto root = ReadPart(*part, p, &use.children);
     if (!root) return;
-    for (std::string_view name : placing)
+    for (std::string_view name : placementAttributes)
       if (use.Has(name)) Put(*root, name, std::string(use.Text(name)));
     out.push_back(std::move(*root));
   }
 
   // A missing part is left out; the rest of the file is still used.
-  static void Misses(const Element& user, const std::string& path) {
+  static void ReportMissing(const Element& user, const std::string& path) {
     if (ContentErrors::IsNews(path)) user.Complain(fmt::format("there is no part \"{}\"", path));
   }
   std::optional<Element> ReadPart(const File& part, const Parameters& p, const std::vector<Element>* inside) {
@@ -190,7 +190,7 @@ Element Reader::ReadFile(const File& file, const Parameters& p, int depth, size_
       if (!roots.empty()) throw BadContent(r.Line(x), "a second root element");
       r.Read(x, p, roots);
     }
-  if (roots.empty()) throw BadContent(1, "no element");
+  if (roots.empty()) throw BadContent(1, "there is no root element");
   if (content && !r.contentPlaced) roots[0].children.insert(roots[0].children.end(), content->begin(), content->end());
   return std::move(roots[0]);
 }
@@ -201,7 +201,7 @@ Element Markup::Read(const File& file, const Parameters& parameters) {
   return Reader::ReadFile(file, parameters, 0, count, nullptr);
 }
 
-void Markup::Dress(Element& e, std::string_view style) {
+void Markup::ApplyStyle(Element& e, std::string_view style) {
   std::string next(style);
   for (int nested = 0; !next.empty() && nested < 8; ++nested) {
     auto i = styles.find(next);
@@ -216,7 +216,7 @@ bool Markup::UseStyles(const std::string& path) {
   styles.clear();
   auto file = Content::Read(path, {".xml"});
   if (!file) {
-    ContentErrors::Add(path, 0, "there is no theme");
+    ContentErrors::Add(path, 0, "the theme is missing");
     return false;
   }
   try {
@@ -227,7 +227,7 @@ bool Markup::UseStyles(const std::string& path) {
       } else if (e.name == "Colour" && Colour::Read(e.Text("is"), c)) {
         Colour::Name(std::string(e.Text("name")), c);
       } else {
-        e.Complain("neither a style nor a colour that can be read");
+        e.Complain("not a valid Style or Colour");
       }
     }
     return true;
@@ -244,41 +244,41 @@ const std::string* Element::Find(std::string_view attribute) const {
     if (a.name == attribute) return &a.value;
   return nullptr;
 }
-std::string_view Element::Text(std::string_view attribute, std::string_view otherwise) const {
+std::string_view Element::Text(std::string_view attribute, std::string_view fallback) const {
   const std::string* value = Find(attribute);
-  return value ? std::string_view(*value) : otherwise;
+  return value ? std::string_view(*value) : fallback;
 }
-std::vector<float> Element::Numbers(std::string_view attribute, size_t least, size_t most, const char* wanted) const {
+std::vector<float> Element::Numbers(std::string_view attribute, size_t min, size_t max, const char* wanted) const {
   const std::string* value = Find(attribute);
   if (!value) return {};
-  if (auto read = ReadNumbers(*value); read && read->size() >= least && read->size() <= most) return *std::move(read);
+  if (auto read = ReadNumbers(*value); read && read->size() >= min && read->size() <= max) return *std::move(read);
   Complain(fmt::format("{}=\"{}\" is not {}", attribute, *value, wanted));
   return {};
 }
 std::vector<float> Element::Numbers(std::string_view attribute) const {
   return Numbers(attribute, 0, std::string::npos, "all numbers");
 }
-float Element::Number(std::string_view attribute, float otherwise) const {
+float Element::Number(std::string_view attribute, float fallback) const {
   const auto n = Numbers(attribute, 1, 1, "one number");
-  return n.empty() ? otherwise : n[0];
+  return n.empty() ? fallback : n[0];
 }
-int Element::Whole(std::string_view attribute, int otherwise) const {
-  return int(std::lround(Number(attribute, float(otherwise))));
+int Element::Whole(std::string_view attribute, int fallback) const {
+  return int(std::lround(Number(attribute, float(fallback))));
 }
-bool Element::Flag(std::string_view attribute, bool otherwise) const {
+bool Element::Flag(std::string_view attribute, bool fallback) const {
   const std::string* value = Find(attribute);
-  if (!value) return otherwise;
-  if (*value != "true" && *value != "false") Complain(fmt::format("{} is true or false", attribute));
+  if (!value) return fallback;
+  if (*value != "true" && *value != "false") Complain(fmt::format("{} must be true or false", attribute));
   return *value == "true";
 }
-glm::vec2 Element::Pair(std::string_view attribute, glm::vec2 otherwise) const {
+glm::vec2 Element::Pair(std::string_view attribute, glm::vec2 fallback) const {
   const auto n = Numbers(attribute, 1, 2, "one or two numbers");
-  return n.empty() ? otherwise : glm::vec2(n[0], n.back());
+  return n.empty() ? fallback : glm::vec2(n[0], n.back());
 }
-glm::vec3 Element::Triple(std::string_view attribute, glm::vec3 otherwise) const {
+glm::vec3 Element::Triple(std::string_view attribute, glm::vec3 fallback) const {
   const auto n = Numbers(attribute, 1, 3, "one to three numbers");
-  if (n.empty()) return otherwise;
-  return n.size() == 2 ? glm::vec3(n[0], n[1], otherwise.z) : glm::vec3(n[0], n[n.size() / 2], n.back());
+  if (n.empty()) return fallback;
+  return n.size() == 2 ? glm::vec3(n[0], n[1], fallback.z) : glm::vec3(n[0], n[n.size() / 2], n.back());
 }
 void Element::Complain(const std::string& what) const { ContentErrors::Add(file ? *file : "", line, what); }
 void Element::Fail(const std::string& what) const { throw BadContent(line, what, file ? *file : ""); }

@@ -31,13 +31,13 @@ struct Element {
   int line = 0;
 
   bool Has(std::string_view attribute) const { return Find(attribute); }
-  std::string_view Text(std::string_view attribute, std::string_view otherwise = "") const;
-  // These log an error and return `otherwise` if the value can't be read; Flag returns false then.
-  float Number(std::string_view attribute, float otherwise = 0) const;
-  int Whole(std::string_view attribute, int otherwise = 0) const;
-  bool Flag(std::string_view attribute, bool otherwise = false) const;
-  glm::vec2 Pair(std::string_view attribute, glm::vec2 otherwise = {}) const;
-  glm::vec3 Triple(std::string_view attribute, glm::vec3 otherwise = {}) const;
+  std::string_view Text(std::string_view attribute, std::string_view fallback = "") const;
+  // These log an error and return `fallback` if the value can't be read; Flag returns false then.
+  float Number(std::string_view attribute, float fallback = 0) const;
+  int Whole(std::string_view attribute, int fallback = 0) const;
+  bool Flag(std::string_view attribute, bool fallback = false) const;
+  glm::vec2 Pair(std::string_view attribute, glm::vec2 fallback = {}) const;
+  glm::vec3 Triple(std::string_view attribute, glm::vec3 fallback = {}) const;
   std::vector<float> Numbers(std::string_view attribute) const;  // separated by spaces or commas
 
   void Complain(const std::string& what) const;           // logs an error; reading goes on
@@ -45,14 +45,15 @@ struct Element {
 
  private:
   const std::string* Find(std::string_view attribute) const;
-  std::vector<float> Numbers(std::string_view attribute, size_t least, size_t most, const char* wanted) const;
+  std::vector<float> Numbers(std::string_view attribute, size_t min, size_t max, const char* wanted) const;
 };
 
 using Parameters = std::map<std::string, std::string, std::less<>>;
 
 struct Markup {
   static Element Read(const File& file, const Parameters& parameters = {});  // throws BadContent
-  static void Dress(Element& element, std::string_view style);  // adds the style's attributes that the element lacks
+  // Adds the attributes of the style that the element lacks.
+  static void ApplyStyle(Element& element, std::string_view style);
   // Loads the theme: <Style name="primary" base="button" size="320 96"/>, <Colour name="amber" is="#ffb020"/>. Returns
   // false if it is missing or broken.
   static bool UseStyles(const std::string& path);

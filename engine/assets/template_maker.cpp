@@ -8,28 +8,30 @@ namespace engine {
 
 struct TemplateMaker {
   const Template& t;
-  std::vector<Object*> made = std::vector<Object*>(t.nodes.size());
+  std::vector<Object*> objects = std::vector<Object*>(t.nodes.size());
 
   static void Complain(const Template::Line& at, const std::string& what) {
     ContentErrors::Add(at.file ? *at.file : "", at.line, what);
   }
   static bool IsPath(std::string_view text) { return text.find('/') != text.npos; }
-  Component& ComponentOf(int node, int component) const { return *made[size_t(node)]->components[size_t(component)]; }
+  Component& ComponentOf(int node, int component) const {
+    return *objects[size_t(node)]->components[size_t(component)];
+  }
 
   size_t built = 0;
 
   Object* Build() {
-    while (built < made.size()) BuildNode(built++);
+    while (built < objects.size()) BuildNode(built++);
     for (auto& l : t.links) Link(l);
     for (auto& b : t.bindings) Bind(b);
-    made[0]->name = t.name;
-    return made[0];
+    objects[0]->name = t.name;
+    return objects[0];
   }
   void BuildNode(size_t i) {
     const Template::Node& n = t.nodes[i];
-    Object* o = made[i] = new Object(n.name);
+    Object* o = objects[i] = new Object(n.name);
     if (n.parent >= 0) {
-      o->parent = made[size_t(n.parent)];
+      o->parent = objects[size_t(n.parent)];
       o->parent->children.push_back(o);
     }
     o->active = n.active;
@@ -62,17 +64,17 @@ struct TemplateMaker {
         kind = kind->Element();
       }
     }
-    if (l.source ? !kind->Use(f, *l.source) : !kind->Link(f, *made[size_t(l.node)]))
+    if (l.source ? !kind->Use(f, *l.source) : !kind->Link(f, *objects[size_t(l.node)]))
       Complain(l.line, fmt::format("{} takes another kind of element", l.path.back().field->name));
   }
   void Bind(const Template::Binding& b) const {
-    for (auto& c : made[size_t(b.node)]->components)
+    for (auto& c : objects[size_t(b.node)]->components)
       if (auto* e = dynamic_cast<Events*>(c.get()))
         if (Action* a = e->EventNamed(b.event)) {
-          Action more = b.operation->bind(&ComponentOf(b.target, b.targetComponent), *b.operation, b.constants);
-          *a = !*a ? std::move(more) : [first = std::move(*a), more = std::move(more)](const Touched& touched) {
+          Action added = b.operation->bind(&ComponentOf(b.target, b.targetComponent), *b.operation, b.constants);
+          *a = !*a ? std::move(added) : [first = std::move(*a), added = std::move(added)](const Touched& touched) {
             first(touched);
-            more(touched);
+            added(touched);
           };
           return;
         }
@@ -88,15 +90,15 @@ Object* Template::Make(Object* parent) const {
 
 Template::Making::Making(std::shared_ptr<const Template> s) : source(std::move(s)), maker(new TemplateMaker{*source}) {}
 Template::Making::~Making() {
-  if (maker) World::Destroy(maker->made[0]);
+  if (maker) World::Destroy(maker->objects[0]);
 }
 void Template::Making::Go(double seconds) {
   using Clock = std::chrono::steady_clock;
-  const auto begun = Clock::now();
+  const auto start = Clock::now();
   do {
-    if (maker->built < maker->made.size()) maker->BuildNode(maker->built++);
-  } while (maker->built < maker->made.size() && Clock::now() - begun < std::chrono::duration<double>(seconds));
+    if (maker->built < maker->objects.size()) maker->BuildNode(maker->built++);
+  } while (maker->built < maker->objects.size() && Clock::now() - start < std::chrono::duration<double>(seconds));
 }
-float Template::Making::Progress() const { return maker ? float(maker->built) / float(maker->made.size()) : 1; }
+float Template::Making::Progress() const { return maker ? float(maker->built) / float(maker->objects.size()) : 1; }
 Object* Template::Making::Take() { return std::exchange(maker, nullptr)->Build(); }
 }  // namespace engine

@@ -8,7 +8,7 @@
 
 namespace engine {
 namespace {
-constexpr size_t mostInList = 10000;
+constexpr size_t maxListSize = 10000;
 
 struct Short {
   std::string component, field;
@@ -23,37 +23,37 @@ std::multimap<std::string, std::string, std::less<>>& Companions() {
 }
 
 // Reads "top left", "fill", "fill top" or numbers, as fractions of the parent's width and height.
-bool ReadAnchor(std::string_view text, glm::vec2& least, glm::vec2& most) {
+bool ReadAnchor(std::string_view text, glm::vec2& min, glm::vec2& max) {
   float four[4];
   if (ReadNumbers(text, four, 4)) {
-    least = {four[0], four[1]};
-    most = {four[2], four[3]};
+    min = {four[0], four[1]};
+    max = {four[2], four[3]};
     return true;
   }
   if (ReadNumbers(text, four, 2)) {
-    least = most = {four[0], four[1]};
+    min = max = {four[0], four[1]};
     return true;
   }
-  least = most = glm::vec2(.5f);
+  min = max = glm::vec2(.5f);
   bool x = false, y = false, fill = false;
   while (!text.empty()) {
     const std::string_view word = NextPart(text, " ");
     if (word == "left" || word == "right") {
-      least.x = most.x = word == "right";
+      min.x = max.x = word == "right";
       x = true;
     } else if (word == "top" || word == "bottom") {
-      least.y = most.y = word == "top";
+      min.y = max.y = word == "top";
       y = true;
     } else if (word == "fill") fill = true;
     else if (word != "center") return false;
   }
   if (fill && !x) {
-    least.x = 0;
-    most.x = 1;
+    min.x = 0;
+    max.x = 1;
   }
   if (fill && !y) {
-    least.y = 0;
-    most.y = 1;
+    min.y = 0;
+    max.y = 1;
   }
   return true;
 }
@@ -79,13 +79,13 @@ struct TemplateReader {
 
   Template::Node& At(int node) { return out.nodes[size_t(node)]; }
 
-  void Read(const Element& e, int parent, bool inFlat) {
+  void Read(const Element& e, int parent, bool isParentFlat) {
     const int node = int(out.nodes.size());
     out.nodes.emplace_back().parent = parent;
     At(node).name = e.name;
     At(node).line = e.line;
     AddComponents(e, node);
-    Place(e, node, inFlat);
+    Place(e, node, isParentFlat);
 
     const size_t depth = scopes.size();
     std::vector<Scope> records;
@@ -105,13 +105,13 @@ struct TemplateReader {
       if (c.name.starts_with("with.")) Attributes(c, node, caption);
     for (auto& c : e.children) {
       if (c.name.starts_with("with.")) continue;
-      if (c.name == "Template") Row(c, node);
+      if (c.name == "Template") AddRowTemplate(c, node);
       else Read(c, node, At(node).flat);
     }
-    if (IsSaid(caption)) Caption(e, node, std::move(caption));
+    if (HasText(caption)) Caption(e, node, std::move(caption));
     scopes.resize(depth);
     for (int c = 0; c < int(At(node).components.size()); ++c)
-      Complete(e, node, c, At(node).components[size_t(c)]->members);
+      CheckLinks(e, node, c, At(node).components[size_t(c)]->members);
   }
 
   void AddComponents(const Element& e, int node) {
@@ -131,11 +131,11 @@ struct TemplateReader {
 
   // UI elements have a rectangle. An anchor or a size of two numbers makes an element one, and all its descendants,
   // too.
-  void Place(const Element& e, int node, bool inFlat) {
+  void Place(const Element& e, int node, bool isParentFlat) {
     auto& n = At(node);
     n.active = e.Flag("shown", true);
     n.flat = e.Has("flat") ? e.Flag("flat")
-                           : inFlat || e.Has("anchor") ||
+                           : isParentFlat || e.Has("anchor") ||
                                  (e.Has("size") && !FieldOf(node, "size") && e.Numbers("size").size() == 2);
     if (e.Has("layer")) {
       long layer = 0;
@@ -149,10 +149,10 @@ struct TemplateReader {
     n.scale = e.Triple("scale", glm::vec3(1));
     if (!n.flat) return;
     if (e.Has("anchor") && !ReadAnchor(e.Text("anchor"), n.rect.anchorMin, n.rect.anchorMax))
-      e.Complain(fmt::format("anchor=\"{}\" is no place", e.Text("anchor")));
+      e.Complain(fmt::format("anchor=\"{}\" is not a valid position", e.Text("anchor")));
     glm::vec2 pivot, same;
     if (e.Has("pivot") && (!ReadAnchor(e.Text("pivot"), pivot, same) || pivot != same))
-      e.Complain(fmt::format("pivot=\"{}\" is no place", e.Text("pivot")));
+      e.Complain(fmt::format("pivot=\"{}\" is not a valid position", e.Text("pivot")));
     if (e.Has("pivot")) n.rect.pivot = pivot;
     const bool fills = n.rect.anchorMin != n.rect.anchorMax;
     n.rect.at = glm::vec2(n.at);
@@ -172,13 +172,13 @@ struct TemplateReader {
   }
 
   void Attributes(const Element& e, int node, Element& caption) {
-    static const std::set<std::string_view> placing = {"id",    "name", "shown", "at",    "size", "anchor",
-                                                       "pivot", "turn", "scale", "layer", "flat"};
+    static const std::set<std::string_view> placementAttributes = {"id",    "name", "shown", "at",    "size", "anchor",
+                                                                   "pivot", "turn", "scale", "layer", "flat"};
     const bool with = e.name.starts_with("with.");
     for (auto& [key, value] : e.attributes) {
       int component = 0;
       const Member* field = FieldOf(node, key, &component);
-      if (!with && placing.contains(key) && !(field && !At(node).flat && key == "size")) continue;
+      if (!with && placementAttributes.contains(key) && !(field && !At(node).flat && key == "size")) continue;
       if (field) {
         At(node).settings.push_back({component, {e.file, e.line}, field, value});
       } else if (HasEvent(node, key)) {
@@ -197,7 +197,7 @@ struct TemplateReader {
   }
   bool IsText(int node) { return FieldOf(node, "text"); }
 
-  static bool IsSaid(const Element& caption) {  // false if there are only looks and no text
+  static bool HasText(const Element& caption) {  // false if there are only looks and no text
     return std::any_of(caption.attributes.begin(), caption.attributes.end(),
                        [](auto& a) { return a.name == "text" || Shorthands().contains(a.name); });
   }
@@ -205,8 +205,8 @@ struct TemplateReader {
     caption.name = "Label";
     caption.file = e.file;
     caption.line = e.line;
-    Markup::Dress(caption, "caption");
-    Markup::Dress(caption, "Label");
+    Markup::ApplyStyle(caption, "caption");
+    Markup::ApplyStyle(caption, "Label");
     if (!caption.Has("anchor")) caption.attributes.push_back({"anchor", "fill"});
     caption.attributes.push_back({"name", "Text"});
     Read(caption, node, true);
@@ -235,13 +235,13 @@ struct TemplateReader {
         }
         if (fits) break;
       }
-    if (!field) return e.Complain(fmt::format("nothing around here has a field \"{}\"", id));
+    if (!field) return e.Complain(fmt::format("no enclosing component has a field \"{}\"", id));
     const Kind* kind = field->kind;
     if (kind->Element()) {
       int& count = scope->counts[std::string(id)];
       index = index < 0 ? count : index;
-      if (const size_t slots = kind->Fixed() ? kind->Fixed() : mostInList; size_t(index) >= slots)
-        return e.Complain(fmt::format("{} has places for {}", id, slots));
+      if (const size_t slots = kind->Fixed() ? kind->Fixed() : maxListSize; size_t(index) >= slots)
+        return e.Complain(fmt::format("{} has room for only {}", id, slots));
       count = index + 1;
       kind = kind->Element();
     } else if (index >= 0) {
@@ -254,8 +254,8 @@ struct TemplateReader {
     else out.links.push_back({node, scope->node, scope->component, {e.file, e.line}, std::move(path), source});
   }
 
-  void Row(const Element& e, int node) {
-    if (e.children.size() != 1) return e.Complain("a Template holds one element");
+  void AddRowTemplate(const Element& e, int node) {
+    if (e.children.size() != 1) return e.Complain("a Template must contain exactly one element");
     auto inner = std::make_shared<Template>();
     inner->file = out.file;
     inner->name = e.children[0].name;
@@ -266,7 +266,7 @@ struct TemplateReader {
   }
 
   // Reports links that a class needs but doesn't have, so that a forgotten widget is found before anybody plays.
-  void Complete(const Element& e, int node, int component, const Members& members) {
+  void CheckLinks(const Element& e, int node, int component, const Members& members) {
     for (auto& m : members.all) {
       if (!m.kind || !m.kind->Needed()) continue;
       std::vector<bool> have(std::max<size_t>(1, m.kind->Fixed()));
@@ -280,7 +280,7 @@ struct TemplateReader {
         e.Complain(fmt::format("{} has no {}{}", At(node).components[size_t(component)]->name, m.name,
                                have.size() > 1 ? fmt::format(" ({} of {} missing)", missing, have.size()) : ""));
     }
-    if (members.base) Complete(e, node, component, *members.base);
+    if (members.base) CheckLinks(e, node, component, *members.base);
   }
 
   // ---- events
@@ -306,11 +306,12 @@ struct TemplateReader {
       if (const Member* m = s->members->Find(name); m && m->bind && s->path.empty()) {
         if (int(constants.size()) > m->most) return e.Complain(fmt::format("{} takes {} values", name, m->most));
         for (size_t i = 0; i < constants.size(); ++i)
-          if (!m->accepts(i, constants[i])) return e.Complain(fmt::format("{} cannot take \"{}\"", name, constants[i]));
+          if (!m->accepts(i, constants[i]))
+            return e.Complain(fmt::format("{} doesn't accept \"{}\"", name, constants[i]));
         out.bindings.push_back({node, std::move(event), m, s->node, s->component, std::move(constants)});
         return;
       }
-    e.Complain(fmt::format("nothing around here has an operation \"{}\"", name));
+    e.Complain(fmt::format("no enclosing component has an operation \"{}\"", name));
   }
 };
 

@@ -20,7 +20,9 @@ void Canvas::Created() {
 
 // ---- position
 
-glm::vec2 Canvas::TargetSize() const { return Eye() ? Eye()->TargetSize() : glm::vec2(Screen::Size()); }
+glm::vec2 Canvas::TargetSize() const {
+  return ActiveCamera() ? ActiveCamera()->TargetSize() : glm::vec2(Screen::Size());
+}
 float Canvas::PixelsPerUnit() const {
   const glm::vec2 fit = TargetSize() / glm::max(reference, glm::vec2(1));
   return std::min(fit.x, fit.y);
@@ -34,7 +36,7 @@ void Canvas::Fit() {
   glm::vec3 at(target / 2.f, 0);
   float scale = perUnit;
   glm::quat turned(1, 0, 0, 0);
-  if (const Camera* by = Eye()) {
+  if (const Camera* by = ActiveCamera()) {
     const Object& eye = by->object();
     at = eye.Position() + eye.Forward() * distance;
     turned = eye.Rotation();
@@ -50,19 +52,19 @@ void Canvas::Fit() {
 
 // ---- building
 
-Canvas::Around Canvas::Around::Below(const Object& o) const {
-  Around a{plane, {0, 0}, glm::vec2(.5f), clip, tint, grey, shape, std::max(0, rows - 1)};
+Canvas::Inherited Canvas::Inherited::ForChild(const Object& o) const {
+  Inherited a{plane, {0, 0}, glm::vec2(.5f), clip, tint, grey, shape, std::max(0, rows - 1)};
   if (const Rect* r = o.GetRect()) {
     a.size = r->size + (r->anchorMax - r->anchorMin) * size;
     a.pivot = r->pivot;
     const glm::vec2 at = (glm::mix(r->anchorMin, r->anchorMax, r->pivot) - pivot) * size + r->at;
-    a.plane = plane.Below(o, glm::vec3(at, o.Depth()));
+    a.plane = plane.ForChild(o, glm::vec3(at, o.Depth()));
   } else {
-    a.plane = plane.Below(o, o.LocalPosition());
+    a.plane = plane.ForChild(o, o.LocalPosition());
   }
   return a;
 }
-Box Canvas::Around::OwnBox() const {
+Box Canvas::Inherited::OwnBox() const {
   const glm::vec2 low = -pivot * size;
   return {low.x, low.y, low.x + size.x, low.y + size.y};
 }
@@ -83,36 +85,36 @@ static bool Arrange(Object& o) {
   return any;
 }
 
-void Canvas::Settle() {
+void Canvas::UpdateLayout() {
   const glm::vec2 target = TargetSize();
-  const float density = Eye() ? 1 : Screen::Density();
+  const float density = ActiveCamera() ? 1 : Screen::Density();
   const bool changed = graphics.Renew() || std::exchange(detail, Drawing::textureLimit) != Drawing::textureLimit ||
-                       changes.count != seen || target != picture || density != sharpness;
-  if (changed) elementsOld = meshOld = true;
-  picture = target;
-  sharpness = density;
+                       changes.count != seenChanges || target != targetSize || density != pixelDensity;
+  if (changed) elementsOutdated = meshOutdated = true;
+  targetSize = target;
+  pixelDensity = density;
   Fit();  // no change for a canvas that follows its camera
   // Arranging children may resize their parents, so this takes up to three rounds.
   for (int round = 0; round < 3 && changed; ++round) {
     const uint32_t before = changes.count;
     if (!Arrange(object()) || changes.count == before) break;
   }
-  seen = changes.count;
+  seenChanges = changes.count;
 }
 
 void Canvas::Build(bool draw) {
-  Settle();
-  meshOld |= edition != Glyphs::Edition();
-  draw &= meshOld;
-  if (!elementsOld && !draw) return;
+  UpdateLayout();
+  meshOutdated |= edition != Glyphs::Edition();
+  draw &= meshOutdated;
+  if (!elementsOutdated && !draw) return;
 
   elements.clear();
-  elementsOld = false;
-  const uint32_t begun = Glyphs::Edition();
+  elementsOutdated = false;
+  const uint32_t glyphEdition = Glyphs::Edition();
   if (draw)
-    painter.Begin(mesh, PixelsPerUnit() * sharpness, picture * sharpness,
-                  Eye() ? distance / object().LocalScale().x : 0);
-  Around top = Top();
+    painter.Begin(mesh, PixelsPerUnit() * pixelDensity, targetSize * pixelDensity,
+                  ActiveCamera() ? distance / object().LocalScale().x : 0);
+  Inherited top = Root();
   for (Object* c : object().Children()) {
     const glm::vec2 scale = glm::abs(glm::vec2(c->LocalScale()));
     top.shape = std::min(scale.x, scale.y) / glm::max(scale, glm::vec2(1e-6f));
@@ -131,15 +133,15 @@ void Canvas::Build(bool draw) {
   inFront.clear();
   if (!draw) return;
   painter.End();
-  meshOld = painter.IsUnfinished();
-  edition = begun;  // the glyph atlas may have been restarted meanwhile
+  meshOutdated = painter.IsUnfinished();
+  edition = glyphEdition;  // the glyph atlas may have been restarted meanwhile
 }
 
-void Canvas::Visit(Object& o, const Around& around, bool draw) {
+void Canvas::Visit(Object& o, const Inherited& around, bool draw) {
   if (!o.IsShown()) return;
-  Around below = around.Below(o);
-  const Box box = below.OwnBox(), inCanvas = below.plane.Around(box);
-  const bool outside = !inCanvas.Meets(around.clip);
+  Inherited below = around.ForChild(o);
+  const Box box = below.OwnBox(), inCanvas = below.plane.BoundingBox(box);
+  const bool outside = !inCanvas.Overlaps(around.clip);
   if (outside && around.rows == 1 && o.GetRect()) return;
   if (around.rows >= 0 && IsInFront(o)) {
     inFront.emplace_back(&o, around);
@@ -151,12 +153,12 @@ void Canvas::Visit(Object& o, const Around& around, bool draw) {
     below.tint *= w.Tint();
     below.grey = below.grey || w.IsGrey();
     if (w.Clips()) {
-      below.clip = around.clip.Common(inCanvas);
+      below.clip = around.clip.Intersection(inCanvas);
       below.rows = 2;
     }
   });
   if (draw && !outside) {
-    const glm::vec2 shape = below.plane.Leans() ? glm::vec2(1) : below.shape;
+    const glm::vec2 shape = below.plane.IsSkewed() ? glm::vec2(1) : below.shape;
     const Plane plane{below.plane.origin, below.plane.x * shape.x, below.plane.y * shape.y};
     const Box inShape{box.left / shape.x, box.bottom / shape.y, box.right / shape.x, box.top / shape.y};
     EachOn<Widget>(o, [&](Widget& w) {
@@ -167,38 +169,38 @@ void Canvas::Visit(Object& o, const Around& around, bool draw) {
   for (Object* c : o.Children()) Visit(*c, below, draw);
 }
 
-Canvas::Around Canvas::Top() const {
-  Around top;
+Canvas::Inherited Canvas::Root() const {
+  Inherited top;
   top.size = object().Size();
   return top;
 }
 Canvas::Element Canvas::Locate(Object& o) {
-  auto above = [&](auto& self, const Object& x) -> Around {
-    if (&x == &object() || !x.Parent()) return Top();
-    Around a = self(self, *x.Parent());
+  auto above = [&](auto& self, const Object& x) -> Inherited {
+    if (&x == &object() || !x.Parent()) return Root();
+    Inherited a = self(self, *x.Parent());
     if (IsInFront(x)) a.clip = {};
-    Around below = a.Below(x);
+    Inherited below = a.ForChild(x);
     EachOn<Widget>(x, [&](const Widget& w) {
-      if (w.Clips()) below.clip = a.clip.Common(below.plane.Around(below.OwnBox()));
+      if (w.Clips()) below.clip = a.clip.Intersection(below.plane.BoundingBox(below.OwnBox()));
     });
     return below;
   };
-  Settle();
-  const Around around = o.Parent() ? above(above, *o.Parent()) : Top(), own = around.Below(o);
+  UpdateLayout();
+  const Inherited around = o.Parent() ? above(above, *o.Parent()) : Root(), own = around.ForChild(o);
   return {&o, own.plane, own.OwnBox(), around.clip};
 }
 
 void Canvas::Prepare(Widget& widget) {
-  static FlatMesh nowhere;
-  static Painter unseen;
+  static FlatMesh unusedMesh;
+  static Painter unusedPainter;
   const Element element = Locate(widget.object());
-  unseen.Begin(nowhere, PixelsPerUnit() * sharpness, picture * sharpness, 0);
-  unseen.Enter(element.plane, Box(), glm::vec4(1));
-  const bool one = std::exchange(Picture::allAtOnce, true);
-  widget.Prepare(unseen, element.box);
-  Picture::allAtOnce = one;
-  unseen.End();
-  nowhere.Clear();
+  unusedPainter.Begin(unusedMesh, PixelsPerUnit() * pixelDensity, targetSize * pixelDensity, 0);
+  unusedPainter.Enter(element.plane, Box(), glm::vec4(1));
+  const bool wasAllAtOnce = std::exchange(Picture::allAtOnce, true);
+  widget.Prepare(unusedPainter, element.box);
+  Picture::allAtOnce = wasAllAtOnce;
+  unusedPainter.End();
+  unusedMesh.Clear();
 }
 
 const std::vector<Canvas::Element>& Canvas::Elements() {
@@ -222,20 +224,20 @@ std::optional<glm::vec2> Canvas::ToLocal(Object& element, glm::vec2 pixel) {
 
 // ---- each frame
 
-const std::vector<Canvas*>& Canvas::FromTop() {
+const std::vector<Canvas*>& Canvas::TopToBottom() {
   static std::vector<Canvas*> all;
   all.assign(All().begin(), All().end());
   std::sort(all.begin(), all.end(), [](const Canvas* a, const Canvas* b) {
-    if (!a->Eye() != !b->Eye()) return !a->Eye();
+    if (!a->ActiveCamera() != !b->ActiveCamera()) return !a->ActiveCamera();
     return a->order != b->order ? a->order > b->order : a->number > b->number;
   });
   return all;
 }
 void Canvas::ArrangeAll() {
-  for (Canvas* c : All()) c->Settle();
+  for (Canvas* c : All()) c->UpdateLayout();
 }
 void Canvas::DrawAll() {
-  const auto& all = FromTop();
+  const auto& all = TopToBottom();
   const uint32_t edition = Glyphs::Edition();
   for (Canvas* c : all) c->Build(true);
   if (edition != Glyphs::Edition())
@@ -245,7 +247,7 @@ void Canvas::DrawAll() {
   const glm::mat4 nearest = glm::translate(glm::mat4(1), {0, 0, -.999f});
   for (auto i = all.rbegin(); i != all.rend(); ++i) {
     Canvas& c = **i;
-    if (const Camera* eye = c.Eye()) Flat::InWorld(c.mesh, c.object().Matrix(), *eye, c.order);
+    if (const Camera* eye = c.ActiveCamera()) Flat::InWorld(c.mesh, c.object().Matrix(), *eye, c.order);
     else Flat::OverAll(c.mesh, glm::scale(nearest, glm::vec3(2 * c.PixelsPerUnit() / c.TargetSize(), 0)), c.order);
   }
 }

@@ -39,10 +39,10 @@ struct Canvas : Live<Canvas> {
 
   static void ArrangeAll();
   static void DrawAll();
-  static const std::vector<Canvas*>& FromTop();
+  static const std::vector<Canvas*>& TopToBottom();
 
  private:
-  struct Around {  // what children inherit from their parent
+  struct Inherited {  // what children inherit from their parent
     Plane plane;
     glm::vec2 size{0}, pivot{.5f};
     Box clip;
@@ -51,28 +51,28 @@ struct Canvas : Live<Canvas> {
     glm::vec2 shape{1};  // compensates the stretching of the screen
     int rows = 0;        // 1 = children are rows of a list, skipped if they are outside its view
 
-    Around Below(const Object& o) const;
+    Inherited ForChild(const Object& o) const;
     Box OwnBox() const;
   };
-  Camera* Eye() const { return camera && camera->IsLive() ? camera.get() : nullptr; }
+  Camera* ActiveCamera() const { return camera && camera->IsLive() ? camera.get() : nullptr; }
   glm::vec2 TargetSize() const;
-  Around Top() const;
+  Inherited Root() const;
   void Fit();
-  void Settle();          // applies the layout
+  void UpdateLayout();
   void Build(bool draw);  // updates the list of elements, and the mesh if `draw`
-  void Visit(Object& o, const Around& around, bool draw);
+  void Visit(Object& o, const Inherited& around, bool draw);
 
   Changes changes;
-  uint32_t seen = 0, edition = 0, number = 0;  // number: later canvases are drawn on top
-  glm::vec2 picture{0};                        // size of the render target
-  float sharpness = 1;                         // device pixels per pixel of the screen
+  uint32_t seenChanges = 0, edition = 0, number = 0;  // number: later canvases are drawn on top
+  glm::vec2 targetSize{0};
+  float pixelDensity = 1;  // device pixels per pixel of the screen
   GraphicsEdition graphics;
   int detail = 0;  // last Drawing::textureLimit
-  bool elementsOld = true, meshOld = true;
+  bool elementsOutdated = true, meshOutdated = true;
   Painter painter;
   FlatMesh mesh;
   std::vector<Element> elements;
-  std::vector<std::pair<Object*, Around>> inFront;
+  std::vector<std::pair<Object*, Inherited>> inFront;
 };
 
 }  // namespace engine

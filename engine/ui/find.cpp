@@ -25,7 +25,7 @@ void CollectShown(const Object& in, Objects& to) {
 }
 Objects AllShown() {
   Objects all;
-  const auto canvases = Canvas::FromTop();
+  const auto canvases = Canvas::TopToBottom();
   for (auto c = canvases.rbegin(); c != canvases.rend(); ++c) CollectShown((*c)->object(), all);
   return all;
 }
@@ -156,7 +156,7 @@ static Box VisiblePart(Object& element, Canvas*& canvas) {  // in canvas units
   if (!canvas) return {0, 0, 0, 0};
   const Canvas::Element e = canvas->Locate(element);
   const glm::vec2 half = canvas->object().Size() / 2.f;
-  return e.plane.Around(e.box).Common(e.clip).Common({-half.x, -half.y, half.x, half.y});
+  return e.plane.BoundingBox(e.box).Intersection(e.clip).Intersection({-half.x, -half.y, half.x, half.y});
 }
 PixelBox PixelsOf(Object& element) {
   Canvas* canvas = nullptr;

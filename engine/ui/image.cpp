@@ -28,9 +28,9 @@ void Image::SetFill(float part) {
 }
 
 void Image::Draw(Painter& painter, const Box& stretched) {
-  const Box whole = proportions ? painter.Even(stretched) : stretched;
+  const Box whole = proportions ? painter.UndoStretch(stretched) : stretched;
   DrawIn(painter, whole);
-  if (proportions) painter.Uneven();
+  if (proportions) painter.RestoreStretch();
 }
 void Image::Prepare(Painter& painter, const Box& box) {
   if (!sprite) return;
@@ -44,7 +44,7 @@ void Image::Prepare(Painter& painter, const Box& box) {
   fillAmount = filled;
 }
 // The largest box with the picture's aspect ratio, aligned to the pivot.
-static Box InProportion(const Box& box, glm::vec2 picture) {
+static Box FitInto(const Box& box, glm::vec2 picture) {
   const glm::vec2 room = box.Size(), part = picture * std::min(room.x / picture.x, room.y / picture.y) / room;
   return {box.left * part.x, box.bottom * part.y, box.right * part.x, box.top * part.y};
 }
@@ -77,18 +77,18 @@ static void DrawDisc(Painter& painter, const Box& box, const AtlasRegion& region
     corners[i] = {box.Middle() + p * box.Size() / 2.f,
                   glm::mix(glm::vec2(region.uv.x, region.uv.y), glm::vec2(region.uv.z, region.uv.w), part), colour};
   }
-  painter.Shape(region.texture, corners, 12);
+  painter.Polygon(region.texture, corners, 12);
 }
 
 void Image::DrawIn(Painter& painter, const Box& whole) {
   if (colour.a <= 0 || fillAmount <= 0) return;
   const glm::vec4 above = colour,
                   below = colourBelow.r < 0 ? above : glm::vec4(colourBelow) * glm::vec4(1, 1, 1, colour.a);
-  Box box = sprite && proportions ? InProportion(whole, sprite->Size()) : whole;
+  Box box = sprite && proportions ? FitInto(whole, sprite->Size()) : whole;
   if (sprite && border != glm::vec4(0)) return DrawBordered(painter, box, above, below);
 
   AtlasRegion region{Glyphs::Atlas(), {Glyphs::White(), Glyphs::White()}, true};
-  if (sprite && covers) region = Covering(painter.Pixels(box));
+  if (sprite && covers) region = CropToFill(painter.Pixels(box));
   else if (sprite) region = sprite->Drawn(painter.Pixels(box) * detail);
   if (mirror) std::swap(region.uv.x, region.uv.z);
 
@@ -96,12 +96,13 @@ void Image::DrawIn(Painter& painter, const Box& whole) {
   if (fillAmount < 1 && fill == Fill::Clock) return DrawClock(painter, box, region);
   if (fillAmount < 1) KeepFilled(box, region.uv, fill, fillAmount);
   if (cut > 0)
-    return painter.Plate(region.texture, box, region.uv, std::min({cut, box.Size().x, box.Size().y}), above, below);
-  if (region.isOpaque && above.a >= 1 && below.a >= 1) painter.Hide(box);
-  painter.Part(region.texture, box, region.uv, above, below);
+    return painter.BevelledQuad(region.texture, box, region.uv, std::min({cut, box.Size().x, box.Size().y}), above,
+                                below);
+  if (region.isOpaque && above.a >= 1 && below.a >= 1) painter.DropCovered(box);
+  painter.Quad(region.texture, box, region.uv, above, below);
 }
 
-AtlasRegion Image::Covering(glm::vec2 pixels) const {
+AtlasRegion Image::CropToFill(glm::vec2 pixels) const {
   const glm::vec2 own = sprite->Size(), whole = own * std::max(pixels.x / own.x, pixels.y / own.y);
   AtlasRegion region = sprite->Drawn(whole * detail);
   const glm::vec2 off = (1.f - pixels / whole) / 2.f * glm::vec2(region.uv.z - region.uv.x, region.uv.w - region.uv.y);
@@ -128,7 +129,7 @@ void Image::DrawBordered(Painter& painter, const Box& box, const glm::vec4& abov
       const glm::vec4 uv{from + span * glm::vec2(u[column], v[row]),
                          from + span * glm::vec2(u[column + 1], v[row + 1])};
       auto at = [&](float height) { return glm::mix(above, below, (box.top - height) / size.y); };
-      painter.Part(region.texture, part, uv, at(part.top), at(part.bottom));
+      painter.Quad(region.texture, part, uv, at(part.top), at(part.bottom));
     }
 }
 
@@ -155,7 +156,7 @@ void Image::DrawClock(Painter& painter, const Box& box, const AtlasRegion& regio
     const float angle = std::min(end, side * 4.f + 4) * glm::radians(45.f);
     const glm::vec2 hand(std::sin(angle), std::cos(angle));
     add(hand / std::max(std::abs(hand.x), std::abs(hand.y)));
-    painter.Shape(region.texture, corners, count);
+    painter.Polygon(region.texture, corners, count);
   }
 }
 }  // namespace engine

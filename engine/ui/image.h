@@ -30,7 +30,7 @@ struct Image : Widget {
 
  private:
   void DrawIn(Painter& painter, const Box& whole);
-  AtlasRegion Covering(glm::vec2 pixels) const;
+  AtlasRegion CropToFill(glm::vec2 pixels) const;
   void DrawBordered(Painter& painter, const Box& box, const glm::vec4& above, const glm::vec4& below);
   void DrawClock(Painter& painter, const Box& box, const AtlasRegion& region);
 };

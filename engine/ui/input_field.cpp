@@ -108,32 +108,32 @@ size_t InputField::Step(bool right) const {
   while (at > 0 && (text[--at] & 0xC0) == 0x80) {}
   return at;
 }
-void InputField::FocusBeside(int step) {
+void InputField::FocusNeighbour(int step) {
   std::vector<InputField*> all;
   object().Parent()->Each<InputField>([&](InputField& f) { all.push_back(&f); }, false);
   const size_t at = size_t(std::find(all.begin(), all.end(), this) - all.begin());
   all[(at + all.size() + size_t(step)) % all.size()]->Focus(true);
 }
-void InputField::MoveTo(size_t byte, bool choose) {
+void InputField::MoveTo(size_t byte, bool select) {
   caret = byte;
-  if (!choose) anchor = caret;
+  if (!select) anchor = caret;
   caretMovedAt = Time::realNow;
   object().Changed();
 }
 void InputField::Press(Key key, bool shift, bool control) {
-  const bool chosen = caret != anchor;
+  const bool hasSelection = caret != anchor;
   switch (key) {
     case Key::Left:
-      return MoveTo(chosen && !shift ? std::min(caret, anchor) : Step(false), shift);
+      return MoveTo(hasSelection && !shift ? std::min(caret, anchor) : Step(false), shift);
     case Key::Right:
-      return MoveTo(chosen && !shift ? std::max(caret, anchor) : Step(true), shift);
+      return MoveTo(hasSelection && !shift ? std::max(caret, anchor) : Step(true), shift);
     case Key::Home:
       return MoveTo(0, shift);
     case Key::End:
       return MoveTo(text.size(), shift);
     case Key::Backspace:
     case Key::Delete:
-      if (!chosen) caret = Step(key == Key::Delete);
+      if (!hasSelection) caret = Step(key == Key::Delete);
       return Replace("");
     case Key::Enter: {
       const Touched touched{.text = text, .element = &object()};
@@ -141,7 +141,7 @@ void InputField::Press(Key key, bool shift, bool control) {
       return Tell(submit, touched);
     }
     case Key::Tab:
-      return FocusBeside(shift ? -1 : 1);
+      return FocusNeighbour(shift ? -1 : 1);
     case Key::A:
       if (control) {
         anchor = 0;
@@ -150,7 +150,7 @@ void InputField::Press(Key key, bool shift, bool control) {
       return;
     case Key::C:
     case Key::X:
-      if (!control || !chosen || secret) return;
+      if (!control || !hasSelection || secret) return;
       Clipboard::SetText(text.substr(std::min(caret, anchor), std::max(caret, anchor) - std::min(caret, anchor)));
       if (key == Key::X) Replace("");
       return;
@@ -187,14 +187,15 @@ void InputField::Draw(Painter& painter, const Box& whole) {
   else scrolled = 0;
   scrolled = std::clamp(scrolled, 0.f, std::max(0.f, width + 4 - box.Size().x));
   constexpr float caretWidth = 4;  // left of its letter, not on it
-  painter.CutAt({box.left - caretWidth, box.bottom, box.right, box.top});
+  painter.ClipTo({box.left - caretWidth, box.bottom, box.right, box.top});
   const float begin = box.left - scrolled, middle = box.Middle().y;
   auto upright = [&](float from, float to, glm::vec4 c) {
     painter.Fill({from, middle - size * .62f, to, middle + size * .62f}, c, c);
   };
   if (IsFocused() && caret != anchor)
     upright(begin + std::min(at, other), begin + std::max(at, other), {.24f, .4f, .64f, .8f});
-  painter.Text(layout, {begin, box.bottom, begin + width, box.top}, size, TextAlign::Left, textColour, false, letters);
+  painter.Text(layout, {begin, box.bottom, begin + width, box.top}, size, TextAlign::Left, textColour, false,
+               glyphSize);
   caretShown = IsFocused() && std::fmod(Time::realNow - caretMovedAt, 1.) < .5;
   if (caretShown) upright(begin + at - caretWidth, begin + at - 1, textColour);
 }
@@ -202,10 +203,10 @@ void InputField::Draw(Painter& painter, const Box& whole) {
 void InputField::Pointer(Act act, const Touched& touched) {
   Control::Pointer(act, touched);
   if (!interactable || (act != Act::Down && act != Act::Drag)) return;
-  const bool had = IsFocused();
+  const bool wasFocused = IsFocused();
   Focus(true);
   const auto point = Canvas::ToLocal(object(), touched.at);
-  if ((!had && act == Act::Down) || !point) return;  // the first press selects everything
+  if ((!wasFocused && act == Act::Down) || !point) return;  // the first press selects everything
   const float drawnAt = point->x / object().Size().x * drawn.Size().x;
   MoveTo(FromShown(layout.ByteAt((drawnAt - drawn.left - 20 + scrolled) / float(fontSize))), act == Act::Drag);
 }

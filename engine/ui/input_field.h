@@ -37,8 +37,8 @@ struct InputField : Control {
   void Press(Key key, bool shift, bool control);
   void Replace(std::string_view with);  // replaces the selection
   void Changed();
-  void FocusBeside(int step);
-  void MoveTo(size_t byte, bool choose);
+  void FocusNeighbour(int step);
+  void MoveTo(size_t byte, bool select);
   size_t Step(bool right) const;
   size_t ToShown(size_t byte) const;
   size_t FromShown(size_t byte) const;
@@ -49,7 +49,7 @@ struct InputField : Control {
   double caretMovedAt = 0;  // restarts the blinking
   bool caretShown = false;
   TextLayout layout;
-  Painter::Letters letters;
+  Painter::GlyphSize glyphSize;
 };
 
 }  // namespace engine

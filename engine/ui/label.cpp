@@ -29,9 +29,9 @@ void Label::SetColour(Colour to) {
   colour = to;
   object().Changed();
 }
-void Label::SetBestFit(bool on, int most) {
+void Label::SetBestFit(bool on, int max) {
   bestFit = on;
-  if (most > 0) bestFitMax = most;
+  if (max > 0) bestFitMax = max;
   Changed();
 }
 
@@ -58,7 +58,7 @@ void Label::Prepare(Painter& painter, const Box& box) {
   TextLayout all;
   all.Set(figures, font ? *font : *Font::Plain());
   all.Fit({0, 0}, float(fontSize), false, false);
-  Painter::Letters size;
+  Painter::GlyphSize size;
   const float pixel = 1 / std::max(painter.Pixels({0, 0, 1, 1}).x, .01f);
   for (int quarter = 0; quarter < 4; ++quarter) {
     const float x = box.left + pixel * float(quarter) / 4;
@@ -67,7 +67,7 @@ void Label::Prepare(Painter& painter, const Box& box) {
 }
 void Label::Draw(Painter& painter, const Box& whole) {
   if (text.empty() || colour.a <= 0) return;
-  const Box box = painter.Even(whole);
+  const Box box = painter.UndoStretch(whole);
   Layout();
   int size = fontSize;
   if (bestFit) {
@@ -77,7 +77,7 @@ void Label::Draw(Painter& painter, const Box& whole) {
     size = fitted;
   }
   layout.Fit(box.Size(), float(size), wrap, cut);
-  painter.Text(layout, box, float(size), align, Readable(colour), shadow, letters);
-  painter.Uneven();
+  painter.Text(layout, box, float(size), align, Readable(colour), shadow, glyphSize);
+  painter.RestoreStretch();
 }
 }  // namespace engine

@@ -20,7 +20,7 @@ struct Label : Widget {
   void SetFont(Asset<Font> to);
   void SetFontSize(int to);
   void SetColour(Colour to);
-  void SetBestFit(bool on, int most = 0);
+  void SetBestFit(bool on, int max = 0);
   glm::vec2 PreferredSize() const;  // width of the longest line; height at the current width
 
   void Draw(Painter& painter, const Box& box) override;
@@ -30,7 +30,7 @@ struct Label : Widget {
  private:
   void Changed();
   mutable TextLayout layout;
-  Painter::Letters letters;
+  Painter::GlyphSize glyphSize;
   glm::vec2 fittedIn{-1};
   int fitted = 0;
 };

@@ -8,7 +8,7 @@
 
 namespace engine {
 namespace {
-constexpr size_t mostCorners = 16;
+constexpr size_t maxCorners = 16;
 }
 
 Colour Readable(const Colour& colour) {
@@ -61,18 +61,18 @@ glm::vec4 Painter::Tinted(const glm::vec4& colour) const {
 
 // Removes the skew. Uses the smallest stretch of the original axes as the scale, so that the result fits at any
 // rotation.
-static Plane Upright(const Plane& leaning) {
+static Plane WithoutSkew(const Plane& leaning) {
   const glm::vec2 x = leaning.x, y = leaning.y;
   const float side = x.x * y.y < x.y * y.x ? -1 : 1;  // -1 = seen from behind
   const glm::vec2 turned(x.x + side * y.y, x.y - side * y.x), stretched(x.x - side * y.y, x.y + side * y.x);
   const glm::vec2 along = turned * ((1 - glm::length(stretched) / glm::length(turned)) / 2);
   return {leaning.origin, {along, 0}, {glm::vec2(-along.y, along.x) * side, 0}};
 }
-Box Painter::Even(const Box& b) {
-  uneven = plane;
+Box Painter::UndoStretch(const Box& b) {
+  stretchedPlane = plane;
   const float x = glm::length(plane.x), y = glm::length(plane.y), s = std::min(x, y);
-  if (plane.Leans()) {
-    plane = Upright(plane);
+  if (plane.IsSkewed()) {
+    plane = WithoutSkew(plane);
     return b;
   }
   if (s <= 0 || std::abs(x - y) < .001f * s) return b;
@@ -80,13 +80,13 @@ Box Painter::Even(const Box& b) {
   plane.y *= s / y;
   return {b.left * x / s, b.bottom * y / s, b.right * x / s, b.top * y / s};
 }
-void Painter::CutAt(const Box& box) { clip = clip.Common(plane.Around(box)); }
+void Painter::ClipTo(const Box& box) { clip = clip.Intersection(plane.BoundingBox(box)); }
 
-void Painter::Hide(const Box& box) {
-  const Box seen = plane.Around(box).Common(clip);
+void Painter::DropCovered(const Box& box) {
+  const Box seen = plane.BoundingBox(box).Intersection(clip);
   const glm::vec2 edge = (half - .5f) / perUnit;
   const bool all = seen.left <= -edge.x && seen.right >= edge.x && seen.bottom <= -edge.y && seen.top >= edge.y;
-  if (!all || !plane.IsStraight() || tint.a < 1) return;
+  if (!all || !plane.IsAligned() || tint.a < 1) return;
   Clear();
   mesh->hidesAll = true;
 }
@@ -98,8 +98,8 @@ glm::vec2 Painter::Pixels(const Box& box) const {
 }
 
 // Aligns a box to whole pixels; it stays at least one pixel wide and high.
-Box Painter::Whole(const Box& b) const {
-  if (!plane.IsStraight()) return b;
+Box Painter::SnapToPixels(const Box& b) const {
+  if (!plane.IsAligned()) return b;
   auto whole = [&](float from, float to, int axis) {
     const float scale = plane.x.x * perUnit, scaleY = plane.y.y * perUnit;
     const float s = axis ? scaleY : scale, base = plane.origin[axis] * perUnit + half[axis];
@@ -112,20 +112,20 @@ Box Painter::Whole(const Box& b) const {
 
 void Painter::Fill(const Box& box, const glm::vec4& above, const glm::vec4& below) {
   const glm::vec2 white = Glyphs::White();
-  Part(Glyphs::Atlas(), box, {white, white}, above, below);
+  Quad(Glyphs::Atlas(), box, {white, white}, above, below);
 }
-void Painter::Part(const std::shared_ptr<Texture>& texture, const Box& box, const glm::vec4& uv, const glm::vec4& above,
+void Painter::Quad(const std::shared_ptr<Texture>& texture, const Box& box, const glm::vec4& uv, const glm::vec4& above,
                    const glm::vec4& below) {
-  const Box b = Whole(box);
+  const Box b = SnapToPixels(box);
   const Corner corners[] = {{{b.left, b.top}, {uv.x, uv.y}, above},
                             {{b.right, b.top}, {uv.z, uv.y}, above},
                             {{b.right, b.bottom}, {uv.z, uv.w}, below},
                             {{b.left, b.bottom}, {uv.x, uv.w}, below}};
-  Shape(texture, corners, 4);
+  Polygon(texture, corners, 4);
 }
-void Painter::Plate(const std::shared_ptr<Texture>& texture, const Box& box, const glm::vec4& uv, float cut,
-                    const glm::vec4& above, const glm::vec4& below) {
-  const Box b = Whole(box);
+void Painter::BevelledQuad(const std::shared_ptr<Texture>& texture, const Box& box, const glm::vec4& uv, float cut,
+                           const glm::vec4& above, const glm::vec4& below) {
+  const Box b = SnapToPixels(box);
   const glm::vec2 size = b.Size();
   Corner corners[] = {{{b.left, b.top}},     {{b.right - cut, b.top}},   {{b.right, b.top - cut}},
                       {{b.right, b.bottom}}, {{b.left + cut, b.bottom}}, {{b.left, b.bottom + cut}}};
@@ -134,11 +134,11 @@ void Painter::Plate(const std::shared_ptr<Texture>& texture, const Box& box, con
     c.uv = glm::mix(glm::vec2(uv.x, uv.y), glm::vec2(uv.z, uv.w), part);
     c.colour = glm::mix(above, below, part.y);
   }
-  Shape(texture, corners, std::size(corners));
+  Polygon(texture, corners, std::size(corners));
 }
-void Painter::Shape(const std::shared_ptr<Texture>& texture, const Corner* corners, size_t count) {
+void Painter::Polygon(const std::shared_ptr<Texture>& texture, const Corner* corners, size_t count) {
   if (!texture) return void(unfinished = true);
-  Point points[mostCorners];
+  Point points[maxCorners];
   for (size_t i = 0; i < count; ++i) points[i] = {plane.At(corners[i].at), corners[i].uv, Tinted(corners[i].colour)};
   Add(texture, points, count);
 }
@@ -160,12 +160,13 @@ void Painter::Add(const std::shared_ptr<Texture>& texture, Point* points, size_t
     for (uint32_t k : {0u, i - 1, i}) indices.push_back(first + k);
 }
 
-bool Painter::Layer::Meets(const Box& shape) const {
-  return around.Meets(shape) && std::any_of(boxes.begin(), boxes.end(), [&](const Box& b) { return b.Meets(shape); });
+bool Painter::Layer::Overlaps(const Box& shape) const {
+  return around.Overlaps(shape) &&
+         std::any_of(boxes.begin(), boxes.end(), [&](const Box& b) { return b.Overlaps(shape); });
 }
 std::vector<uint32_t>& Painter::IndicesFor(const std::shared_ptr<Texture>& texture, const Box& shape) {
   size_t i = used;
-  while (i > 0 && layers[i - 1].texture != texture && !layers[i - 1].Meets(shape)) --i;
+  while (i > 0 && layers[i - 1].texture != texture && !layers[i - 1].Overlaps(shape)) --i;
   if (i == 0 || layers[i - 1].texture != texture) {
     i = ++used;
     if (layers.size() < used) layers.resize(used);
@@ -192,13 +193,13 @@ size_t Painter::Clip(Point* points, size_t count) const {
     bool all = true;
     for (size_t i = 0; i < count && all; ++i) all = inside(points[i]) >= 0;
     if (all) continue;
-    Point out[mostCorners];
+    Point out[maxCorners];
     size_t n = 0;
     for (size_t i = 0; i < count; ++i) {
       const Point &a = points[i], &b = points[(i + 1) % count];
       const float from = inside(a), to = inside(b);
-      if (from >= 0 && n < mostCorners) out[n++] = a;
-      if ((from < 0) != (to < 0) && n < mostCorners) {
+      if (from >= 0 && n < maxCorners) out[n++] = a;
+      if ((from < 0) != (to < 0) && n < maxCorners) {
         const float part = from / (from - to);
         out[n++] = {glm::mix(a.at, b.at, part), glm::mix(a.uv, b.uv, part), glm::mix(a.colour, b.colour, part)};
       }
@@ -213,13 +214,13 @@ size_t Painter::Clip(Point* points, size_t count) const {
 // ---- text
 
 void Painter::Text(const TextLayout& text, const Box& box, float fontSize, TextAlign align, const glm::vec4& colour,
-                   bool shadow, Letters& letters) {
+                   bool shadow, GlyphSize& glyphSize) {
   // While a label changes its size, its cached glyphs are stretched. They are rendered again once the size is stable.
-  const float now = glm::length(plane.y) * perUnit * fontSize, ratio = letters.size > 0 ? now / letters.size : 0;
+  const float now = glm::length(plane.y) * perUnit * fontSize, ratio = glyphSize.size > 0 ? now / glyphSize.size : 0;
   if (now < 1) return;
-  if (now == letters.before || ratio < .6f || ratio > 1.6f) letters.size = now;
-  else if (now != letters.size) unfinished = true;
-  letters.before = now;
+  if (now == glyphSize.before || ratio < .6f || ratio > 1.6f) glyphSize.size = now;
+  else if (now != glyphSize.size) unfinished = true;
+  glyphSize.before = now;
 
   const float row = text.LinePitch() * text.Scale() * fontSize, height = text.Size(fontSize).y;
   const int column = int(align) % 3, upright = int(align) / 3;
@@ -236,7 +237,8 @@ void Painter::Text(const TextLayout& text, const Box& box, float fontSize, TextA
       auto draw = [&](const TextLayout::Glyph& g) {
         glm::vec4 c = g.span < 0 ? colour : glm::vec4(text.ColourOf(g.span)) * glm::vec4(1, 1, 1, colour.a);
         if (layer < 4) c = glm::vec4(0, 0, 0, c.a * .42f);
-        if (g.face) Glyph(g, pen + g.offset * fontSize, fontSize * text.Scale(), c, letters.size * text.Scale(), shift);
+        if (g.face)
+          Glyph(g, pen + g.offset * fontSize, fontSize * text.Scale(), c, glyphSize.size * text.Scale(), shift);
         pen.x += g.advance * fontSize;
       };
       for (uint32_t i = line.first; i < line.first + line.count; ++i) draw(text.Drawn(i));
@@ -251,9 +253,9 @@ void Painter::Glyph(const TextLayout::Glyph& g, glm::vec2 pen, float fontSize, c
                     glm::vec2 shift) {
   // Relative to the cached glyphs.
   const glm::vec2 scale = glm::vec2(plane.x.x, plane.y.y) * perUnit * fontSize / drawn;
-  const bool sharp = plane.IsStraight() && std::abs(scale.x - 1) < .001f && std::abs(scale.y - 1) < .001f;
+  const bool sharp = plane.IsAligned() && std::abs(scale.x - 1) < .001f && std::abs(scale.y - 1) < .001f;
   const glm::vec4 shown = Tinted(colour);
-  Point points[mostCorners];
+  Point points[maxCorners];
   if (sharp) {
     const glm::vec2 at = glm::vec2(plane.At(pen)) * perUnit + half;
     const Glyphs::Entry& p = Glyphs::Find(*g.face, g.id, drawn, at.x);

@@ -19,7 +19,7 @@ class Painter {
     glm::vec2 at, uv{0};
     glm::vec4 colour{1};
   };
-  struct Letters {  // font sizes in pixels: of the cached glyphs, and at the last build
+  struct GlyphSize {  // font sizes in pixels: of the cached glyphs, and at the last build
     float size = 0, before = 0;
   };
 
@@ -27,20 +27,20 @@ class Painter {
   void End();
   void Enter(const Plane& plane, const Box& clip, const glm::vec4& tint, bool grey = false);
 
-  Box Even(const Box& box);  // switches to units with the same length in both directions on the screen, until Uneven
-  void Uneven() { plane = uneven; }
-  void CutAt(const Box& box);  // clips everything else that the element draws
-  void Hide(const Box& box);   // an opaque shape follows here; drops what it covers if it fills the screen
+  Box UndoStretch(const Box& box);  // switches to units of equal length on both axes, until RestoreStretch
+  void RestoreStretch() { plane = stretchedPlane; }
+  void ClipTo(const Box& box);       // clips everything else that the element draws
+  void DropCovered(const Box& box);  // an opaque shape follows here; drops what it covers if it fills the screen
 
   void Fill(const Box& box, const glm::vec4& above, const glm::vec4& below);
-  void Shape(const std::shared_ptr<Texture>& texture, const Corner* corners, size_t count);  // convex polygon
-  void Part(const std::shared_ptr<Texture>& texture, const Box& box, const glm::vec4& uv, const glm::vec4& above,
+  void Polygon(const std::shared_ptr<Texture>& texture, const Corner* corners, size_t count);  // convex
+  void Quad(const std::shared_ptr<Texture>& texture, const Box& box, const glm::vec4& uv, const glm::vec4& above,
             const glm::vec4& below);
   // With the top right and bottom left corner cut off.
-  void Plate(const std::shared_ptr<Texture>& texture, const Box& box, const glm::vec4& uv, float cut,
-             const glm::vec4& above, const glm::vec4& below);
+  void BevelledQuad(const std::shared_ptr<Texture>& texture, const Box& box, const glm::vec4& uv, float cut,
+                    const glm::vec4& above, const glm::vec4& below);
   void Text(const TextLayout& text, const Box& box, float fontSize, TextAlign align, const glm::vec4& colour,
-            bool shadow, Letters& letters);
+            bool shadow, GlyphSize& glyphSize);
 
   glm::vec2 Pixels(const Box& box) const;           // resolution that a picture needs to fill the box
   bool IsUnfinished() const { return unfinished; }  // letters or pictures are still missing: build again next frame
@@ -59,11 +59,11 @@ class Painter {
     std::vector<Box> boxes;  // of each shape
     std::vector<uint32_t> indices;
 
-    bool Meets(const Box& shape) const;
+    bool Overlaps(const Box& shape) const;
   };
   std::vector<uint32_t>& IndicesFor(const std::shared_ptr<Texture>& texture, const Box& shape);
   void Clear();
-  Box Whole(const Box& box) const;
+  Box SnapToPixels(const Box& box) const;
   glm::vec4 Tinted(const glm::vec4& colour) const;
   void Add(const std::shared_ptr<Texture>& texture, Point* points, size_t count);
   size_t Clip(Point* points, size_t count) const;
@@ -76,7 +76,7 @@ class Painter {
   size_t used = 0;            // number of layers in use
   float perUnit = 1, distance = 0;
   glm::vec2 half{0};
-  Plane plane, uneven;
+  Plane plane, stretchedPlane;
   Box clip;
   glm::vec4 tint{1};
   bool grey = false;

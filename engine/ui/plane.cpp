@@ -2,7 +2,7 @@
 
 namespace engine {
 
-Plane Plane::Below(const Object& o, glm::vec3 at) const {
+Plane Plane::ForChild(const Object& o, glm::vec3 at) const {
   Plane p = *this;
   p.origin = At(glm::vec2(at));
   const bool turned = o.LocalRotation() != glm::quat(1, 0, 0, 0);
@@ -20,14 +20,14 @@ Plane Plane::Below(const Object& o, glm::vec3 at) const {
   p.y *= scale.y;
   return p;
 }
-bool Plane::Leans() const { return std::abs(glm::dot(x, y)) > .001f * glm::length(x) * glm::length(y); }
-Box Plane::Around(const Box& b) const {
-  glm::vec2 least(1e9f), most(-1e9f);
+bool Plane::IsSkewed() const { return std::abs(glm::dot(x, y)) > .001f * glm::length(x) * glm::length(y); }
+Box Plane::BoundingBox(const Box& b) const {
+  glm::vec2 min(1e9f), max(-1e9f);
   for (glm::vec2 corner : {glm::vec2(b.left, b.bottom), {b.right, b.bottom}, {b.right, b.top}, {b.left, b.top}}) {
     const glm::vec2 p(At(corner));
-    least = glm::min(least, p);
-    most = glm::max(most, p);
+    min = glm::min(min, p);
+    max = glm::max(max, p);
   }
-  return {least.x, least.y, most.x, most.y};
+  return {min.x, min.y, max.x, max.y};
 }
 }  // namespace engine

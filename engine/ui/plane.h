@@ -12,8 +12,8 @@ struct Box {
   glm::vec2 Size() const { return {right - left, top - bottom}; }
   glm::vec2 Middle() const { return {(left + right) / 2, (bottom + top) / 2}; }
   bool Has(glm::vec2 p) const { return p.x >= left && p.x <= right && p.y >= bottom && p.y <= top; }
-  bool Meets(const Box& o) const { return left < o.right && o.left < right && bottom < o.top && o.bottom < top; }
-  Box Common(const Box& o) const {
+  bool Overlaps(const Box& o) const { return left < o.right && o.left < right && bottom < o.top && o.bottom < top; }
+  Box Intersection(const Box& o) const {
     return {std::max(left, o.left), std::max(bottom, o.bottom), std::min(right, o.right), std::min(top, o.top)};
   }
   Box Joined(const Box& o) const {  // bounding box of both
@@ -26,10 +26,10 @@ struct Plane {
   glm::vec3 origin{0}, x{1, 0, 0}, y{0, 1, 0};
 
   glm::vec3 At(glm::vec2 p) const { return origin + x * p.x + y * p.y; }
-  bool IsStraight() const { return x.x > 0 && y.y > 0 && x.y == 0 && x.z == 0 && y.x == 0 && y.z == 0; }
-  bool Leans() const;  // skewed: rotated inside a stretched parent, so that its axes aren't perpendicular
-  Plane Below(const Object& element, glm::vec3 at) const;  // of a child at that position
-  Box Around(const Box& box) const;                        // bounding box in the canvas
+  bool IsAligned() const { return x.x > 0 && y.y > 0 && x.y == 0 && x.z == 0 && y.x == 0 && y.z == 0; }
+  bool IsSkewed() const;  // rotated inside a stretched parent, so that its axes aren't perpendicular
+  Plane ForChild(const Object& element, glm::vec3 at) const;  // for a child at that position
+  Box BoundingBox(const Box& box) const;                      // in the canvas
 };
 
 }  // namespace engine

@@ -13,13 +13,13 @@ namespace engine {
 namespace {
 using Act = PointerTarget::Act;
 // Seconds until the first hold event, from there to the second, and between all others.
-constexpr double holdAfter = .3, holdOn = 1, holdAgain = .1;
-constexpr float dragAfter = .01f;  // fraction of the screen's height
-constexpr float wide = .027f;      // radius of a fingertip, likewise; about 2 mm
+constexpr double holdAfter = .3, secondHoldAfter = 1, holdInterval = .1;
+constexpr float minDrag = .01f;        // fraction of the screen's height
+constexpr float fingerRadius = .027f;  // likewise; about 2 mm
 
 struct Finger {
   int id = 0;
-  glm::vec2 at{0}, downAt{0}, aside{0};  // aside: offset to the element that the finger aims at
+  glm::vec2 at{0}, downAt{0}, offset{0};  // offset: to the element that the finger aims at
   Ref<Object> pressed, dragged, over;
   bool down = false, onElement = false, dragging = false, held = false;
   double nextHoldAt = 0;
@@ -38,7 +38,7 @@ bool Covers(const Object& o, glm::vec2 point) {
   return true;
 }
 Object* Topmost(glm::vec2 pixel) {
-  for (Canvas* canvas : Canvas::FromTop()) {
+  for (Canvas* canvas : Canvas::TopToBottom()) {
     const auto& elements = canvas->Elements();
     for (auto e = elements.rbegin(); e != elements.rend(); ++e) {
       const auto point = canvas->PointOf(*e, pixel);
@@ -50,7 +50,7 @@ Object* Topmost(glm::vec2 pixel) {
   return nullptr;
 }
 
-Ref<Object> WhoAnswers(Object* from, Act act) {
+Ref<Object> FindTarget(Object* from, Act act) {
   for (Object* o = from; o; o = o->Parent())
     for (auto& c : o->Components())
       if (auto* target = dynamic_cast<PointerTarget*>(c.get()); target && c->IsEnabled() && target->Answers(act))
@@ -72,21 +72,22 @@ void Send(const Ref<Object>& to, Act act, const Finger& finger) {
 
 // If there is nothing to press under a finger, aims at the nearest element that answers.
 void Aim(Finger& f) {
-  f.aside = {0, 0};
+  f.offset = {0, 0};
   Object* top = Topmost(f.at);
-  if (f.id == PointerEvent::mouse || !top || WhoAnswers(top, Act::Down) || WhoAnswers(top, Act::Drag)) return;
-  constexpr int steps = 3, ways = 12;
-  for (int i = 0; i < steps * ways; ++i) {
-    const float far = float(i / ways + 1) / steps * wide * float(Screen::Size().y), turn = float(i) * 6.2832f / ways;
-    const glm::vec2 aside = far * glm::vec2(std::cos(turn), std::sin(turn));
-    if (!WhoAnswers(Topmost(f.at + aside), Act::Down)) continue;
-    f.aside = aside;
+  if (f.id == PointerEvent::mouse || !top || FindTarget(top, Act::Down) || FindTarget(top, Act::Drag)) return;
+  constexpr int steps = 3, directions = 12;
+  for (int i = 0; i < steps * directions; ++i) {
+    const float distance = float(i / directions + 1) / steps * fingerRadius * float(Screen::Size().y),
+                angle = float(i) * 6.2832f / directions;
+    const glm::vec2 offset = distance * glm::vec2(std::cos(angle), std::sin(angle));
+    if (!FindTarget(Topmost(f.at + offset), Act::Down)) continue;
+    f.offset = offset;
     return;
   }
 }
 
 void MoveOver(Finger& f, Object* top) {
-  const Ref<Object> now = WhoAnswers(top, Act::Enter), before = std::exchange(f.over, now);
+  const Ref<Object> now = FindTarget(top, Act::Enter), before = std::exchange(f.over, now);
   if (now.get() == before.get()) return;
   Send(before, Act::Exit, f);
   Send(now, Act::Enter, f);
@@ -94,24 +95,24 @@ void MoveOver(Finger& f, Object* top) {
 
 void Down(Finger& f) {
   Aim(f);
-  Object* top = Topmost(f.at + f.aside);
+  Object* top = Topmost(f.at + f.offset);
   MoveOver(f, top);
   f.down = true;
   f.onElement = top;
   f.dragging = f.held = false;
   f.downAt = f.at;
   f.nextHoldAt = Time::realNow + holdAfter;
-  f.pressed = WhoAnswers(top, Act::Down);
-  f.dragged = WhoAnswers(top, Act::Drag);
+  f.pressed = FindTarget(top, Act::Down);
+  f.dragged = FindTarget(top, Act::Drag);
   if (Ref<InputField> typing = InputField::Focused(); typing && &typing->object() != f.pressed.get())
     typing->Focus(false);
   Send(f.pressed, Act::Down, f);
 }
 void Move(Finger& f) {
-  MoveOver(f, Topmost(f.at + f.aside));
+  MoveOver(f, Topmost(f.at + f.offset));
   if (!f.down || !f.dragged) return;
   if (!f.dragging) {
-    if (glm::distance(f.at, f.downAt) < dragAfter * float(Screen::Size().y)) return;
+    if (glm::distance(f.at, f.downAt) < minDrag * float(Screen::Size().y)) return;
     f.dragging = true;
     if (f.pressed.get() != f.dragged.get())  // scrolling a list cancels the press on its row
       Send(std::exchange(f.pressed, nullptr), Act::Up, f);
@@ -119,12 +120,12 @@ void Move(Finger& f) {
   }
   Send(f.dragged, Act::Drag, f);
 }
-void Up(Finger& f, bool counts) {
+void Up(Finger& f, bool isClick) {
   f.down = false;
   const bool wasDragging = std::exchange(f.dragging, false);
   const Ref<Object> pressed = std::exchange(f.pressed, nullptr), dragged = std::exchange(f.dragged, nullptr);
   if (pressed) {
-    const bool same = counts && !f.held && WhoAnswers(Topmost(f.at + f.aside), Act::Click).get() == pressed.get();
+    const bool same = isClick && !f.held && FindTarget(Topmost(f.at + f.offset), Act::Click).get() == pressed.get();
     Send(pressed, Act::Up, f);
     if (same) Send(pressed, Act::Click, f);
   }
@@ -151,7 +152,7 @@ void Handle(const PointerEvent& e) {
     case Phase::Wheel: {
       Finger turned = f;
       turned.at = e.wheel;
-      Send(WhoAnswers(Topmost(f.at), Act::Wheel), Act::Wheel, turned);
+      Send(FindTarget(Topmost(f.at), Act::Wheel), Act::Wheel, turned);
     }
   }
 }
@@ -162,9 +163,9 @@ void Pointers::Frame() {
   for (const PointerEvent& e : PointerEvents::All()) Handle(e);
   for (auto& [id, f] : fingers) {
     if (!f.down || !f.pressed || Time::realNow < f.nextHoldAt ||
-        WhoAnswers(f.pressed, Act::Hold).get() != f.pressed.get())
+        FindTarget(f.pressed, Act::Hold).get() != f.pressed.get())
       continue;
-    f.nextHoldAt = std::max(f.nextHoldAt + (f.held ? holdAgain : holdOn), Time::realNow);
+    f.nextHoldAt = std::max(f.nextHoldAt + (f.held ? holdInterval : secondHoldAfter), Time::realNow);
     f.held = true;
     Send(f.pressed, Act::Hold, f);
   }

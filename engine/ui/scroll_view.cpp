@@ -10,15 +10,15 @@ COMPONENT(ScrollBar, Control, upright, handle)
 COMPONENT(ScrollView, Widget, content, horizontal, vertical, inertia, elastic, bar, barBelow)
 
 namespace {
-constexpr float slowing = .135f;  // fraction of the speed that is left after a second
+constexpr float speedAfterSecond = .135f;  // fraction that is left
 constexpr float wheelStep = 120;
 Box BoxOf(const Object& o) {
   const glm::vec2 size = o.Size(), low = -(o.GetRect() ? o.GetRect()->pivot : glm::vec2(.5f)) * size;
   return {low.x, low.y, low.x + size.x, low.y + size.y};
 }
 // Like a rubber band: the further it is pulled, the less it follows.
-float Stretched(float beyond, float view) {
-  return beyond == 0 ? 0 : std::copysign((1 - 1 / (std::abs(beyond) * .55f / view + 1)) * view, beyond);
+float Stretched(float overshoot, float view) {
+  return overshoot == 0 ? 0 : std::copysign((1 - 1 / (std::abs(overshoot) * .55f / view + 1)) * view, overshoot);
 }
 }  // namespace
 
@@ -27,7 +27,7 @@ glm::vec2 ScrollView::Hidden() const {
 }
 
 // Content that is smaller than the view stays at the top left.
-glm::vec2 ScrollView::Beyond(glm::vec2 moved) const {
+glm::vec2 ScrollView::Overshoot(glm::vec2 moved) const {
   const Box view = BoxOf(object()), own = BoxOf(*content);
   const glm::vec2 at = glm::vec2(content->LocalPosition()) + moved, hidden = Hidden();
   const float left = own.left + at.x - view.left, top = own.top + at.y - view.top;
@@ -55,7 +55,7 @@ void ScrollView::Pointer(Act act, const Touched& touched) {
   if (act == Act::Wheel) {
     speed = glm::vec2(0);
     const glm::vec2 by = (vertical ? glm::vec2(-touched.at.x, -touched.at.y) : glm::vec2(touched.at.y, 0)) * wheelStep;
-    return Move(by - Beyond(by * Axes()));
+    return Move(by - Overshoot(by * Axes()));
   }
   if (act == Act::DragEnd) {
     dragging = false;
@@ -71,10 +71,10 @@ void ScrollView::Pointer(Act act, const Touched& touched) {
     speed = glm::vec2(0);
   } else if (dragging) {
     const glm::vec2 wanted = (*point - grip) * Axes() + start - glm::vec2(content->LocalPosition()),
-                    beyond = Beyond(wanted);
+                    overshoot = Overshoot(wanted);
     const glm::vec2 size = glm::max(object().Size(), glm::vec2(1));
-    Move(wanted - beyond +
-         (elastic ? glm::vec2(Stretched(beyond.x, size.x), Stretched(beyond.y, size.y)) : glm::vec2(0)));
+    Move(wanted - overshoot +
+         (elastic ? glm::vec2(Stretched(overshoot.x, size.x), Stretched(overshoot.y, size.y)) : glm::vec2(0)));
   }
 }
 
@@ -85,27 +85,27 @@ void ScrollView::LateFrame() {
   if (dragging && time > 0) {
     speed = glm::mix(speed, (now - last) / time, std::min(1.f, time * 10));
   } else if (Hidden() != hiddenBefore) {
-    Move(-Beyond());  // the content changed: no need to animate
+    Move(-Overshoot());  // the content changed: no need to animate
   } else if (!dragging) {
-    const glm::vec2 beyond = Beyond() * Axes();
+    const glm::vec2 overshoot = Overshoot() * Axes();
     for (int i = 0; i < 2; ++i) {
-      if (std::abs(beyond[i]) > .5f && elastic) {  // move back to the limit
+      if (std::abs(overshoot[i]) > .5f && elastic) {  // move back to the limit
         speed[i] = 0;
         glm::vec2 back(0);
-        back[i] = -beyond[i] * std::min(1.f, time * 12);
+        back[i] = -overshoot[i] * std::min(1.f, time * 12);
         Move(back);
-      } else if (beyond[i] != 0) {
+      } else if (overshoot[i] != 0) {
         glm::vec2 back(0);
-        back[i] = -beyond[i];
+        back[i] = -overshoot[i];
         Move(back);
         speed[i] = 0;
       }
     }
     if (speed != glm::vec2(0)) {
-      speed *= std::pow(slowing, time);
+      speed *= std::pow(speedAfterSecond, time);
       if (glm::length(speed) < 20) speed = glm::vec2(0);
       const glm::vec2 by = speed * time * Axes();
-      Move(elastic ? by : by - Beyond(by));
+      Move(elastic ? by : by - Overshoot(by));
     }
   }
   const glm::vec2 hidden = hiddenBefore = Hidden(), size = object().Size();

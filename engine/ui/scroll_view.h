@@ -43,7 +43,7 @@ struct ScrollView : Widget, Events, PointerTarget {
   void Pointer(Act act, const Touched& touched) override;
 
  private:
-  glm::vec2 Beyond(glm::vec2 moved = {0, 0}) const;  // how far the content would be past its limits
+  glm::vec2 Overshoot(glm::vec2 moved = {0, 0}) const;  // how far the content would be past its limits
   void Move(glm::vec2 by);
   glm::vec2 Axes() const { return {horizontal, vertical}; }
 

@@ -7,13 +7,13 @@
 namespace engine {
 COMPONENT(Slider, Control, value, least, most, whole, upright, fill, handle)
 
-float Slider::Kept(float to) const {
+float Slider::Clamped(float to) const {
   if (!(to > least)) return least;
   if (whole) to = std::round(to);
   return std::min(to, std::max(least, most));
 }
 void Slider::SetQuietly(float to) {
-  value = Kept(to);
+  value = Clamped(to);
   Place();
 }
 void Slider::Set(float to) {

@@ -22,7 +22,7 @@ struct Slider : Control {
   void Pointer(Act act, const Touched& touched) override;
 
  private:
-  float Kept(float to) const;
+  float Clamped(float to) const;
   void Place();
 };
 

@@ -2,23 +2,23 @@
 
 namespace engine {
 COMPONENT(Toggle, Control, isOn, check)
-COMPONENT(ToggleGroup, Component, mayBeNone)
+COMPONENT(ToggleGroup, Component, allowsNone)
 
-void Toggle::Turn(bool on, bool tell) {
+void Toggle::Switch(bool on, bool tell) {
   const bool changed = isOn != on;
   isOn = on;
   ShowState();
   if (!changed) return;
   if (Ref<ToggleGroup> group = on ? object().GetAbove<ToggleGroup>() : nullptr)
     for (auto& other : group->Toggles())
-      if (other && other.get() != this) other->Turn(false, tell);
+      if (other && other.get() != this) other->Switch(false, tell);
   if (tell) Tell(change, {.on = on, .element = &object()});
 }
-void Toggle::Set(bool on) { Turn(on, true); }
-void Toggle::SetQuietly(bool on) { Turn(on, false); }
+void Toggle::Set(bool on) { Switch(on, true); }
+void Toggle::SetQuietly(bool on) { Switch(on, false); }
 void Toggle::Clicked(const Touched&) {
   Ref<ToggleGroup> group = object().GetAbove<ToggleGroup>();
-  if (!isOn || !group || group->mayBeNone) Set(!isOn);
+  if (!isOn || !group || group->allowsNone) Set(!isOn);
 }
 
 std::vector<Ref<Toggle>> ToggleGroup::Toggles() const {

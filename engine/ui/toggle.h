@@ -20,11 +20,11 @@ struct Toggle : Control {
   virtual void ShowState() { Show(check, isOn); }
 
  private:
-  void Turn(bool on, bool tell);
+  void Switch(bool on, bool tell);
 };
 
 struct ToggleGroup : Component {
-  bool mayBeNone = false;  // pressing the active toggle switches it off
+  bool allowsNone = false;  // pressing the active toggle switches it off
 
   std::vector<Ref<Toggle>> Toggles() const;  // all descendants, in order
   Ref<Toggle> On() const;

@@ -15,15 +15,15 @@ void Ui::Begin() {
 }
 
 template <class T>
-static void AddUses(Steps& steps, const Object& part, bool onlyBegins) {
+static void AddUses(Steps& steps, const Object& part, bool onlyStartsDecoding) {
   const Ref<Canvas> canvas = part.GetAbove<Canvas>();
   const Ref<Seldom> wanted = part.GetAbove<Seldom>();
   part.Each<T>([&](T& w) {
     if (w.object().template GetAbove<Seldom>().get() != wanted.get()) return;
-    steps.push_back([onlyBegins, canvas, widget = Ref<Widget>(&w)] {
-      Picture::onlyBegins = onlyBegins;
+    steps.push_back([onlyStartsDecoding, canvas, widget = Ref<Widget>(&w)] {
+      Picture::onlyStartsDecoding = onlyStartsDecoding;
       if (canvas && widget) canvas->Prepare(*widget);
-      Picture::onlyBegins = false;
+      Picture::onlyStartsDecoding = false;
     });
   });
 }

@@ -14,9 +14,9 @@ constexpr float fadeTime = .15f;  // seconds
 const glm::vec4 ground(.04f, .06f, .1f, .7f);
 
 void DrawBar(Painter& painter, float fontSize, float part, const glm::vec4& colour) {
-  const float wide = fontSize * 2.6f, high = fontSize * .2f, edge = fontSize * .06f;
-  painter.Fill({-wide / 2 - edge, -edge, wide / 2 + edge, high + edge}, ground, ground);
-  painter.Fill({-wide / 2, 0, wide * (part - .5f), high}, colour, colour);
+  const float width = fontSize * 2.6f, height = fontSize * .2f, edge = fontSize * .06f;
+  painter.Fill({-width / 2 - edge, -edge, width / 2 + edge, height + edge}, ground, ground);
+  painter.Fill({-width / 2, 0, width * (part - .5f), height}, colour, colour);
 }
 }  // namespace
 
@@ -37,34 +37,34 @@ struct WorldLabel::Seen {
 
 void WorldLabel::DrawAll() {
   static double before = 0;
-  const float fades = float(Time::now - std::exchange(before, Time::now)) / fadeTime;
+  const float fadeStep = float(Time::now - std::exchange(before, Time::now)) / fadeTime;
   const Ref<Camera> main = Camera::Main();
   if (All().empty() || !main) return;
   for (const Camera* camera : Camera::All())
-    if (camera == main.get() || camera->target) DrawFor(*camera, fades);
+    if (camera == main.get() || camera->target) DrawFor(*camera, fadeStep);
 }
 
-void WorldLabel::DrawFor(const Camera& camera, float fades) {
+void WorldLabel::DrawFor(const Camera& camera, float fadeStep) {
   static std::array<FlatMesh, 2> meshes;  // one draw call each
   static Painter painter;
   static std::vector<Seen> labels;
-  const size_t within = camera.target ? 1 : 0;
-  FlatMesh& mesh = meshes[within];
-  Find(camera, within, labels);
-  Choose(labels, fades);
+  const size_t viewIndex = camera.target ? 1 : 0;
+  FlatMesh& mesh = meshes[viewIndex];
+  Find(camera, viewIndex, labels);
+  Choose(labels, fadeStep);
   painter.Begin(mesh, 1, camera.TargetSize(), 0);
   std::for_each(labels.rbegin(), labels.rend(), [&](const Seen& one) { Draw(camera, one, painter, mesh); });
   painter.End();
   Flat::InWorld(mesh, glm::mat4(1), camera, -1);
 }
 
-void WorldLabel::Find(const Camera& camera, size_t within, std::vector<Seen>& labels) {
+void WorldLabel::Find(const Camera& camera, size_t viewIndex, std::vector<Seen>& labels) {
   const glm::vec2 size = camera.TargetSize();
   const glm::mat4 toPicture = camera.Projection() * camera.View();
-  const float nearer = std::tan(camera.Angle() / 2) / std::tan(Camera::Main()->Angle() / 2);  // below 1 through a scope
+  const float zoom = std::tan(camera.Angle() / 2) / std::tan(Camera::Main()->Angle() / 2);  // below 1 through a scope
   labels.clear();
   for (WorldLabel* l : All()) {
-    Shown& shown = l->shown[within];
+    Shown& shown = l->shown[viewIndex];
     const glm::vec4 p = toPicture * glm::vec4(l->object().Position(), 1);
     const glm::vec2 pixel = glm::vec2(p) / p.w * size / 2.f;
     if (l->text.empty() || !(camera.layers >> l->object().Layer() & 1) || p.w < camera.nearClip ||
@@ -73,8 +73,8 @@ void WorldLabel::Find(const Camera& camera, size_t within, std::vector<Seen>& la
       shown.strength = 0;
       continue;
     }
-    const float away = p.w * nearer;
-    const float fontSize = float(l->fontSize) * size.y / 1080 * (away < 12 ? 1.f : away < 30 ? .8f : .65f);
+    const float distance = p.w * zoom;
+    const float fontSize = float(l->fontSize) * size.y / 1080 * (distance < 12 ? 1.f : distance < 30 ? .8f : .65f);
     l->layout.Set(l->text, l->font ? *l->font : *Font::Plain());
     l->layout.Fit({0, 0}, fontSize, false, false);
     labels.push_back({l, &shown, p.w, fontSize, pixel, l->layout.Size(fontSize)});
@@ -82,12 +82,12 @@ void WorldLabel::Find(const Camera& camera, size_t within, std::vector<Seen>& la
 }
 
 // Nearest first; labels that they cover fade out.
-void WorldLabel::Choose(std::vector<Seen>& labels, float fades) {
+void WorldLabel::Choose(std::vector<Seen>& labels, float fadeStep) {
   std::sort(labels.begin(), labels.end(), [](const Seen& a, const Seen& b) { return a.Nearness() < b.Nearness(); });
   for (auto one = labels.begin(); one != labels.end(); ++one) {
     Shown& shown = *one->shown;
     shown.isChosen = std::none_of(labels.begin(), one, [&](const Seen& near) { return one->IsCoveredBy(near); });
-    shown.strength = std::clamp(shown.strength + (shown.isChosen ? fades : -fades), 0.f, 1.f);
+    shown.strength = std::clamp(shown.strength + (shown.isChosen ? fadeStep : -fadeStep), 0.f, 1.f);
   }
 }
 
@@ -97,11 +97,11 @@ void WorldLabel::Draw(const Camera& camera, const Seen& seen, Painter& painter, 
   const WorldLabel& l = *seen.label;
   const size_t first = mesh.vertices.size();
   painter.Enter({glm::vec3(glm::round(seen.foot), 0)}, {}, glm::vec4(1, 1, 1, seen.shown->strength));
-  const float lift = l.part < 0 ? 0 : seen.fontSize * .3f, aside = seen.box.x / 2 + seen.fontSize * .25f;
-  if (l.plate) painter.Fill({-aside, lift, aside, lift + seen.box.y}, ground * .7f, ground * .7f);
+  const float lift = l.part < 0 ? 0 : seen.fontSize * .3f, halfWidth = seen.box.x / 2 + seen.fontSize * .25f;
+  if (l.plate) painter.Fill({-halfWidth, lift, halfWidth, lift + seen.box.y}, ground * .7f, ground * .7f);
   if (l.part >= 0) DrawBar(painter, seen.fontSize, std::min(l.part, 1.f), Readable(l.colour));
   painter.Text(l.layout, {0, lift, 0, lift}, seen.fontSize, TextAlign::Bottom, Readable(l.colour), true,
-               seen.shown->letters);
+               seen.shown->glyphSize);
 
   const Object& eye = camera.object();
   const float depth = l.through ? std::max(camera.nearClip, .01f) * 1.1f : seen.depth;

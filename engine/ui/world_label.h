@@ -24,12 +24,12 @@ struct WorldLabel : Live<WorldLabel> {
   struct Shown {
     bool isChosen = false;
     float strength = 0;  // opacity
-    Painter::Letters letters;
+    Painter::GlyphSize glyphSize;
   };
   struct Seen;
-  static void DrawFor(const Camera& camera, float fades);
-  static void Find(const Camera& camera, size_t within, std::vector<Seen>& labels);
-  static void Choose(std::vector<Seen>& labels, float fades);
+  static void DrawFor(const Camera& camera, float fadeStep);
+  static void Find(const Camera& camera, size_t viewIndex, std::vector<Seen>& labels);
+  static void Choose(std::vector<Seen>& labels, float fadeStep);
   static void Draw(const Camera& camera, const Seen& seen, Painter& painter, FlatMesh& mesh);
 
   TextLayout layout;

@@ -8,7 +8,7 @@ namespace engine {
 // the graphics may start after the game, and a phone may take them away at any time.
 class GraphicsEdition {
  public:
-  bool IsVoid() const { return made != current; }
+  bool IsOutdated() const { return made != current; }
   bool Renew() { return std::exchange(made, current) != current; }  // returns whether it was void
   static void Next() { ++current; }
 

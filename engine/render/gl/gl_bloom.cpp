@@ -19,7 +19,7 @@ void main() {
 })";
 }  // namespace
 
-GlBloom::GlBloom(GLuint c) : copy(c), program(MakeProgram(overAllVertex, fragment)) {
+GlBloom::GlBloom(GLuint c) : copy(c), program(MakeProgram(fullScreenVertex, fragment)) {
   step = glGetUniformLocation(program, "step");
   cut = glGetUniformLocation(program, "cut");
 }
@@ -37,7 +37,7 @@ const GlTexture& GlBloom::Make(GLuint picture, glm::ivec2 whole, float darkest, 
   for (GlTexture* to : {halved[0].get(), halved[1].get(), small.get()}) {  // in steps, or small lamps would flicker
     to->Bind(false);
     if (from) {
-      DrawOverAll(copy, from, anyArray);
+      DrawFullScreen(copy, from, anyArray);
     } else {
       glBindFramebuffer(GL_READ_FRAMEBUFFER, GLuint(screen));
       glBlitFramebuffer(0, 0, whole.x, whole.y, 0, 0, to->Size().x, to->Size().y, GL_COLOR_BUFFER_BIT, GL_LINEAR);
@@ -46,11 +46,11 @@ const GlTexture& GlBloom::Make(GLuint picture, glm::ivec2 whole, float darkest, 
   }
 
   glUseProgram(program);
-  auto pass = [&](GlTexture& to, const GlTexture& source, glm::vec2 way, float least) {
+  auto pass = [&](GlTexture& to, const GlTexture& source, glm::vec2 direction, float threshold) {
     to.Bind(false);
-    glUniform2f(step, way.x, way.y);
-    glUniform1f(cut, least);
-    DrawOverAll(program, source.id, anyArray);
+    glUniform2f(step, direction.x, direction.y);
+    glUniform1f(cut, threshold);
+    DrawFullScreen(program, source.id, anyArray);
   };
   pass(*blurred, *small, {1 / float(size.x), 0}, darkest);
   pass(*small, *blurred, {0, 1 / float(size.y)}, -1);

@@ -31,7 +31,7 @@ void main() {
 })";
 }  // namespace
 
-GlEnlarger::GlEnlarger() : program(MakeProgram(overAllVertex, fragment)) {}
+GlUpscaler::GlUpscaler() : program(MakeProgram(fullScreenVertex, fragment)) {}
 
-void GlEnlarger::Draw(GLuint picture, GLuint anyArray) const { DrawOverAll(program, picture, anyArray); }
+void GlUpscaler::Draw(GLuint picture, GLuint anyArray) const { DrawFullScreen(program, picture, anyArray); }
 }  // namespace engine

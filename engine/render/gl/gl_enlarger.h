@@ -5,9 +5,9 @@ namespace engine {
 
 // Scales a picture up to a larger screen. It follows edges and keeps them sharp, where a linear filter would show
 // steps.
-class GlEnlarger {
+class GlUpscaler {
  public:
-  GlEnlarger();
+  GlUpscaler();
   void Draw(GLuint picture, GLuint anyArray) const;  // fills the viewport
 
  private:

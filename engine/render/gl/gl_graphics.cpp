@@ -18,11 +18,11 @@ enum Block { PassBlock, RowsBlock };
 
 struct Program {
   GLuint id = 0;
-  GLint transform = -1, rowsEach = -1;
+  GLint transform = -1, rowsPerCopy = -1;
 
   Program(const std::string& vertex, const std::string& fragment) : id(MakeProgram(vertex, fragment)) {
     transform = glGetUniformLocation(id, "transform");
-    rowsEach = glGetUniformLocation(id, "rowsEach");
+    rowsPerCopy = glGetUniformLocation(id, "rowsPerCopy");
     glUseProgram(id);
     for (auto [name, unit] : {std::pair{"picture", PictureUnit}, {"still", StillUnit}, {"moving", MovingUnit}})
       glUniform1i(glGetUniformLocation(id, name), unit);
@@ -33,7 +33,7 @@ struct Program {
 
 void Switch(GLenum what, bool on) { on ? glEnable(what) : glDisable(what); }
 
-bool HasNoChip() {
+bool IsSoftwareRenderer() {
   const std::string by = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
   return by.find("llvmpipe") != by.npos || by.find("softpipe") != by.npos || by.find("SwiftShader") != by.npos;
 }
@@ -41,14 +41,15 @@ bool HasNoChip() {
 class GlGraphics : public Graphics {
  public:
   GlGraphics() {
-    hasNoChip = HasNoChip();
+    hasNoChip = IsSoftwareRenderer();
     const uint32_t pixel = ~0u;
     white = std::make_unique<GlTexture>(glm::ivec2(1), Texture::Format::Colour, &pixel);
     glGenBuffers(2, blocks);
-    glGenBuffers(1, &chosen);
-    glGenVertexArrays(1, &nothing);
-    glGenSamplers(1, &exact);
-    for (GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glSamplerParameteri(exact, filter, GL_NEAREST);
+    glGenBuffers(1, &selection);
+    glGenVertexArrays(1, &emptyArray);
+    glGenSamplers(1, &nearestSampler);
+    for (GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
+      glSamplerParameteri(nearestSampler, filter, GL_NEAREST);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glPolygonOffset(1.5f, 3);
   }
@@ -60,7 +61,7 @@ class GlGraphics : public Graphics {
                                              std::shared_ptr<GraphicsMesh> instead) override {
     using V = FlatVertex;
     auto mesh = std::dynamic_pointer_cast<GlMesh>(instead);
-    if (!mesh || mesh->edition.IsVoid()) mesh = std::make_shared<GlMesh>();
+    if (!mesh || mesh->edition.IsOutdated()) mesh = std::make_shared<GlMesh>();
     mesh->Fill(vertices.data(), vertices.size_bytes(), indices);
     GlMesh::Attribute(0, 3, GL_FLOAT, false, sizeof(V), offsetof(V, at));
     GlMesh::Attribute(1, 2, GL_FLOAT, false, sizeof(V), offsetof(V, uv));
@@ -83,9 +84,9 @@ class GlGraphics : public Graphics {
   void SetWindow(glm::ivec2 size) override { window = size; }
   // Software renderers fill pixels in other threads, but only after a flush. Regular flushes let them work while this
   // thread continues. A GPU would have to store and reload the picture each time.
-  void FillMeanwhile() override {
+  void Flush() override {
     glFlush();
-    waiting = 0;
+    unflushed = 0;
   }
   void Finish() override {
     if (!window.x) glFinish();
@@ -111,62 +112,63 @@ class GlGraphics : public Graphics {
     BindPicture();
     glDepthRangef(0, 1);                          // includes the view model
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_COLOR);  // bright areas stay as they are
-    LayOver(light, std::clamp(strength, 0.f, 1.f), 1, -1);
+    DrawOverPicture(light, std::clamp(strength, 0.f, 1.f), 1, -1);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   }
 
-  void BeginHaze(float nearest) override {
-    if (!haze) haze = std::make_unique<GlHaze>();
-    haze->Begin(picture.Size(), picture.Depths(), nothing);
-    nearestHaze = nearest;
+  void BeginSmoke(float nearest) override {
+    if (!smoke) smoke = std::make_unique<GlSmoke>();
+    smoke->Begin(picture.Size(), picture.Depths(), emptyArray);
+    nearestSmoke = nearest;
   }
-  void EndHaze() override {
+  void EndSmoke() override {
     BindPicture();
-    LayOver(haze->Drawn(), 1, 0, nearestHaze);
+    DrawOverPicture(smoke->Drawn(), 1, 0, nearestSmoke);
   }
 
   void WarmUpRest() override {
-    if (haze) return;
+    if (smoke) return;
     isDirect = true;
     Glow(0);
     // If everything is drawn directly to the screen, the frame may never be needed.
     picture.Bind(samples || isRead ? Screen::Size() : glm::ivec2(16), samples);
-    BeginHaze(-1);
+    BeginSmoke(-1);
   }
 
   bool WarmUp() override {
     constexpr Paint all[] = {Paint::Solid, Paint::Shadow, Paint::Sky};  // Drawing::RarePaints has the others
-    if (warm == std::size(all) && !bloom) {
+    if (nextPaint == std::size(all) && !bloom) {
       bloom = std::make_unique<GlBloom>(Copy());
-      if (samples && !hasNoChip && !enlarger) enlarger = std::make_unique<GlEnlarger>();
+      if (samples && !hasNoChip && !upscaler) upscaler = std::make_unique<GlUpscaler>();
       return false;
     }
-    if (warm == std::size(all)) {
-      if (compilerLeaves && !--compilerLeaves) {
+    if (nextPaint == std::size(all)) {
+      if (framesToCompilerRelease && !--framesToCompilerRelease) {
         glReleaseShaderCompiler();
         Platform::GiveBackMemory();
       }
       return true;
     }
-    if (!programs[size_t(Paint::Flat)] && ++waited < 4) return false;  // show the first screen before anything else
-    TryOut(all[warm++]);
+    if (!programs[size_t(Paint::Flat)] && ++waitedFrames < 4) return false;  // the first screen comes first
+    WarmUpPaint(all[nextPaint++]);
     return false;
   }
 
   void Begin(const Pass& pass) override {
-    if (waiting > some) FillMeanwhile();
+    if (unflushed > passLimit) Flush();
     glDisable(GL_SCISSOR_TEST);
     const bool shadows = pass.surface >= Surface::StillShadows;
     if (pass.light) {
       Upload(PassBlock, pass.light, sizeof *pass.light, sizeof *pass.light);
       glBindBufferBase(GL_UNIFORM_BUFFER, PassBlock, blocks[PassBlock]);
       Upload(RowsBlock, pass.instances.data(), pass.instances.size_bytes(),
-             pass.instances.size_bytes() + rowsInSight * sizeof(glm::vec4));
+             pass.instances.size_bytes() + maxRowsPerCall * sizeof(glm::vec4));
       BindShadows(shadows);
     }
-    if (!pass.chosen.empty()) {
-      glBindBuffer(GL_COPY_WRITE_BUFFER, chosen);
-      glBufferData(GL_COPY_WRITE_BUFFER, GLsizeiptr(pass.chosen.size_bytes()), pass.chosen.data(), GL_STREAM_DRAW);
+    if (!pass.selection.empty()) {
+      glBindBuffer(GL_COPY_WRITE_BUFFER, selection);
+      glBufferData(GL_COPY_WRITE_BUFFER, GLsizeiptr(pass.selection.size_bytes()), pass.selection.data(),
+                   GL_STREAM_DRAW);
     }
     if (shadows) {
       ShadowMap(pass.surface, pass.shadowSize).Bind(pass.surface == Surface::NearShadows);
@@ -177,11 +179,11 @@ class GlGraphics : public Graphics {
     } else if (isDirect || pass.clearColour) {
       BindScreen();
     } else {
-      BringPicture();
+      CopyPictureToScreen();
     }
-    constexpr float held = .1f;  // fraction of the depth range, for the view model
+    constexpr float viewModelDepths = .1f;  // fraction of the depth range
     const bool isPicture = pass.surface == Surface::Picture;
-    glDepthRangef(isPicture && !pass.isHeld ? held : 0, pass.isHeld ? held : 1);
+    glDepthRangef(isPicture && !pass.isViewModel ? viewModelDepths : 0, pass.isViewModel ? viewModelDepths : 1);
     glDepthMask(GL_TRUE);
     glClearColor(pass.colour.r, pass.colour.g, pass.colour.b, pass.colour.a);
     const GLbitfield what =
@@ -208,7 +210,7 @@ class GlGraphics : public Graphics {
     glFrontFace(call.mirrored == (paint == Paint::Edge) ? GL_CW : GL_CCW);  // the world is left-handed
 
     if (paint == Paint::Sky) {
-      glBindVertexArray(nothing);
+      glBindVertexArray(emptyArray);
       return glDrawArrays(GL_TRIANGLES, 0, 3);
     }
     if (flat) {
@@ -216,18 +218,18 @@ class GlGraphics : public Graphics {
       glBindTexture(GL_TEXTURE_2D, texture ? texture->id : white->id);
       glUniformMatrix4fv(program.transform, 1, GL_FALSE, glm::value_ptr(call.transform));
     } else {
-      glUniform1i(program.rowsEach, GLint(call.rowsEach));
+      glUniform1i(program.rowsPerCopy, GLint(call.rowsPerCopy));
       glBindBufferRange(GL_UNIFORM_BUFFER, RowsBlock, blocks[RowsBlock], GLintptr(call.firstRow * sizeof(glm::vec4)),
-                        rowsInSight * sizeof(glm::vec4));
+                        maxRowsPerCall * sizeof(glm::vec4));
     }
     const auto* mesh = dynamic_cast<const GlMesh*>(call.mesh);
     if (!mesh) return;
     glBindVertexArray(mesh->array);
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, call.isChoice ? chosen : mesh->buffers[1]);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, call.usesSelection ? selection : mesh->buffers[1]);
     glDrawElementsInstanced(GL_TRIANGLES, GLsizei(call.count), GL_UNSIGNED_INT,
                             reinterpret_cast<const void*>(size_t(call.first) * 4), GLsizei(call.copies));
-    if (hasNoChip) waiting += call.count / 3 * call.copies;
-    if (waiting > enough) FillMeanwhile();
+    if (hasNoChip) unflushed += call.count / 3 * call.copies;
+    if (unflushed > drawLimit) Flush();
   }
 
  private:
@@ -237,10 +239,10 @@ class GlGraphics : public Graphics {
     using namespace shaders;
     auto& program = isPlain ? plain
                     : paint == Paint::Solid && on != Shadows::All
-                        ? sparing[size_t(on)]
+                        ? fewerShadows[size_t(on)]
                         : programs[size_t(paint == Paint::Hidden ? Paint::Solid : paint)];
     if (program) return *program;
-    compilerLeaves = 60;
+    framesToCompilerRelease = 60;
     auto make = [&](const std::string& vertex, const std::string& fragment) {
       program = std::make_unique<Program>(vertex, fragment);
     };
@@ -267,16 +269,16 @@ class GlGraphics : public Graphics {
     const bool wasLarger = map && map->size.x > size.x;
     map = nullptr;  // frees it before allocating the new one
     map = std::make_unique<GlShadowMap>(glm::max(size, 3), isMoving ? 1 : 2);
-    if (hasNoChip && wasLarger) LetGoOfOldTextures();
+    if (hasNoChip && wasLarger) ReleaseOldTextures();
     return *map;
   }
   // A software driver sometimes starts a second picture while the first is still being filled, and then keeps the
   // textures of the first until this happens again. In the lobby these were 15 MB of the last match. Two slow pictures
   // without visible content make it release them.
-  void LetGoOfOldTextures() {
+  void ReleaseOldTextures() {
     BindScreen();
     for (int picture = 0; picture < 2; ++picture) {
-      for (int layer = 0; layer < 8; ++layer) LayOver(*white, 0, 1, -1);
+      for (int layer = 0; layer < 8; ++layer) DrawOverPicture(*white, 0, 1, -1);
       glFlush();
     }
   }
@@ -295,24 +297,24 @@ class GlGraphics : public Graphics {
   }
 
   GLuint Copy() {
-    if (!copy) copy = MakeProgram(overAllVertex, copyFragment);
+    if (!copy) copy = MakeProgram(fullScreenVertex, copyFragment);
     return copy;
   }
   const GlTexture& Glow(float darkest) {
     if (!bloom) bloom = std::make_unique<GlBloom>(Copy());
     if (isDirect) BindScreen();
-    return bloom->Make(isDirect ? 0 : picture.Colours(), Screen::Size(), darkest, nothing);
+    return bloom->Make(isDirect ? 0 : picture.Colours(), Screen::Size(), darkest, emptyArray);
   }
   // Covers the whole picture, behind everything that is nearer than `depth`.
-  void LayOver(const GlTexture& texture, float strength, float glow, float depth) {
+  void DrawOverPicture(const GlTexture& texture, float strength, float glow, float depth) {
     const auto s = uint8_t(strength * 255);
     const glm::u8vec4 colour(s, s, s, 255);
     const FlatVertex corners[] = {{{-1, -1, depth}, {0, 0}, colour, glow},
                                   {{3, -1, depth}, {2, 0}, colour, glow},
                                   {{-1, 3, depth}, {0, 2}, colour, glow}};
     const uint32_t indices[] = {0, 1, 2};
-    whole = MakeFlatMesh(corners, indices, std::move(whole));
-    OnDraw({.paint = Paint::Flat, .mesh = whole.get(), .count = 3, .texture = &texture});
+    fullScreenMesh = MakeFlatMesh(corners, indices, std::move(fullScreenMesh));
+    OnDraw({.paint = Paint::Flat, .mesh = fullScreenMesh.get(), .count = 3, .texture = &texture});
   }
   void BindPicture() {
     isDirect =
@@ -328,22 +330,22 @@ class GlGraphics : public Graphics {
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     glViewport(bars.x, bars.y, size.x, size.y);
   }
-  void BringPicture() {
+  void CopyPictureToScreen() {
     const glm::ivec2 from = picture.Size(), to = Screen::Pixels(), bars = Bars();
     BindScreen();
     glClearColor(0, 0, 0, 1);
     if (bars != glm::ivec2(0)) glClear(GL_COLOR_BUFFER_BIT);
     if (samples && !hasNoChip && to.x > from.x) {
-      if (!enlarger) enlarger = std::make_unique<GlEnlarger>();
+      if (!upscaler) upscaler = std::make_unique<GlUpscaler>();
       const GLuint colours = picture.Colours();
       BindScreen();
-      return enlarger->Draw(colours, nothing);
+      return upscaler->Draw(colours, emptyArray);
     }
     if (from == to) {
       const GLuint colours = picture.Colours();
       BindScreen();
-      glBindSampler(PictureUnit, exact);
-      DrawOverAll(Copy(), colours, nothing);
+      glBindSampler(PictureUnit, nearestSampler);
+      DrawFullScreen(Copy(), colours, emptyArray);
       return glBindSampler(PictureUnit, 0);
     }
     picture.BindForReading();
@@ -358,23 +360,24 @@ class GlGraphics : public Graphics {
   bool isDirect = false;  // the picture is drawn directly to the screen
   std::unique_ptr<GlTexture> white;
   std::unique_ptr<Program> programs[size_t(Paint::Count)];
-  std::unique_ptr<Program> plain;                          // solid without gloss
-  std::unique_ptr<Program> sparing[size_t(Shadows::All)];  // solid with fewer shadows
+  std::unique_ptr<Program> plain;                               // solid without gloss
+  std::unique_ptr<Program> fewerShadows[size_t(Shadows::All)];  // solid with fewer shadows
   std::unique_ptr<GlShadowMap> shadows[2];
-  GLuint blocks[2] = {}, chosen = 0, nothing = 0, copy = 0;
-  GLuint exact = 0;  // no filtering, which halves the cost of reading a pixel
+  GLuint blocks[2] = {}, selection = 0, emptyArray = 0, copy = 0;
+  GLuint nearestSampler = 0;  // no filtering, which halves the cost of reading a pixel
   std::unique_ptr<GlBloom> bloom;
-  std::unique_ptr<GlHaze> haze;
-  std::unique_ptr<GlEnlarger> enlarger;
-  std::shared_ptr<GraphicsMesh> whole;
+  std::unique_ptr<GlSmoke> smoke;
+  std::unique_ptr<GlUpscaler> upscaler;
+  std::shared_ptr<GraphicsMesh> fullScreenMesh;
   int samples = 0;
   bool isRead = false;
-  float nearestHaze = -1;
-  static constexpr uint32_t some = 2000, enough = 8000;
-  uint32_t waiting = 0;    // triangles since the last flush; limits: `some` when a pass begins, `enough` within it
-  size_t warm = 0;         // index of the next paint to warm up
-  int waited = 0;          // in frames
-  int compilerLeaves = 0;  // in this many frames; it takes 7 MB, but is slow to load again
+  float nearestSmoke = -1;
+  static constexpr uint32_t passLimit = 2000, drawLimit = 8000;
+  // Triangles since the last flush. The limit is `passLimit` when a pass begins, and `drawLimit` within it.
+  uint32_t unflushed = 0;
+  size_t nextPaint = 0;  // to warm up
+  int waitedFrames = 0;
+  int framesToCompilerRelease = 0;  // the compiler takes 7 MB, but is slow to load again
 };
 }  // namespace
 

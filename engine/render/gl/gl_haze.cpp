@@ -22,9 +22,9 @@ void main() {
 })";
 }  // namespace
 
-GlHaze::GlHaze() : program(MakeProgram(vertex, "#define SIDE " + std::to_string(side) + fragment)) {}
+GlSmoke::GlSmoke() : program(MakeProgram(vertex, "#define SIDE " + std::to_string(side) + fragment)) {}
 
-void GlHaze::Begin(glm::ivec2 picture, GLuint depths, GLuint anyArray) {
+void GlSmoke::Begin(glm::ivec2 picture, GLuint depths, GLuint anyArray) {
   const glm::ivec2 size = glm::max(picture / side, 1);
   if (!small || small->Size() != size) small = std::make_unique<GlTexture>(size, Texture::Format::Colour, nullptr);
   small->Bind();

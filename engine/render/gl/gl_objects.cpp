@@ -19,7 +19,7 @@ GlTexture::GlTexture(glm::ivec2 s, Format format, const void* pixels)
       glTexParameteri(GL_TEXTURE_2D, part, GL_RED);
 }
 GlTexture::~GlTexture() {
-  if (edition.IsVoid()) return;
+  if (edition.IsOutdated()) return;
   glDeleteTextures(1, &id);
   glDeleteFramebuffers(1, &frame);
   glDeleteRenderbuffers(1, &depth);
@@ -50,7 +50,7 @@ GlMesh::GlMesh() {
   glGenBuffers(2, buffers);
 }
 GlMesh::~GlMesh() {
-  if (edition.IsVoid()) return;
+  if (edition.IsOutdated()) return;
   glDeleteVertexArrays(1, &array);
   glDeleteBuffers(2, buffers);
 }
@@ -143,7 +143,7 @@ GlShadowMap::GlShadowMap(glm::ivec2 s, int layers) : size(s) {
   }
 }
 GlShadowMap::~GlShadowMap() {
-  if (edition.IsVoid()) return;
+  if (edition.IsOutdated()) return;
   glDeleteTextures(1, &texture);
   glDeleteFramebuffers(1, &frame);
 }

@@ -39,10 +39,10 @@ GLuint MakeProgram(const std::string& vertex, const std::string& fragment) {
   if (good) return program;
   char why[2000] = "";
   glGetProgramInfoLog(program, sizeof why, nullptr, why);
-  throw std::runtime_error(std::string("shaders do not fit each other: ") + why);
+  throw std::runtime_error(std::string("can't link the shaders: ") + why);
 }
 
-void DrawOverAll(GLuint program, GLuint texture, GLuint anyArray) {
+void DrawFullScreen(GLuint program, GLuint texture, GLuint anyArray) {
   for (GLenum what : {GL_BLEND, GL_DEPTH_TEST, GL_CULL_FACE}) glDisable(what);
   glUseProgram(program);
   glBindTexture(GL_TEXTURE_2D, texture);

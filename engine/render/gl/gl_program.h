@@ -9,7 +9,7 @@ namespace engine {
 GLuint MakeProgram(const std::string& vertex, const std::string& fragment);
 
 // One triangle that covers the viewport; t: texture coordinates.
-inline constexpr char overAllVertex[] = R"(
+inline constexpr char fullScreenVertex[] = R"(
 out vec2 t;
 void main() {
   vec2 p = vec2(gl_VertexID == 1 ? 3. : -1., gl_VertexID == 2 ? 3. : -1.);
@@ -23,6 +23,6 @@ out vec4 o;
 void main() { o = texture(picture, t); })";
 // Fills the viewport, ignoring what is there. Faster than a blit with software drivers, which compile the shaders for
 // blits at every start.
-void DrawOverAll(GLuint program, GLuint texture, GLuint anyArray);
+void DrawFullScreen(GLuint program, GLuint texture, GLuint anyArray);
 
 }  // namespace engine

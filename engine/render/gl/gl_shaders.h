@@ -39,8 +39,8 @@ layout(location = 1) in vec2 wear;
 layout(location = 2) in vec4 normal;
 layout(location = 3) in vec4 colour;
 layout(std140) uniform Rows { vec4 rows[1024]; };
-uniform int rowsEach;
-int first() { return gl_InstanceID * rowsEach; }
+uniform int rowsPerCopy;
+int first() { return gl_InstanceID * rowsPerCopy; }
 #ifdef LIT
 bool isLit() { return true; }
 #else

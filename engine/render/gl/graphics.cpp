@@ -20,7 +20,7 @@ void Graphics::Use(std::unique_ptr<Graphics> graphics) {
   GraphicsEdition::Next();
 }
 
-void Graphics::TryOut(Paint paint, Shadows shadows, bool plain) {
+void Graphics::WarmUpPaint(Paint paint, Shadows shadows, bool plain) {
   Window::PresentWaiting();  // or it would be replaced by this
   const ModelVertex corner{};
   const uint32_t indices[] = {0, 0, 0};
@@ -30,7 +30,7 @@ void Graphics::TryOut(Paint paint, Shadows shadows, bool plain) {
   Begin({.surface = paint == Paint::Shadow ? Surface::MovingShadows : Surface::Picture,
          .light = &light,
          .instances = rows});
-  Draw({.paint = paint, .mesh = mesh.get(), .count = 3, .rowsEach = 5, .plain = plain, .shadows = shadows});
+  Draw({.paint = paint, .mesh = mesh.get(), .count = 3, .rowsPerCopy = 5, .plain = plain, .shadows = shadows});
 }
 
 std::shared_ptr<Texture> Graphics::MakeTexture(glm::ivec2 size, Texture::Format, const void*) {

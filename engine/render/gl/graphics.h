@@ -47,33 +47,33 @@ struct Pass {
   Texture* texture = nullptr;                  // render target
   glm::ivec2 shadowSize{0};                    // of a shadow map, in pixels
   bool clearColour = true, clearDepth = true;  // a screen that isn't cleared starts with the picture
-  bool isHeld = false;                         // view model: in front of everything else in the picture
+  bool isViewModel = false;                    // in front of everything else in the picture
   glm::vec4 colour{0, 0, 0, 1};
   const PassLight* light = nullptr;
   std::span<const glm::vec4> instances;  // data of all instances, in rows
-  std::span<const uint32_t> chosen;      // indices for draw calls that show a selection of a mesh's triangles
+  std::span<const uint32_t> selection;   // indices for draw calls with `usesSelection`
 };
 
 struct DrawCall {
   Paint paint;
   const GraphicsMesh* mesh = nullptr;
   uint32_t first = 0, count = 0;  // in indices
-  bool isChoice = false;          // indices come from Pass::chosen, not from the mesh
+  bool usesSelection = false;     // indices come from Pass::selection, not from the mesh
 
   // For Paint::Flat.
   glm::mat4 transform{1};  // to clip space
   const Texture* texture = nullptr;
 
   // For models. Each copy has a row for its colour, one for its team's colour, and three for each bone.
-  uint32_t copies = 1, firstRow = 0, rowsEach = 0;
+  uint32_t copies = 1, firstRow = 0, rowsPerCopy = 0;
   bool mirrored = false;
   bool plain = false;              // solid without gloss
   Shadows shadows = Shadows::All;  // others only for solid models
 
   bool operator==(const DrawCall&) const = default;
 };
-constexpr uint32_t rowsInSight = 1024;  // available to one draw call
-constexpr uint32_t rowsBoundary = 16;   // firstRow must be a multiple of it
+constexpr uint32_t maxRowsPerCall = 1024;  // available to one draw call
+constexpr uint32_t rowAlignment = 16;      // firstRow must be a multiple of it
 
 // The narrow interface through which everything is drawn. Behind it is OpenGL ES 3, or nothing: then it only counts, so
 // that tests need no graphics and can check the number of draw calls of a screen.
@@ -97,7 +97,7 @@ class Graphics {
     OnDraw(call);
   }
   virtual void SetWindow(glm::ivec2 size) { (void)size; }  // call before drawing a frame; 0 = no window
-  virtual void FillMeanwhile() {}                          // other threads fill pixels while this one continues
+  virtual void Flush() {}                                  // other threads fill pixels while this one continues
   virtual void Finish() {}                                 // waits for the picture if there is no window
   // Returns what was drawn into the texture or onto the screen so far, top row first.
   virtual std::vector<glm::u8vec4> Read(Texture* texture = nullptr) {
@@ -105,7 +105,7 @@ class Graphics {
     return std::vector<glm::u8vec4>();
   }
   // For the following pictures: the number of samples for smooth edges (0 = none), and whether the picture is read, for
-  // haze or bloom or to be shown again.
+  // smoke or bloom or to be shown again.
   virtual void SetPicture(int samples, bool isRead) {
     (void)samples;
     (void)isRead;
@@ -115,15 +115,15 @@ class Graphics {
 
   // Soft flat things that cover a lot, such as smoke, are cheaper between these two calls, which come after all solids.
   // `nearest` (-1 to 1) is the smallest depth of any of them.
-  virtual void BeginHaze(float nearest) { (void)nearest; }
-  virtual void EndHaze() {}
+  virtual void BeginSmoke(float nearest) { (void)nearest; }
+  virtual void EndSmoke() {}
 
   // The first use of each paint takes up to a tenth of a second. So the first frames only show screens, and each of
   // them tries out one paint, invisibly. Returns true when done.
   virtual bool WarmUp() { return true; }
   // Tries out, invisibly, what the first scene doesn't need.
   virtual void WarmUpRest() {}
-  void TryOut(Paint paint, Shadows shadows = Shadows::All, bool plain = false);
+  void WarmUpPaint(Paint paint, Shadows shadows = Shadows::All, bool plain = false);
 
   bool hasNoChip = false;             // software rendering: each pixel costs processor time
   uint32_t calls = 0, triangles = 0;  // reset by the caller

@@ -15,8 +15,8 @@ namespace {
 SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
 bool visible = false, isOpen = false, hasAppeared = false, hasPicture = false;
-bool isWaiting = false;  // a finished picture hasn't been shown yet
-glm::ivec2 followed{0};  // size that the rest of the game knows
+bool isWaiting = false;   // a finished picture hasn't been shown yet
+glm::ivec2 knownSize{0};  // size that the rest of the game knows
 
 bool Fail(const char* what) {
   Log::Line("{}: {}", what, SDL_GetError());
@@ -25,16 +25,16 @@ bool Fail(const char* what) {
 
 // As large as the simulated device, or as the display allows. With software rendering, where each pixel costs processor
 // time, the window starts with the size of the picture, and the player can enlarge it.
-void TakeSize() {
+void SetInitialSize() {
   SDL_Rect room{0, 0, 1 << 16, 1 << 16};
   SDL_GetDisplayUsableBounds(0, &room);
-  const glm::vec2 picture(Screen::Size()), most = glm::vec2(room.w, room.h) * .92f / picture;
-  const float scale = Graphics::Get().hasNoChip ? 1 : std::max(1.f, std::min({Screen::Density(), most.x, most.y}));
+  const glm::vec2 picture(Screen::Size()), max = glm::vec2(room.w, room.h) * .92f / picture;
+  const float scale = Graphics::Get().hasNoChip ? 1 : std::max(1.f, std::min({Screen::Density(), max.x, max.y}));
   const glm::ivec2 size(picture * scale);
   SDL_SetWindowSize(window, size.x, size.y);
 }
 void Appear() {
-  TakeSize();
+  SetInitialSize();
   SDL_SetWindowPosition(window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
   SDL_ShowWindow(window);
 }
@@ -43,7 +43,7 @@ void Appear() {
 bool MakeWindow(const std::string& title) {
   if (context) return true;
   if (!visible) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-  if (SDL_InitSubSystem(SDL_INIT_VIDEO)) return Fail("no video");
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO)) return Fail("can't start video");
   if (visible && !std::strcmp(SDL_GetCurrentVideoDriver(), "offscreen") && !SDL_getenv("SDL_VIDEODRIVER"))
     return false;  // there is no display
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
@@ -55,9 +55,9 @@ bool MakeWindow(const std::string& title) {
   const glm::ivec2 size = visible ? glm::ivec2(64) : Screen::Pixels();
   window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
                             SDL_WINDOW_OPENGL | SDL_WINDOW_HIDDEN | SDL_WINDOW_RESIZABLE);
-  if (!window) return Fail("no window");
+  if (!window) return Fail("can't create a window");
   context = SDL_GL_CreateContext(window);
-  return context || Fail("no OpenGL ES 3");
+  return context || Fail("no OpenGL ES 3 context");
 }
 }  // namespace
 
@@ -79,7 +79,7 @@ void Window::SetIcon(const std::string& shapes) {
 void Window::Close() {
   Graphics::Use(nullptr);
   isOpen = hasAppeared = isWaiting = false;
-  followed = {};
+  knownSize = {};
   if (window) SDL_HideWindow(window);
 }
 bool Window::IsOpen() { return isOpen; }
@@ -90,21 +90,21 @@ glm::ivec2 Window::Size() {
 }
 void Window::Fit() {
   if (!isOpen || !visible || hasAppeared) return;
-  TakeSize();
+  SetInitialSize();
   Follow();
 }
 void Window::Follow() {
   if (!isOpen || !visible) return;
-  followed = Size();
+  knownSize = Size();
   hasPicture = false;
-  Screen::SetDevice(followed);
-  Graphics::Get().SetWindow(followed);
+  Screen::SetDevice(knownSize);
+  Graphics::Get().SetWindow(knownSize);
 }
 
 void Window::PresentLater() {
   const bool appears = visible && !hasAppeared;  // the next picture needs the window's final size
   if (!Graphics::Get().hasNoChip || appears) return Present();
-  Graphics::Get().FillMeanwhile();
+  Graphics::Get().Flush();
   isWaiting = true;
 }
 void Window::PresentWaiting() {
@@ -117,7 +117,7 @@ void Window::Present() {
   if (!std::exchange(hasAppeared, true)) Appear();
   SDL_GL_SwapWindow(window);
   hasPicture = true;
-  if (Size() != followed) Follow();
+  if (Size() != knownSize) Follow();
 }
 bool Window::HasPicture() { return hasPicture; }
 bool Window::IsHidden() {

@@ -9,7 +9,7 @@ struct Bounds {
 
   bool operator==(const Bounds&) const = default;
 
-  static Bounds Between(glm::vec3 least, glm::vec3 most) { return {(least + most) * .5f, (most - least) * .5f}; }
+  static Bounds Between(glm::vec3 min, glm::vec3 max) { return {(min + max) * .5f, (max - min) * .5f}; }
   float Radius() const { return glm::length(half); }
   // The bounding box of this box after the transformation.
   Bounds Moved(const glm::mat4& m) const {

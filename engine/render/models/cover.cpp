@@ -5,8 +5,8 @@
 
 namespace engine {
 namespace {
-constexpr float slack = .05f;      // metres; keeps a face from hiding itself
-constexpr float smallest = .005f;  // twice the solid angle; smaller faces hide next to nothing
+constexpr float slack = .05f;           // metres; keeps a face from hiding itself
+constexpr float minSolidAngle = .005f;  // twice the solid angle; smaller faces hide next to nothing
 
 float BeyondNearClip(glm::vec4 p) { return p.z + p.w; }
 }  // namespace
@@ -29,12 +29,12 @@ void Cover::Add(std::span<const glm::vec3> faces, const glm::mat4& transform) {
   const glm::mat4 m = toPicture * transform;
   const glm::vec3 from(glm::inverse(transform) * glm::vec4(eye, 1));
   const bool isNumbered = number != nothing;
-  const float least = isNumbered ? 0 : smallest;
+  const float min = isNumbered ? 0 : minSolidAngle;
   for (size_t i = 0; i + 2 < faces.size(); i += 3, number += isNumbered) {
     const glm::vec3 &a = faces[i], &b = faces[i + 1], &c = faces[i + 2];
-    const glm::vec3 way = from - a;
-    const float facing = glm::dot(glm::cross(b - a, c - a), way), distance = glm::length(way);
-    if (facing <= least * distance * distance * distance) continue;  // back faces aren't drawn
+    const glm::vec3 toEye = from - a;
+    const float facing = glm::dot(glm::cross(b - a, c - a), toEye), distance = glm::length(toEye);
+    if (facing <= min * distance * distance * distance) continue;  // back faces aren't drawn
     const glm::vec4 corners[3] = {m * glm::vec4(a, 1), m * glm::vec4(b, 1), m * glm::vec4(c, 1)};
     auto isOutside = [&](int axis, float side) {
       return std::all_of(corners, corners + 3, [&](const glm::vec4& p) { return p[axis] * side > p.w; });
@@ -60,20 +60,20 @@ void Cover::Add(std::span<const glm::vec3> faces, const glm::mat4& transform) {
 }
 
 void Cover::Paint(const glm::vec4* corners, int count, glm::vec3 nearness) {
-  float left[highest], right[highest];
+  float left[maxHeight], right[maxHeight];
   glm::vec2 at[4];
-  float least = float(height), most = 0;
+  float min = float(height), max = 0;
   for (int i = 0; i < count; ++i) {
     const glm::vec4& p = corners[i];
     at[i] = (glm::vec2(p) / std::max(p.w, 1e-4f) * .5f + .5f) * glm::vec2(width, height);
-    least = std::min(least, at[i].y);
-    most = std::max(most, at[i].y);
+    min = std::min(min, at[i].y);
+    max = std::max(max, at[i].y);
   }
   // Only pixels whose centre is covered.
-  const int first = std::max(int(std::ceil(std::max(least, 0.f) - .5f)), 0),
-            end = int(std::ceil(std::min(most, float(height)) - .5f));
-  const int fewest = number == nothing ? 3 : 1;  // rows; lower faces hide next to nothing
-  if (end - first < fewest) return;
+  const int first = std::max(int(std::ceil(std::max(min, 0.f) - .5f)), 0),
+            end = int(std::ceil(std::min(max, float(height)) - .5f));
+  const int minRows = number == nothing ? 3 : 1;  // lower faces hide next to nothing
+  if (end - first < minRows) return;
   std::fill(left + first, left + end, float(width));
   std::fill(right + first, right + end, 0.f);
   for (int i = 0; i < count; ++i) {
@@ -87,7 +87,7 @@ void Cover::Paint(const glm::vec4* corners, int count, glm::vec3 nearness) {
       right[y] = std::max(right[y], x);
     }
   }
-  const float each = nearness.x * 2 / float(width);
+  const float step = nearness.x * 2 / float(width);
   for (int y = first; y < end; ++y) {
     const int from = int(std::ceil(std::max(left[y], 0.f) - .5f)),
               to = int(std::ceil(std::min(right[y], float(width)) - .5f));
@@ -96,9 +96,9 @@ void Cover::Paint(const glm::vec4* corners, int count, glm::vec3 nearness) {
     float* row = &nearest[size_t(y * width)];
     if (number != nothing) {
       uint32_t* numbers = &painted[size_t(y * width)];
-      for (int x = from; x < to; ++x) numbers[x] = start + each * float(x) > row[x] ? number : numbers[x];
+      for (int x = from; x < to; ++x) numbers[x] = start + step * float(x) > row[x] ? number : numbers[x];
     }
-    for (int x = from; x < to; ++x) row[x] = std::max(row[x], start + each * float(x));
+    for (int x = from; x < to; ++x) row[x] = std::max(row[x], start + step * float(x));
   }
   isEmpty = false;
 }
@@ -108,21 +108,21 @@ bool Cover::Hides(const Bounds& bounds) const {
   const glm::vec4 centre = toPicture * glm::vec4(bounds.centre, 1);
   const glm::vec3 half = bounds.half + slack;
   const glm::vec4 x = toPicture[0] * half.x, y = toPicture[1] * half.y, z = toPicture[2] * half.z;
-  glm::vec2 least(1e9f), most(-1e9f);
+  glm::vec2 min(1e9f), max(-1e9f);
   float distance = 1e9f;
   for (int i = 0; i < 8; ++i) {
     const glm::vec4 p = centre + (i & 1 ? x : -x) + (i & 2 ? y : -y) + (i & 4 ? z : -z);
     if (BeyondNearClip(p) <= 0) return false;
     distance = std::min(distance, p.w);
-    least = glm::min(least, glm::vec2(p) / p.w);
-    most = glm::max(most, glm::vec2(p) / p.w);
+    min = glm::min(min, glm::vec2(p) / p.w);
+    max = glm::max(max, glm::vec2(p) / p.w);
   }
   // One more pixel on each side, because something may be visible between their centres.
   auto place = [](float at, int size) {
     return int(std::floor((std::clamp(at, -1.f, 1.f) * .5f + .5f) * float(size)));
   };
-  const int left = std::max(place(least.x, width) - 1, 0), right = std::min(place(most.x, width) + 2, width),
-            low = std::max(place(least.y, height) - 1, 0), high = std::min(place(most.y, height) + 2, height);
+  const int left = std::max(place(min.x, width) - 1, 0), right = std::min(place(max.x, width) + 2, width),
+            low = std::max(place(min.y, height) - 1, 0), high = std::min(place(max.y, height) + 2, height);
   const float nearness = 1 / distance;
   for (int row = low; row < high; ++row) {
     const float* n = &nearest[size_t(row * width)];

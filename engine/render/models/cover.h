@@ -10,7 +10,7 @@ namespace engine {
 // buffer before anything is drawn. On request it also records which face is nearest.
 class Cover {
  public:
-  explicit Cover(glm::ivec2 size = {96, 54}) : width(size.x), height(size.y) {}  // height: at most `highest`
+  explicit Cover(glm::ivec2 size = {96, 54}) : width(size.x), height(size.y) {}  // height: at most `maxHeight`
   void Begin(const glm::mat4& toPicture, glm::vec3 eye);
   void Add(std::span<const glm::vec3> faces, const glm::mat4& transform);  // three corners each
   bool Hides(const Bounds& bounds) const;                                  // bounds: in the world
@@ -22,7 +22,7 @@ class Cover {
 
  private:
   void Paint(const glm::vec4* corners, int count, glm::vec3 nearness);
-  static constexpr int highest = 400;
+  static constexpr int maxHeight = 400;
   int width, height;
 
   glm::mat4 toPicture{1};

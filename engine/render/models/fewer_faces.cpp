@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 using Corner = MapFaces::Corner;
-constexpr float even = .002f;  // metres; tolerance for points in a plane
+constexpr float planeTolerance = .002f;  // metres
 
 struct Place {  // a position that corners share
   glm::vec3 at;
@@ -32,9 +32,9 @@ struct Face {
 // Its length is twice the area.
 glm::vec3 Normal(glm::vec3 a, glm::vec3 b, glm::vec3 c) { return glm::cross(b - a, c - a); }
 
-class Fewer {
+class Simplifier {
  public:
-  Fewer(const MapFaces& faces, float t, float l) : tolerance(t), longest(l) {
+  Simplifier(const MapFaces& faces, float t, float l) : tolerance(t), longest(l) {
     Numbering<uint64_t> known;
     Numbering<std::array<uint64_t, 2>> looks;
     for (size_t i = 0; i < faces.corners.size(); i += 3) {
@@ -54,9 +54,9 @@ class Fewer {
       all.push_back(std::move(f));
     }
   }
-  void Go() {
+  void Run() {
     for (float part : {.1f, .4f, .7f, 1.f, 1.f})
-      for (uint32_t i = 0; i < places.size(); ++i) TakeOut(i, part);
+      for (uint32_t i = 0; i < places.size(); ++i) RemovePlace(i, part);
   }
   void Put(std::vector<Corner>& out) const {
     for (const Face& f : all)
@@ -106,21 +106,21 @@ class Fewer {
       const auto end = std::find_if(ends.begin(), ends.end(), [&](const End& e) { return e.look == f.looks[at]; });
       if (end == ends.end()) return false;
       const glm::vec3 b = f.corners[(at + 1) % 3].at, c = f.corners[(at + 2) % 3].at;
-      end->rim ^= f.places[(at + 1) % 3] ^ f.places[(at + 2) % 3];
+      end->rimPlaces ^= f.places[(at + 1) % 3] ^ f.places[(at + 2) % 3];
       end->lost += glm::dot(Normal(f.corners[at].at, b, c), f.normal);
       if (f.Find(to) >= 0) continue;
-      if (std::abs(glm::dot(f.normal, target - b)) > even) return false;
+      if (std::abs(glm::dot(f.normal, target - b)) > planeTolerance) return false;
       const float area = glm::dot(Normal(target, b, c), f.normal), ab = glm::distance(target, b),
                   ac = glm::distance(target, c), side = std::max({ab, ac, glm::distance(b, c)});
-      const float most = f.normal.y > .7f ? longest * .7f : longest;  // shots light up the ground
-      if (area < side * even * 2 || std::max(ab, ac) > most) return false;
+      const float max = f.normal.y > .7f ? longest * .7f : longest;  // shots light up the ground
+      if (area < side * planeTolerance * 2 || std::max(ab, ac) > max) return false;
       const float thin = area / (side * side);
       shape = std::min(shape, thin);
       end->lost -= area;
       moved.push_back({i, at, end->to, thin});
     }
     return !moved.empty() && std::all_of(ends.begin(), ends.end(), [](const End& e) {
-      return std::abs(e.lost) < 2e-4f && (!e.rim || e.gone == 1);
+      return std::abs(e.lost) < 2e-4f && (!e.rimPlaces || e.gone == 1);
     });
   }
   // Finds the moved face that contains a sample, and the light that it has there.
@@ -135,8 +135,8 @@ class Fewer {
       const float whole = glm::dot(Normal(a, b.at, c.at), f.normal),
                   u = glm::dot(Normal(s.at, b.at, c.at), f.normal) / whole,
                   v = glm::dot(Normal(a, s.at, c.at), f.normal) / whole, w = 1 - u - v;
-      if (const float least = std::min({u, v, w}); least > best) {
-        best = least;
+      if (const float min = std::min({u, v, w}); min > best) {
+        best = min;
         found = &m;
         light = LightOf(*m.to) * u + LightOf(b) * v + LightOf(c) * w;
       }
@@ -170,12 +170,12 @@ class Fewer {
       return d.x + d.y + d.z > tolerance * 5;
     });
   }
-  float Error(uint32_t from, float most) const {
+  float Error(uint32_t from, float max) const {
     const float strictness = IsGround() ? 1 : .33f;
     float error = 0;
     EachSample(from, [&](const Sample& s, uint32_t look) {
       glm::vec3 light;
-      if (error > most || !Under(s, look, light)) return;
+      if (error > max || !Under(s, look, light)) return;
       const glm::vec3 d = glm::abs(light - s.light);
       error = std::max(error, (d.x + d.y + d.z) / 3 * strictness);
     });
@@ -190,7 +190,7 @@ class Fewer {
     auto isLike = [&](uint32_t a, uint32_t b) {
       return all[a].looks[all[a].Find(place)] == all[b].looks[all[b].Find(place)];
     };
-    auto beside = [&](uint32_t face, int way) {
+    auto neighbour = [&](uint32_t face, int way) {
       const auto found = std::find_if(those.begin(), those.end(), [&](uint32_t f) {
         return isLike(f, face) && corner(f, 3 - way) == corner(face, way);
       });
@@ -200,8 +200,8 @@ class Fewer {
       const auto alike = std::count_if(those.begin(), those.end(), [&](uint32_t f) { return isLike(f, start); });
       long reached = 1;
       for (int way : {1, 2}) {
-        uint32_t now = start, next = beside(now, way);
-        for (; next != now && next != start && reached < alike; next = beside(now, way)) {
+        uint32_t now = start, next = neighbour(now, way);
+        for (; next != now && next != start && reached < alike; next = neighbour(now, way)) {
           now = next;
           ++reached;
         }
@@ -211,19 +211,19 @@ class Fewer {
     });
   }
 
-  void TakeOut(uint32_t from, float part) {
+  void RemovePlace(uint32_t from, float part) {
     if (places[from].faces.empty() || !IsSimple(from)) return;
     near.clear();
     for (uint32_t i : places[from].faces)
       for (uint32_t p : all[i].places)
         if (p != from && std::find(near.begin(), near.end(), p) == near.end()) near.push_back(p);
     uint32_t best = from;
-    float least = 1e9f;
+    float min = 1e9f;
     for (uint32_t to : near) {
       if (!Move(from, to) || IsStreak()) continue;
       const float error = Error(from, tolerance * part) / tolerance;
-      if (const float cost = error + 1 - shape; error <= part && cost < least) {
-        least = cost;
+      if (const float cost = error + 1 - shape; error <= part && cost < min) {
+        min = cost;
         best = to;
       }
     }
@@ -259,7 +259,7 @@ class Fewer {
     int gone = 1;    // number of faces
     float lost = 0;  // twice the area that they no longer cover
     // 0 if the faces surround the place, since each neighbour occurs twice. Otherwise the place moves along the rim.
-    uint32_t rim = 0;
+    uint32_t rimPlaces = 0;
   };
   float tolerance, longest;
   std::vector<Place> places;
@@ -272,9 +272,9 @@ class Fewer {
 }  // namespace
 
 void UseFewerFaces(MapFaces& faces, float tolerance, float longest) {
-  Fewer fewer(faces, tolerance, longest);
-  fewer.Go();
-  fewer.Put(faces.Next());
+  Simplifier simplifier(faces, tolerance, longest);
+  simplifier.Run();
+  simplifier.Put(faces.Next());
   faces.UseNext();
 }
 }  // namespace engine

@@ -13,7 +13,7 @@ int BoneFor(Model& to, const Model& from, int bone) {
   to.bones.push_back({own.name, parent, own.rest});
   return int(to.bones.size()) - 1;
 }
-uint8_t WornFor(std::vector<int>& worn, int bone) {
+uint8_t WornIndexFor(std::vector<int>& worn, int bone) {
   const auto known = std::find(worn.begin(), worn.end(), bone);
   const auto at = uint8_t(known - worn.begin());
   if (known == worn.end()) worn.push_back(bone);
@@ -35,23 +35,23 @@ void Add(ModelMesh& to, const ModelMesh& from, const std::vector<uint8_t>& bones
 
 std::shared_ptr<Model> Model::Joined(const std::vector<std::shared_ptr<Model>>& parts) {
   auto out = std::make_shared<Model>();
-  glm::vec3 least(1e9f), most(-1e9f);
+  glm::vec3 min(1e9f), max(-1e9f);
   out->unit = 0;
   for (const auto& part : parts) {
     out->unit = std::max(out->unit, part->unit);
     out->detailRadius = std::max(out->detailRadius, part->detailRadius);
-    least = glm::min(least, part->centre - part->radius);
-    most = glm::max(most, part->centre + part->radius);
+    min = glm::min(min, part->centre - part->radius);
+    max = glm::max(max, part->centre + part->radius);
   }
-  out->centre = (least + most) * .5f;
+  out->centre = (min + max) * .5f;
   for (const auto& part : parts)
     out->radius = std::max(out->radius, glm::distance(out->centre, part->centre) + part->radius);
   for (const auto& part : parts) {
     std::vector<uint8_t> bones;
     for (size_t i = 0; i < part->worn.size(); ++i) {
-      const uint8_t worn = bones.emplace_back(WornFor(out->worn, BoneFor(*out, *part, part->worn[i])));
-      out->thick.resize(out->worn.size());
-      out->thick[worn] = std::max(out->thick[worn], part->thick[i]);
+      const uint8_t worn = bones.emplace_back(WornIndexFor(out->worn, BoneFor(*out, *part, part->worn[i])));
+      out->boneRadii.resize(out->worn.size());
+      out->boneRadii[worn] = std::max(out->boneRadii[worn], part->boneRadii[i]);
     }
     for (size_t level = 0; level < LevelCount; ++level)
       Add(out->levels[level], part->levels[level], bones, part->unit / out->unit);

@@ -6,7 +6,7 @@
 
 namespace engine {
 namespace {
-constexpr uint32_t mostBytes = 100'000'000;
+constexpr uint32_t maxBytes = 100'000'000;
 
 // Visits light, normal and colour of all vertices, one field after the other.
 template <class F>
@@ -64,19 +64,19 @@ ListReader::ListReader(std::string_view packed) {
   if (packed.size() < sizeof size) return;
   std::memcpy(&size, packed.data(), sizeof size);
   packed.remove_prefix(sizeof size);
-  if (size > mostBytes) return;
+  if (size > maxBytes) return;
   bytes = std::make_unique_for_overwrite<char[]>(size);
   count = size;
   isWhole = ZSTD_decompress(bytes.get(), size, packed.data(), packed.size()) == size;
 }
 size_t ListReader::Count(size_t size) {
-  uint32_t its = 0;
-  isWhole &= count - at >= sizeof its;
+  uint32_t listCount = 0;
+  isWhole &= count - at >= sizeof listCount;
   if (!isWhole) return 0;
-  std::memcpy(&its, &bytes[at], sizeof its);
-  at += sizeof its;
-  isWhole &= (count - at) / size >= its;
-  return isWhole ? its : 0;
+  std::memcpy(&listCount, &bytes[at], sizeof listCount);
+  at += sizeof listCount;
+  isWhole &= (count - at) / size >= listCount;
+  return isWhole ? listCount : 0;
 }
 void ListReader::operator()(std::vector<ModelVertex>& corners) {
   corners.resize(Count(sizeof(ModelVertex)));
@@ -97,9 +97,9 @@ void ListReader::operator()(std::vector<uint32_t>& numbers) {
   const size_t count = numbers.size();
   uint32_t next = 0;
   for (size_t i = 0; i < count; ++i) {
-    uint32_t behind = 0;
-    for (size_t byte = 0; byte < 4; ++byte) behind |= uint32_t(uint8_t(from[byte * count + i])) << (byte * 8);
-    numbers[i] = next - behind;
+    uint32_t distance = 0;
+    for (size_t byte = 0; byte < 4; ++byte) distance |= uint32_t(uint8_t(from[byte * count + i])) << (byte * 8);
+    numbers[i] = next - distance;
     next = std::max(next, numbers[i] + 1);
   }
   at += count * sizeof(uint32_t);

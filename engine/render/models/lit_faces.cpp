@@ -3,10 +3,10 @@
 namespace engine {
 using Corner = MapFaces::Corner;
 
-void CutByLight(MapFaces& faces, KnownLight& known, float least, float tolerance) {
+void CutByLight(MapFaces& faces, LightCache& known, float minEdge, float tolerance) {
   struct Edges {
     uint32_t middle[3];  // index of the light in the middle of an edge
-    bool may[3];
+    bool canCut[3];
   };
   std::vector<Edges> edges;
   for (int round = 0; round < 2; ++round) {
@@ -16,19 +16,19 @@ void CutByLight(MapFaces& faces, KnownLight& known, float least, float tolerance
       const bool isFlat = IsFlat(c);
       for (size_t k = 0; k < 3; ++k) {
         const Corner& next = c[(k + 1) % 3];
-        if (c[k].light == MapFaces::unknown) c[k].light = known.Ask(c[k].at, c[k].normal);
-        edges[i].may[k] = isFlat && glm::distance(c[k].at, next.at) > least;
-        if (edges[i].may[k]) edges[i].middle[k] = known.Ask((c[k].at + next.at) * .5f, c[0].normal);
+        if (c[k].light == MapFaces::unknown) c[k].light = known.Request(c[k].at, c[k].normal);
+        edges[i].canCut[k] = isFlat && glm::distance(c[k].at, next.at) > minEdge;
+        if (edges[i].canCut[k]) edges[i].middle[k] = known.Request((c[k].at + next.at) * .5f, c[0].normal);
       }
     }
-    known.Answer();
+    known.Calculate();
     std::vector<Corner>& out = faces.Next();
     for (size_t i = 0; i < edges.size(); ++i) {
       const Corner* c = &faces.corners[i * 3];
       bool cut[3] = {};
       Corner middle[3];
       for (size_t k = 0; k < 3; ++k) {
-        if (!edges[i].may[k]) continue;
+        if (!edges[i].canCut[k]) continue;
         const Corner& next = c[(k + 1) % 3];
         const MapLight::Place& between = known.Of(edges[i].middle[k]);
         const glm::vec3 d = between.light - (known.Of(c[k].light).light + known.Of(next.light).light) * .5f;
@@ -42,13 +42,13 @@ void CutByLight(MapFaces& faces, KnownLight& known, float least, float tolerance
   }
 }
 
-void TakeLight(MapFaces& faces, KnownLight& known) {
-  auto behind = [&](const Corner& c) { return known.Ask(c.at - c.normal * .12f, -c.normal); };
+void BakeLight(MapFaces& faces, LightCache& known) {
+  auto behind = [&](const Corner& c) { return known.Request(c.at - c.normal * .12f, -c.normal); };
   for (Corner& c : faces.corners) {
-    if (c.light == MapFaces::unknown) c.light = known.Ask(c.at, c.normal);
+    if (c.light == MapFaces::unknown) c.light = known.Request(c.at, c.normal);
     if (faces.Of(c).translucent) behind(c);
   }
-  known.Answer();
+  known.Calculate();
   for (Corner& c : faces.corners) {
     const MapFaces::Surface& surface = faces.Of(c);
     const auto& [found, isSeen] = known.Of(c.light);

@@ -3,11 +3,11 @@
 
 namespace engine {
 
-// Splits flat faces where the light between two corners isn't the average of theirs. Edges shorter than `least` stay
+// Splits flat faces where the light between two corners isn't the average of theirs. Edges shorter than `minEdge` stay
 // whole.
-void CutByLight(MapFaces& faces, KnownLight& known, float least, float tolerance);
+void CutByLight(MapFaces& faces, LightCache& known, float minEdge, float tolerance);
 
 // Replaces the index of each corner's light by the light itself: a byte for each colour.
-void TakeLight(MapFaces& faces, KnownLight& known);
+void BakeLight(MapFaces& faces, LightCache& known);
 
 }  // namespace engine

@@ -32,7 +32,7 @@ float GroundPatch(const Corner& c) {
 }
 
 namespace {
-constexpr float smallThing = 2.6f;  // max radius in metres
+constexpr float maxSmallRadius = 2.6f;  // metres
 
 glm::i16vec2 CellAt(glm::vec3 p) { return glm::floor(glm::vec2(p.x, p.z) / mapCellSide); }
 // Small parts are simplified even where large ones still have all their details.
@@ -77,11 +77,11 @@ void Add(MapFaces& faces, const MapPart& part, const ModelMesh& mesh) {
   for (size_t i = 0; i + 2 < mesh.indices.size(); i += 3)
     for (size_t k : {size_t(0), size_t(mirrored ? 2 : 1), size_t(mirrored ? 1 : 2)})
       faces.corners.push_back(placed[mesh.indices[i + k]]);
-  if (radius > smallThing && radius <= mapCellSide) return;
+  if (radius > maxSmallRadius && radius <= mapCellSide) return;
   const glm::i16vec2 whole = CellAt(transform * glm::vec4(model->centre, 1));
   for (size_t i = first; i < faces.corners.size(); i += 3) {
     Corner* c = &faces.corners[i];
-    c[0].cell = c[1].cell = c[2].cell = radius > smallThing ? CellOf(c) : whole;
+    c[0].cell = c[1].cell = c[2].cell = radius > maxSmallRadius ? CellOf(c) : whole;
   }
 }
 }  // namespace
@@ -122,10 +122,10 @@ void CutAtCells(MapFaces& faces) {
     bool whole = true;
     for (int axis : {0, 2}) {
       if (t[0].cell.x != MapFaces::none) break;
-      const float least = std::min({t[0].at[axis], t[1].at[axis], t[2].at[axis]}),
-                  most = std::max({t[0].at[axis], t[1].at[axis], t[2].at[axis]});
-      const float border = std::floor((least + .02f) / mapCellSide + 1) * mapCellSide;
-      if (most - border < .02f || most - least < .8f) continue;
+      const float min = std::min({t[0].at[axis], t[1].at[axis], t[2].at[axis]}),
+                  max = std::max({t[0].at[axis], t[1].at[axis], t[2].at[axis]});
+      const float border = std::floor((min + .02f) / mapCellSide + 1) * mapCellSide;
+      if (max - border < .02f || max - min < .8f) continue;
       // One corner is alone on its side of the border.
       auto beyond = [&](int i) { return t[i].at[axis] > border; };
       const int alone = beyond(0) == beyond(1) ? 2 : beyond(0) == beyond(2) ? 1 : 0;
@@ -194,31 +194,31 @@ void PutCut(std::vector<Corner>& out, const Corner* c, const bool (&cut)[3], con
 }
 
 namespace {
-void PutShort(std::vector<Corner>& out, const Corner* c, float most, int rounds) {
+void PutWithShortEdges(std::vector<Corner>& out, const Corner* c, float max, int rounds) {
   bool cut[3] = {};
   if (rounds && IsFlat(c))
-    for (int k = 0; k < 3; ++k) cut[k] = glm::distance(c[k].at, c[(k + 1) % 3].at) > most;
+    for (int k = 0; k < 3; ++k) cut[k] = glm::distance(c[k].at, c[(k + 1) % 3].at) > max;
   if (!cut[0] && !cut[1] && !cut[2]) return void(out.insert(out.end(), c, c + 3));
   Corner m[3];
   for (int k = 0; k < 3; ++k) m[k] = Middle(c[k], c[(k + 1) % 3]);
   std::vector<Corner> parts;
   PutCut(parts, c, cut, m);
-  for (size_t i = 0; i < parts.size(); i += 3) PutShort(out, &parts[i], most, rounds - 1);
+  for (size_t i = 0; i < parts.size(); i += 3) PutWithShortEdges(out, &parts[i], max, rounds - 1);
 }
 }  // namespace
 
-void CutLongEdges(MapFaces& faces, float most) {
+void CutLongEdges(MapFaces& faces, float max) {
   std::vector<Corner>& out = faces.Next();
-  for (size_t i = 0; i < faces.corners.size(); i += 3) PutShort(out, &faces.corners[i], most, 3);
+  for (size_t i = 0; i < faces.corners.size(); i += 3) PutWithShortEdges(out, &faces.corners[i], max, 3);
   faces.UseNext();
 }
 
 std::vector<glm::vec3> LargeFaces(const MapFaces& faces) {
-  constexpr float least = 2;  // square metres
+  constexpr float minArea = 2;  // square metres
   std::vector<glm::vec3> out;
   for (size_t i = 0; i < faces.corners.size(); i += 3) {
     const Corner* c = &faces.corners[i];
-    if (glm::length(glm::cross(c[1].at - c[0].at, c[2].at - c[0].at)) > least * 2)
+    if (glm::length(glm::cross(c[1].at - c[0].at, c[2].at - c[0].at)) > minArea * 2)
       out.insert(out.end(), {c[0].at, c[1].at, c[2].at});
   }
   return out;

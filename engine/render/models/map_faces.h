@@ -56,7 +56,7 @@ void Remove(MapFaces& faces, std::string_view marked);  // marked: one character
 void CutAtCells(MapFaces& faces);
 glm::i16vec2 CellOf(const MapFaces::Corner* c);  // c: three corners of a face
 void CutEvenly(MapFaces& faces);                 // because the light on a large face isn't uniform
-void CutLongEdges(MapFaces& faces, float most);  // of flat faces; neighbours split their common edge in the same way
+void CutLongEdges(MapFaces& faces, float max);   // of flat faces; neighbours split their common edge in the same way
 bool IsFlat(const MapFaces::Corner* c);          // and not a narrow strip
 // Adds a triangle after splitting the edges marked in `cut`. Edge i begins at corner i, and m[i] is its middle.
 void PutCut(std::vector<MapFaces::Corner>& out, const MapFaces::Corner* c, const bool (&cut)[3],

@@ -20,7 +20,7 @@ MapLight::MapLight(const MapFaces& solids, const MapLamps& l) : lamps(l) {
   constexpr int count = 224;
   for (int i = 0; i < count; ++i) {
     const float y = 1 - (float(i) + .5f) * 2 / float(count), r = std::sqrt(1 - y * y), a = float(i) * 2.399963f;
-    ways.emplace_back(std::cos(a) * r, y, std::sin(a) * r);
+    directions.emplace_back(std::cos(a) * r, y, std::sin(a) * r);
   }
   const std::vector<RayTree::Triangle> all = TrianglesOf(solids);
   std::vector<glm::vec3> colours;
@@ -30,7 +30,7 @@ MapLight::MapLight(const MapFaces& solids, const MapLamps& l) : lamps(l) {
   }
   tree = std::make_unique<RayTree>(all);
   // First the reflections of sun and lamps, then also the reflections of those.
-  thrownBack.assign(all.size(), glm::vec3(0));
+  reflected.assign(all.size(), glm::vec3(0));
   for (int bounce = 0; bounce < 2; ++bounce) {
     std::vector<glm::vec3> next(all.size());
     InParallel(all.size(), [&](size_t i) {
@@ -38,26 +38,26 @@ MapLight::MapLight(const MapFaces& solids, const MapLamps& l) : lamps(l) {
                       at = all[i].a + (all[i].ab + all[i].ac) / 3.f + normal * .03f;
       glm::vec3 light = lamps.sky * .3f;
       if (bounce) {
-        const glm::vec4 around = Around(at, normal, 0, 4);
+        const glm::vec4 around = Gather(at, normal, 0, 4);
         light = glm::vec3(around) / around.w;
       }
       if (const float s = glm::dot(normal, lamps.sun); s > 0 && !tree->Any(at, lamps.sun, 200))
         light += lamps.sunColour * s;
       next[i] = colours[i] * (light + Lamps(at, normal));
     });
-    thrownBack = std::move(next);
+    reflected = std::move(next);
   }
 }
 
-glm::vec4 MapLight::Around(glm::vec3 at, glm::vec3 normal, size_t first, size_t step) const {
+glm::vec4 MapLight::Gather(glm::vec3 at, glm::vec3 normal, size_t first, size_t step) const {
   glm::vec4 sum(0);  // w: sum of weights
-  for (size_t i = first; i < ways.size(); i += step) {
-    const float w = glm::dot(ways[i], normal);
+  for (size_t i = first; i < directions.size(); i += step) {
+    const float w = glm::dot(directions[i], normal);
     if (w < .03f) continue;
-    const RayTree::Hit hit = tree->First(at, ways[i], 60);
+    const RayTree::Hit hit = tree->First(at, directions[i], 60);
     glm::vec3 light(0);
-    if (!hit.triangle) light = glm::mix(lamps.soil, lamps.sky, ways[i].y * .5f + .5f);
-    else if (!hit.inside) light = thrownBack[hit.triangle->tag];
+    if (!hit.triangle) light = glm::mix(lamps.soil, lamps.sky, directions[i].y * .5f + .5f);
+    else if (!hit.inside) light = reflected[hit.triangle->tag];
     sum += glm::vec4(light, 1) * w;
   }
   return sum;
@@ -65,10 +65,10 @@ glm::vec4 MapLight::Around(glm::vec3 at, glm::vec3 normal, size_t first, size_t 
 glm::vec3 MapLight::Lamps(glm::vec3 at, glm::vec3 normal) const {
   glm::vec3 sum(0);
   for (const MapLamps::Lamp& lamp : lamps.lamps) {
-    const glm::vec3 way = lamp.at - at;
-    const float far = glm::length(way), near = 1 - far * far / (lamp.range * lamp.range),
-                l = glm::dot(way, normal) / far;
-    if (near > 0 && l > 0 && !tree->Any(at, way / far, far - .05f)) sum += lamp.colour * (near * near * l);
+    const glm::vec3 direction = lamp.at - at;
+    const float far = glm::length(direction), near = 1 - far * far / (lamp.range * lamp.range),
+                l = glm::dot(direction, normal) / far;
+    if (near > 0 && l > 0 && !tree->Any(at, direction / far, far - .05f)) sum += lamp.colour * (near * near * l);
   }
   return sum;
 }
@@ -93,7 +93,7 @@ MapLight::Place MapLight::At(glm::vec3 at, glm::vec3 normal) const {
       const glm::vec3 p = at + (aside * std::cos(angle) + up * std::sin(angle)) * away;
       if (IsCovered(p, normal)) continue;
       ++open;
-      around += Around(p + normal * .03f, normal, size_t(i), count);
+      around += Gather(p + normal * .03f, normal, size_t(i), count);
       ofLamps += Lamps(p + normal * .03f, normal);
     }
     if (open < 3) continue;
@@ -107,11 +107,11 @@ MapLight::Place MapLight::At(glm::vec3 at, glm::vec3 normal) const {
 // always count as visible, since there may be a view down on them.
 bool MapLight::LooksOutside(glm::vec3 at, glm::vec3 normal) const {
   if (normal.y > .1f) return false;
-  for (size_t i = 0; i < ways.size(); i += 3)
-    if (glm::dot(ways[i], normal) > .03f && tree->Any(at + normal * .06f, ways[i], 200)) return false;
+  for (size_t i = 0; i < directions.size(); i += 3)
+    if (glm::dot(directions[i], normal) > .03f && tree->Any(at + normal * .06f, directions[i], 200)) return false;
   return true;
 }
-std::string MapLight::FindBuried(const MapFaces& faces) const {
+std::string MapLight::FindInvisible(const MapFaces& faces) const {
   const RayTree own(TrianglesOf(faces));
   std::string buried(faces.Count(), 0);
   InParallel(buried.size(), [&](size_t i) {
@@ -146,22 +146,22 @@ int Rounded(float x) {  // like std::round, but without a function call
 }
 uint64_t KeyOf(glm::vec3 at, glm::vec3 normal) {  // the same for all points within a centimetre
   auto index = [](float x) { return uint64_t(Rounded(x * 100) + 30000); };
-  auto way = [](float x) { return uint64_t(Rounded(x * 7) + 7); };
-  return index(at.x) << 46 | index(at.y) << 29 | index(at.z) << 12 | way(normal.x) << 8 | way(normal.y) << 4 |
-         way(normal.z);
+  auto direction = [](float x) { return uint64_t(Rounded(x * 7) + 7); };
+  return index(at.x) << 46 | index(at.y) << 29 | index(at.z) << 12 | direction(normal.x) << 8 |
+         direction(normal.y) << 4 | direction(normal.z);
 }
 }  // namespace
 
-uint32_t KnownLight::Ask(glm::vec3 at, glm::vec3 normal) {
+uint32_t LightCache::Request(glm::vec3 at, glm::vec3 normal) {
   const size_t known = points.All().size();
   const uint32_t index = points.Of(KeyOf(at, normal));
-  if (index == known) asked.emplace_back(at, normal);
+  if (index == known) requested.emplace_back(at, normal);
   return index;
 }
-void KnownLight::Answer() {
+void LightCache::Calculate() {
   const size_t first = found.size();
-  found.resize(first + asked.size());
-  InParallel(asked.size(), [&](size_t i) { found[first + i] = light.At(asked[i].first, asked[i].second); });
-  asked.clear();
+  found.resize(first + requested.size());
+  InParallel(requested.size(), [&](size_t i) { found[first + i] = light.At(requested[i].first, requested[i].second); });
+  requested.clear();
 }
 }  // namespace engine

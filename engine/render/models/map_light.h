@@ -28,34 +28,34 @@ class MapLight {
     bool isSeen;      // false: covered by other solids, so the light is that of its surroundings
   };
   Place At(glm::vec3 at, glm::vec3 normal) const;
-  std::string FindBuried(const MapFaces& faces) const;  // faces that nobody can see; one character per triangle
+  std::string FindInvisible(const MapFaces& faces) const;  // faces that nobody can see; one character per triangle
 
   static constexpr float brightest = 4;  // light is stored as the square root of light / brightest
 
  private:
-  glm::vec4 Around(glm::vec3 at, glm::vec3 normal, size_t first, size_t step) const;
+  glm::vec4 Gather(glm::vec3 at, glm::vec3 normal, size_t first, size_t step) const;
   glm::vec3 Lamps(glm::vec3 at, glm::vec3 normal) const;
   bool IsCovered(glm::vec3 at, glm::vec3 normal) const;
   bool LooksOutside(glm::vec3 at, glm::vec3 normal) const;
   const MapLamps& lamps;
-  std::vector<glm::vec3> ways;  // evenly distributed directions
+  std::vector<glm::vec3> directions;  // evenly distributed
   std::unique_ptr<RayTree> tree;
-  std::vector<glm::vec3> thrownBack;  // light reflected by each triangle
+  std::vector<glm::vec3> reflected;  // by each triangle
 };
 
 // Caches the light of points. They are collected first, and then calculated in parallel.
-class KnownLight {
+class LightCache {
  public:
-  explicit KnownLight(const MapLight& l) : light(l) {}
-  uint32_t Ask(glm::vec3 at, glm::vec3 normal);  // returns the index of the point
-  void Answer();                                 // calculates the light of all points that were asked for
+  explicit LightCache(const MapLight& l) : light(l) {}
+  uint32_t Request(glm::vec3 at, glm::vec3 normal);  // returns the index of the point
+  void Calculate();                                  // calculates the light of all points that were asked for
   const MapLight::Place& Of(uint32_t index) const { return found[index]; }
 
  private:
   const MapLight& light;
   Numbering<uint64_t> points;
   std::vector<MapLight::Place> found;
-  std::vector<std::pair<glm::vec3, glm::vec3>> asked;  // not calculated yet
+  std::vector<std::pair<glm::vec3, glm::vec3>> requested;  // not calculated yet
 };
 
 }  // namespace engine

@@ -77,16 +77,16 @@ bool MeasureChunks(ModelMesh& mesh, float unit) {
   uint32_t first = 0;
   for (ModelMesh::Chunk& chunk : mesh.chunks) {
     if (chunk.count > mesh.indices.size() - first) return false;
-    glm::vec3 least(1e9f), most(-1e9f);
+    glm::vec3 min(1e9f), max(-1e9f);
     for (uint32_t i = first; i < first + chunk.count; ++i) {
       const int16_t(&at)[3] = mesh.Corner(i).at;
       const glm::vec3 p = glm::vec3(at[0], at[1], at[2]) * unit;
-      least = glm::min(least, p);
-      most = glm::max(most, p);
+      min = glm::min(min, p);
+      max = glm::max(max, p);
     }
     chunk.first = std::exchange(first, first + chunk.count);
-    chunk.bounds = Bounds::Between(least, most);
-    chunk.plane = glm::dot(chunk.normal, chunk.normal.x + chunk.normal.y + chunk.normal.z > 0 ? least : most);
+    chunk.bounds = Bounds::Between(min, max);
+    chunk.plane = glm::dot(chunk.normal, chunk.normal.x + chunk.normal.y + chunk.normal.z > 0 ? min : max);
   }
   return first == mesh.indices.size();
 }

@@ -11,7 +11,7 @@
 namespace engine {
 namespace {
 constexpr uint64_t block = 0xfffc'fffc'fffc'0000;  // part of a piece's key: its block of 4 x 4 x 4 metres
-constexpr size_t few = 32;                         // triangles; culling fewer costs more than drawing them
+constexpr size_t minTriangles = 32;                // culling fewer costs more than drawing them
 size_t BytesFor(size_t places) { return (places + 7) / 8; }
 
 // The layout of the file, after the hash of the map.
@@ -40,12 +40,12 @@ int CountMissing(const Row& in, const Row& of) {
 // triangles, and makes the file a third smaller.
 uint32_t RowFor(const Row& piece, std::vector<Row>& rows, std::vector<uint32_t>& near) {
   const int seenFrom = CountMissing({std::string(piece.bits.size(), 0)}, piece);
-  float least = float(seenFrom) * .8f;  // additional triangles, summed over all places
+  float minExtra = float(seenFrom) * .8f;  // additional triangles, summed over all places
   uint32_t best = ~0u;
   for (uint32_t i : near) {
     const int more = CountMissing(rows[i], piece) * rows[i].triangles + CountMissing(piece, rows[i]) * piece.triangles;
-    if (float(more) > least) continue;
-    least = float(more);
+    if (float(more) > minExtra) continue;
+    minExtra = float(more);
     best = i;
   }
   if (best == ~0u) {
@@ -68,8 +68,8 @@ ModelTriangles::Chunk Joined(ModelTriangles::Chunk one, const ModelTriangles::Ch
 }  // namespace
 
 uint64_t MapSight::PieceOf(glm::vec3 a, glm::vec3 b, glm::vec3 c) {
-  constexpr float aside = .037f;  // few faces lie on these borders, so rounding errors don't matter
-  const glm::ivec3 at = glm::ivec3(glm::floor((a + b + c) / 3.f + aside)) + (1 << 15);
+  constexpr float offset = .037f;  // few faces lie on these borders, so rounding errors don't matter
+  const glm::ivec3 at = glm::ivec3(glm::floor((a + b + c) / 3.f + offset)) + (1 << 15);
   const glm::vec3 normal = glm::cross(b - a, c - a);
   const float length = glm::length(normal);
   int way = int(normal.x > 0) + int(normal.y > 0) * 2 + int(normal.z > 0) * 4;
@@ -81,7 +81,7 @@ uint64_t MapSight::PieceOf(glm::vec3 a, glm::vec3 b, glm::vec3 c) {
 
 MapSight::Pieces::Pieces(const Model& map) {
   Numbering<uint64_t> all;
-  print = 1469598103934665603ull + 1;  // increase the 1 when places change
+  hash = 1469598103934665603ull + 1;  // increase the 1 when places change
   for (size_t level = 0; level < Model::Shadow; ++level) {
     const ModelMesh& mesh = map.levels[level];
     auto at = [&](uint32_t i) { return map.At(mesh.Corner(i)); };
@@ -91,7 +91,7 @@ MapSight::Pieces::Pieces(const Model& map) {
         const uint64_t piece = PieceOf(at(i), at(i + 1), at(i + 2));
         if (piece != last) {
           levels[level].push_back({all.Of(piece), i});
-          print = (print ^ piece) * 1099511628211ull;
+          hash = (hash ^ piece) * 1099511628211ull;
         }
         last = piece;
         levels[level].back().end = i + 3;
@@ -102,13 +102,13 @@ MapSight::Pieces::Pieces(const Model& map) {
 }
 
 std::shared_ptr<MapSight> MapSight::Read(const Model& map, std::string_view file) {
-  uint64_t print = 0;
-  if (file.size() < sizeof print) return {};
-  std::memcpy(&print, file.data(), sizeof print);
+  uint64_t hash = 0;
+  if (file.size() < sizeof hash) return {};
+  std::memcpy(&hash, file.data(), sizeof hash);
   std::shared_ptr<MapSight> out(new MapSight(Pieces(map)));
-  if (print != out->pieces.print) return {};
+  if (hash != out->pieces.hash) return {};
   Kept kept;
-  ListReader reader(file.substr(sizeof print));
+  ListReader reader(file.substr(sizeof hash));
   kept.EachList(reader);
   if (!reader.IsWhole() || kept.rowOf.size() != out->pieces.keys.size()) return {};
   const size_t rows = kept.rows.size() / std::max<size_t>(BytesFor(kept.places.size()), 1);
@@ -149,7 +149,7 @@ std::string MapSight::Written(const Model& map, const std::vector<glm::ivec3>& p
   for (const Row& row : rows) kept.rows.insert(kept.rows.end(), row.bits.begin(), row.bits.end());
   ListWriter writer;
   kept.EachList(writer);
-  return std::string(reinterpret_cast<const char*>(&pieces.print), sizeof pieces.print) + writer.Packed();
+  return std::string(reinterpret_cast<const char*>(&pieces.hash), sizeof pieces.hash) + writer.Packed();
 }
 
 const ModelTriangles& MapSight::From(glm::vec3 eye, const Model& map, Model::Level level) {
@@ -165,8 +165,8 @@ const ModelTriangles& MapSight::From(glm::vec3 eye, const Model& map, Model::Lev
 }
 
 void MapSight::Look(View& view, size_t place, const Model& map) {
-  const size_t each = BytesFor(places.size());
-  auto sees = [&](uint32_t row) { return seen[row * each + place / 8] >> (place % 8) & 1; };
+  const size_t rowSize = BytesFor(places.size());
+  auto sees = [&](uint32_t row) { return seen[row * rowSize + place / 8] >> (place % 8) & 1; };
   for (size_t level = 0; level < Model::Shadow; ++level) {
     const ModelMesh& mesh = map.levels[level];
     auto& [indices, chunks, sunlight] = view.levels[level];
@@ -189,7 +189,7 @@ void MapSight::Look(View& view, size_t place, const Model& map) {
       if (!before) joined = chunk;
       else if (count > before) joined = Joined(joined, chunk);
       const auto* next = c + 1 < mesh.chunks.size() ? &mesh.chunks[c + 1] : nullptr;
-      if (count < few && next && next->cell == chunk.cell && next->normal == chunk.normal) continue;
+      if (count < minTriangles && next && next->cell == chunk.cell && next->normal == chunk.normal) continue;
       count = 0;
       PutLit(joined, view.levels[level]);
     }

@@ -32,7 +32,7 @@ class MapSight {
   struct Pieces {
     std::array<std::vector<Run>, Model::Shadow> levels;
     std::vector<uint64_t> keys;  // results of PieceOf, by index
-    uint64_t print = 0;          // hash of the map
+    uint64_t hash = 0;           // of the map
     explicit Pieces(const Model& map);
   };
   struct View {

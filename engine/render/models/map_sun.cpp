@@ -5,11 +5,11 @@
 
 namespace engine {
 namespace {
-constexpr int side = 2048;     // size of the depth map, in pixels
-constexpr int enough = 12;     // pixels; smaller faces can't be judged
-constexpr float steep = .5f;   // cosine; at a flatter angle, the sun hardly sees narrow things on a face
-constexpr size_t parts = 8;    // calculated in parallel
-constexpr float lift = .045f;  // metres above a face at which its shadow is looked up, as in the shader
+constexpr int side = 2048;        // size of the depth map, in pixels
+constexpr int minPixels = 12;     // smaller faces can't be judged
+constexpr float minCosine = .5f;  // at a flatter angle, the sun hardly sees narrow things on a face
+constexpr size_t parts = 8;       // calculated in parallel
+constexpr float lift = .045f;     // metres above a face at which its shadow is looked up, as in the shader
 
 // A depth map of the map as seen from the sun.
 class SunPicture {
@@ -41,18 +41,18 @@ class SunPicture {
     if (f.towardsSun <= 0) return Sunlight::Some;
     // Solids that cast shadows are simpler than the visible ones, and steep ones are moved back a little when they are
     // drawn. So things that are very close to a face may cast a shadow on it or not.
-    const float unsure = .02f + 1.5f * std::max(std::abs(f.farther.x), std::abs(f.farther.y));
+    const float tolerance = .02f + 1.5f * std::max(std::abs(f.farther.x), std::abs(f.farther.y));
     int inSun = 0, inShade = 0;
     bool isSure = true;
     EachPoint(f, {0, side}, [&](size_t point, float depth) {
       const float known = nearest[point];
       ++(known < depth ? inShade : inSun);
-      isSure = !inShade || (!inSun && known < depth - unsure);
+      isSure = !inShade || (!inSun && known < depth - tolerance);
       return isSure;
     });
-    if (!isSure || inSun + inShade < enough || !IsRimAlike(f, !inSun, unsure)) return Sunlight::Some;
+    if (!isSure || inSun + inShade < minPixels || !IsRimAlike(f, !inSun, tolerance)) return Sunlight::Some;
     if (!inSun) return Sunlight::None;
-    return f.towardsSun > steep ? Sunlight::Full : Sunlight::Some;
+    return f.towardsSun > minCosine ? Sunlight::Full : Sunlight::Some;
   }
 
   std::shared_ptr<MapShade> Shade() const {
@@ -110,7 +110,7 @@ class SunPicture {
   }
   // For wide faces, the pixels are enough. The tip of a splinter lies between them: it may be in the sun although none
   // of the pixels are, or vice versa.
-  bool IsRimAlike(const Face& f, bool inShade, float unsure) const {
+  bool IsRimAlike(const Face& f, bool inShade, float tolerance) const {
     constexpr float narrow = 10;  // pixels
     constexpr int steps = 8;      // on each side
     float longest = 0;
@@ -122,7 +122,7 @@ class SunPicture {
       const glm::vec3 &a = f.corners[i / steps], &b = f.corners[(i / steps + 1) % 3];
       const glm::vec3 p = glm::mix(glm::mix(a, b, float(i % steps) / steps), middle, .05f);
       const glm::ivec2 point = glm::clamp(glm::ivec2(p), 0, side - 1);
-      if ((nearest[size_t(point.y * side + point.x)] < p.z - unsure) != inShade) return false;
+      if ((nearest[size_t(point.y * side + point.x)] < p.z - tolerance) != inShade) return false;
     }
     return true;
   }
@@ -170,7 +170,7 @@ bool MapShade::Hides(const Bounds& bounds) const {
 
 void FindSunlight(Model& map, glm::vec3 towardsSun, std::span<const MapPart> others) {
   const SunPicture picture(map, towardsSun, others);
-  map.sunlitFrom = towardsSun;
+  map.sunDirection = towardsSun;
   map.shade = picture.Shade();
   for (size_t level = 0; level < Model::Shadow; ++level) {
     ModelMesh& mesh = map.levels[level];

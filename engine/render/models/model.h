@@ -34,13 +34,13 @@ struct ModelMesh : ModelTriangles {
   std::vector<ModelVertex> vertices;
   std::vector<Sunlight> onFaces;  // for each triangle of a map
   // The levels of a finished map share most vertices and have none of their own. After the upload they are freed here,
-  // and readAgain loads them when needed.
+  // and reload loads them when needed.
   std::shared_ptr<ModelMesh> common;
-  std::function<std::vector<ModelVertex>()> readAgain;
+  std::function<std::vector<ModelVertex>()> reload;
 
   const ModelVertex& Corner(size_t i) const { return (common ? common->vertices : vertices)[indices[i]]; }
   const GraphicsMesh* Uploaded() const;  // uploads it on first use
-  bool IsUploaded() const { return common ? common->IsUploaded() : uploaded && !edition.IsVoid(); }
+  bool IsUploaded() const { return common ? common->IsUploaded() : uploaded && !edition.IsOutdated(); }
 
  private:
   mutable std::shared_ptr<GraphicsMesh> uploaded;
@@ -73,13 +73,13 @@ struct Model {
   float unit = 1;                   // of vertex positions, in metres
   bool isLit = false;               // vertices contain baked light instead of bone, team and normal[3]
   std::shared_ptr<MapSight> sight;  // of a map; null = everything may be visible from everywhere
-  std::vector<glm::vec3> large;     // occluders of a map, three corners each
-  glm::vec3 sunlitFrom{0};          // direction of the sun for which the sunlight was calculated
-  std::shared_ptr<MapShade> shade;  // for that sun
+  std::vector<glm::vec3> occluders;  // of a map, three corners each
+  glm::vec3 sunDirection{0};         // for which the sunlight was calculated
+  std::shared_ptr<MapShade> shade;   // for that sun
   glm::vec3 centre{0};
   float radius = 0;
-  std::vector<float> thick;  // distance that the solids of each worn bone reach from it
-  float detailRadius = 0;    // radius for the level of detail; the same for all parts of a character
+  std::vector<float> boneRadii;  // distance that the solids of each worn bone reach from it
+  float detailRadius = 0;        // radius for the level of detail; the same for all parts of a character
 };
 
 }  // namespace engine

@@ -9,7 +9,7 @@
 
 namespace engine {
 
-Frustum::Frustum(const glm::mat4& toPicture, glm::vec3 e, float p, bool f) : eye(e), pixels(p), flies(f) {
+Frustum::Frustum(const glm::mat4& toPicture, glm::vec3 e, float p, bool f) : eye(e), pixels(p), isFree(f) {
   const glm::mat4 m = glm::transpose(toPicture);
   for (int i = 0; i < 6; ++i) {
     planes[i] = i % 2 ? m[3] - m[i / 2] : m[3] + m[i / 2];
@@ -17,16 +17,16 @@ Frustum::Frustum(const glm::mat4& toPicture, glm::vec3 e, float p, bool f) : eye
   }
 }
 
-void SunReach::Begin(glm::vec3 towardsSun, const glm::mat4& m, bool shadows, const MapShade* s) {
+void ShadowFinder::Begin(glm::vec3 towardsSun, const glm::mat4& m, bool shadows, const MapShade* s) {
   sun = towardsSun;
   hasShadows = shadows;
   shade = s;
   fromSun = m;
   moving.clear();
 }
-void SunReach::Add(const Bounds& b) { moving.push_back(b.Moved(fromSun)); }
-bool SunReach::Misses(const Bounds& bounds) const { return shade && shade->Hides(bounds); }
-Shadows SunReach::On(const Bounds& bounds, glm::vec3 normal, Sunlight sunlight) const {
+void ShadowFinder::Add(const Bounds& b) { moving.push_back(b.Moved(fromSun)); }
+bool ShadowFinder::Misses(const Bounds& bounds) const { return shade && shade->Hides(bounds); }
+Shadows ShadowFinder::ShadowsOn(const Bounds& bounds, glm::vec3 normal, Sunlight sunlight) const {
   if (sunlight == Sunlight::None || (normal != glm::vec3(0) && glm::dot(normal, sun) <= 0)) return Shadows::None;
   if (!hasShadows) return Shadows::Open;
   constexpr float soft = .01f;  // because shadows have soft edges
@@ -40,7 +40,7 @@ Shadows SunReach::On(const Bounds& bounds, glm::vec3 normal, Sunlight sunlight) 
 }
 
 uint32_t BeginRows(std::vector<glm::vec4>& rows) {
-  rows.resize((rows.size() + rowsBoundary - 1) / rowsBoundary * rowsBoundary);
+  rows.resize((rows.size() + rowAlignment - 1) / rowAlignment * rowAlignment);
   return uint32_t(rows.size());
 }
 void PutBone(std::vector<glm::vec4>& rows, const glm::mat4& m, float unit) {
@@ -50,14 +50,14 @@ void PutBone(std::vector<glm::vec4>& rows, const glm::mat4& m, float unit) {
 void ModelBatch::Clear() {
   items.clear();
   rows.clear();
-  chosen.clear();
+  selection.clear();
   calls.clear();
 }
 
 bool ModelBatch::Add(const ModelRenderer& renderer, const Bounds& bounds, Paint paint, const Frustum& from,
-                     const Sparing* sparing) {
+                     const Culling* culling) {
   const Model& model = *renderer.model;
-  if (!from.Sees(bounds) || (sparing && sparing->cover.Hides(bounds))) return false;
+  if (!from.Sees(bounds) || (culling && culling->cover.Hides(bounds))) return false;
   const glm::mat4 transform = renderer.BoneMatrix(0);
   Item item{.renderer = &renderer,
             .middle = bounds.centre,
@@ -67,12 +67,12 @@ bool ModelBatch::Add(const ModelRenderer& renderer, const Bounds& bounds, Paint 
     const bool shadow = from.LevelOf(bounds.centre, 1) == Model::Shadow;
     for (int level = shadow ? Model::Shadow : Model::Near; level < (shadow ? Model::LevelCount : Model::Shadow);
          ++level)
-      AddChunks(item, Model::Level(level), transform, from, sparing);
+      AddChunks(item, Model::Level(level), transform, from, culling);
   } else {
     const float size = glm::length(glm::vec3(transform[0]));
     item.mesh = &from.MeshOf(model, bounds.centre, model.detailRadius * size);
     item.count = uint32_t(item.mesh->indices.size());
-    if (sparing && paint == Paint::Solid && sparing->sun.Misses(bounds)) item.shadows = Shadows::Shade;
+    if (culling && paint == Paint::Solid && culling->sun.Misses(bounds)) item.shadows = Shadows::Shade;
     Push(item, from.Distance(bounds.centre));
   }
   return true;
@@ -81,7 +81,7 @@ bool ModelBatch::Add(const ModelRenderer& renderer, const Bounds& bounds, Paint 
 // The visible chunks become one draw call for each kind of shadows. The nearest come first, so that what they hide
 // isn't drawn.
 void ModelBatch::AddChunks(Item item, Model::Level level, const glm::mat4& transform, const Frustum& from,
-                           const Sparing* sparing) {
+                           const Culling* culling) {
   const Model& model = *item.renderer->model;
   item.mesh = &model.levels[level];
   const bool isLit = model.isLit && level != Model::Shadow;
@@ -90,14 +90,14 @@ void ModelBatch::AddChunks(Item item, Model::Level level, const glm::mat4& trans
   glm::vec3 cell(1e9f);
   bool isLevel = false;
   for (auto& p : pieces) p.clear();
-  const bool isKnown = model.sight && level != Model::Shadow && !from.Flies();
+  const bool isKnown = model.sight && level != Model::Shadow && !from.IsFree();
   const ModelTriangles& seen = isKnown ? model.sight->From(eye, model, level) : *item.mesh;
   // After MapSight, it would find little more.
-  const Cover* cover = sparing && &seen == item.mesh ? &sparing->cover : nullptr;
+  const Cover* cover = culling && &seen == item.mesh ? &culling->cover : nullptr;
   const Bounds* last = nullptr;
   Bounds bounds;
   bool isInView = false;
-  const bool isSunKnown = sparing && !seen.sunlight.empty() && sparing->sun.Knows(model);
+  const bool isSunKnown = culling && !seen.sunlight.empty() && culling->sun.Knows(model);
   for (size_t i = 0; i < seen.chunks.size(); ++i) {
     const ModelTriangles::Chunk& chunk = seen.chunks[i];
     if (cell != chunk.cell) {
@@ -112,20 +112,20 @@ void ModelBatch::AddChunks(Item item, Model::Level level, const glm::mat4& trans
     }
     if (!isInView) continue;
     const Sunlight sunlight = isSunKnown ? seen.sunlight[i] : Sunlight::Some;
-    const Shadows shadows = sparing && isLit ? sparing->sun.On(bounds, chunk.normal, sunlight) : Shadows::All;
+    const Shadows shadows = culling && isLit ? culling->sun.ShadowsOn(bounds, chunk.normal, sunlight) : Shadows::All;
     pieces[size_t(shadows)].push_back({from.Distance(bounds.centre), chunk.first, chunk.count});
   }
-  item.isChoice = true;
+  item.usesSelection = true;
   for (size_t kind = 0; kind < pieces.size(); ++kind) {
     std::vector<Piece>& those = pieces[kind];
     if (those.empty()) continue;
     std::sort(those.begin(), those.end(), [](const Piece& a, const Piece& b) { return a.distance < b.distance; });
-    item.first = uint32_t(chosen.size());
+    item.first = uint32_t(selection.size());
     for (const Piece& p : those) {
       const auto first = seen.indices.begin() + p.first;
-      chosen.insert(chosen.end(), first, first + p.count);
+      selection.insert(selection.end(), first, first + p.count);
     }
-    item.count = uint32_t(chosen.size()) - item.first;
+    item.count = uint32_t(selection.size()) - item.first;
     item.shadows = Shadows(kind);
     Push(item, those.front().distance, true);
   }
@@ -157,8 +157,8 @@ void ModelBatch::Finish() {
     DrawCall* last = calls.empty() ? nullptr : &calls.back();
     const bool joins = last && last->mesh == item.mesh->Uploaded() && last->paint == item.paint &&
                        last->mirrored == item.mirrored && last->shadows == item.shadows && last->first == item.first &&
-                       last->isChoice == item.isChoice && last->plain == isPlain && last->count == item.count &&
-                       (last->copies + 1) * each <= rowsInSight;
+                       last->usesSelection == item.usesSelection && last->plain == isPlain &&
+                       last->count == item.count && (last->copies + 1) * each <= maxRowsPerCall;
     if (joins) {
       ++last->copies;
     } else {
@@ -166,10 +166,10 @@ void ModelBatch::Finish() {
                        .mesh = item.mesh->Uploaded(),
                        .first = item.first,
                        .count = item.count,
-                       .isChoice = item.isChoice,
+                       .usesSelection = item.usesSelection,
                        .copies = 1,
                        .firstRow = BeginRows(rows),
-                       .rowsEach = each,
+                       .rowsPerCopy = each,
                        .mirrored = item.mirrored,
                        .plain = isPlain,
                        .shadows = item.shadows});

@@ -9,7 +9,7 @@ namespace engine {
 class Frustum {
  public:
   // `pixels` is the height of a metre at a distance of one metre; 0 = for shadows.
-  Frustum(const glm::mat4& toPicture, glm::vec3 eye, float pixels, bool flies = false);
+  Frustum(const glm::mat4& toPicture, glm::vec3 eye, float pixels, bool isFree = false);
 
   bool Sees(const Bounds& bounds) const {
     for (const glm::vec4& p : planes)
@@ -29,25 +29,25 @@ class Frustum {
     return isTiny ? model.tiny : model.levels[LevelOf(centre, radius)];
   }
   glm::vec3 Eye() const { return eye; }
-  bool Flies() const { return flies; }
+  bool IsFree() const { return isFree; }
   float Distance(glm::vec3 point) const { return glm::distance(point, eye); }
 
  private:
   glm::vec4 planes[6];
   glm::vec3 eye;
   float pixels;
-  bool flies;
+  bool isFree;
 };
 
 // Finds out which shadows can fall on something.
-class SunReach {
+class ShadowFinder {
  public:
   void Begin(glm::vec3 towardsSun, const glm::mat4& fromSun, bool hasShadows, const MapShade* shade = nullptr);
   void Add(const Bounds& moving);
-  bool Knows(const Model& map) const { return hasShadows && map.sunlitFrom == sun; }
+  bool Knows(const Model& map) const { return hasShadows && map.sunDirection == sun; }
   bool Misses(const Bounds& bounds) const;  // fully in the shade of the map
   // normal: of all its faces; 0 = they have different directions.
-  Shadows On(const Bounds& bounds, glm::vec3 normal, Sunlight sunlight) const;
+  Shadows ShadowsOn(const Bounds& bounds, glm::vec3 normal, Sunlight sunlight) const;
 
  private:
   glm::vec3 sun{0, 1, 0};
@@ -58,9 +58,9 @@ class SunReach {
 };
 
 // Lets a camera skip things, or draw them more cheaply.
-struct Sparing {
+struct Culling {
   Cover cover;
-  SunReach sun;
+  ShadowFinder sun;
 };
 
 uint32_t BeginRows(std::vector<glm::vec4>& rows);  // starts the rows of a draw call; returns the first one
@@ -76,14 +76,14 @@ class ModelBatch {
   void Clear();
   // bounds: in the world. Returns false if the model is out of view or occluded.
   bool Add(const ModelRenderer& renderer, const Bounds& bounds, Paint paint, const Frustum& from,
-           const Sparing* sparing = nullptr);
+           const Culling* culling = nullptr);
   void Finish();  // call after the last Add
   const std::vector<glm::vec4>& Instances() const { return rows; }
-  const std::vector<uint32_t>& Chosen() const { return chosen; }
+  const std::vector<uint32_t>& Selection() const { return selection; }
   void Draw(Paint first, Paint last) const;
   bool Has(Paint paint) const;
   bool LooksLike(const ModelBatch& other) const {
-    return calls == other.calls && rows == other.rows && chosen == other.chosen;
+    return calls == other.calls && rows == other.rows && selection == other.selection;
   }
 
  private:
@@ -95,7 +95,7 @@ class ModelBatch {
     uint32_t first, count;
     Paint paint;
     bool mirrored;
-    bool isChoice = false;
+    bool usesSelection = false;
     Shadows shadows = Shadows::All;
   };
   struct Piece {
@@ -103,12 +103,12 @@ class ModelBatch {
     uint32_t first, count;
   };
   void AddChunks(Item item, Model::Level level, const glm::mat4& transform, const Frustum& from,
-                 const Sparing* sparing);
+                 const Culling* culling);
   void Push(Item item, float distance, bool nearFirst = false);
   void PutRows(const Item& item);
   std::vector<Item> items;
   std::vector<glm::vec4> rows;
-  std::vector<uint32_t> chosen;  // indices of the visible chunks
+  std::vector<uint32_t> selection;  // indices of the visible chunks
   std::array<std::vector<Piece>, size_t(Shadows::All) + 1> pieces;
   std::vector<DrawCall> calls;
 };

@@ -47,17 +47,17 @@ ModelMesh MeshOf(const std::vector<SolidVertex>& triangles, const Model& model) 
   for (auto& [cell, inCell] : Sorted(triangles, model)) {
     ModelMesh::Chunk chunk{.first = uint32_t(mesh.indices.size())};
     chunk.cell = (glm::vec3(cell[0], cell[1], cell[2]) + .5f) * chunkSide;
-    glm::vec3 least(1e9f), most(-1e9f);
+    glm::vec3 min(1e9f), max(-1e9f);
     for (const SolidVertex* triangle : inCell)
       for (int i = 0; i < 3; ++i) {
         const glm::vec3 at =
             glm::vec3(model.bones[size_t(triangle[i].bone)].rest * glm::vec4(triangle[i].at, 1)) * centimetre;
-        least = glm::min(least, at);
-        most = glm::max(most, at);
+        min = glm::min(min, at);
+        max = glm::max(max, at);
         mesh.indices.push_back(corners.Of(Pack(triangle[i], model)));
       }
     chunk.count = uint32_t(mesh.indices.size()) - chunk.first;
-    chunk.bounds = Bounds::Between(least, most);
+    chunk.bounds = Bounds::Between(min, max);
     mesh.chunks.push_back(chunk);
   }
   mesh.vertices = corners.Take();
@@ -68,7 +68,7 @@ ModelMesh MeshOf(const std::vector<SolidVertex>& triangles, const Model& model) 
 const GraphicsMesh* ModelMesh::Uploaded() const {
   if (common) {
     const bool isNew = !common->IsUploaded();
-    if (isNew && common->vertices.empty()) common->vertices = common->readAgain();
+    if (isNew && common->vertices.empty()) common->vertices = common->reload();
     const GraphicsMesh* mesh = common->Uploaded();
     if (isNew) common->vertices = std::vector<ModelVertex>();  // assigning {} would keep the memory
     return mesh;

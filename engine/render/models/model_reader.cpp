@@ -10,25 +10,25 @@
 
 namespace engine {
 namespace {
-constexpr float largestRadius = 5;  // metres; larger models use the levels of detail of this size
+constexpr float maxDetailRadius = 5;  // metres; larger models use the levels of detail of this size
 constexpr float bodyRadius = .95f;
-constexpr size_t mostTriangles = 400000;
-constexpr float farthest = 1e6f;  // centimetres; farther than any map reaches
+constexpr size_t maxTriangles = 400000;
+constexpr float maxDistance = 1e6f;  // centimetres; farther than any map reaches
 
 // What a level of detail leaves out. Sizes are fractions of the model's radius.
 struct Detail {
-  float leastSolid, leastBevel, sides;
-  int leastSides;
+  float minSolid, minBevel, sides;
+  int minSides;
   bool shadow = false;
-  float leastBend = 0;  // min distance of an outline's corner from the line between its neighbours
+  float minBend = 0;  // min distance of an outline's corner from the line between its neighbours
 };
 constexpr Detail details[Model::LevelCount] = {
     {0, 0, 1, 3}, {.05f, .021f, .6f, 5}, {.11f, 1e9f, .4f, 5}, {.15f, .05f, .3f, 4, true}};
 // There are many characters and weapons at once. The distant ones have simpler solids, but keep everything that tells
 // them apart.
-constexpr Detail ofBodies[Model::LevelCount] = {
+constexpr Detail bodyDetails[Model::LevelCount] = {
     {0, 0, 1, 3}, {.05f, .021f, .6f, 5}, {.11f, 1e9f, .3f, 4, false, .01f}, {.2f, 1e9f, .3f, 3, true, .02f}};
-constexpr Detail ofWeapons[Model::LevelCount] = {
+constexpr Detail weaponDetails[Model::LevelCount] = {
     {0, 0, 1, 3}, {.05f, .021f, .6f, 5}, {.11f, 1e9f, .4f, 4, false, .014f}, {.3f, 1e9f, .3f, 3, true, .04f}};
 constexpr Detail tinyBody{.15f, 1e9f, .3f, 3, false, .02f}, tinyWeapon{.16f, 1e9f, .3f, 3, false, .025f};
 
@@ -42,7 +42,7 @@ struct Materials {
   void Add(const Element& e) {
     Colour colour;
     if (e.name != "Material" || !Colour::Read(e.Text("colour"), colour))
-      return e.Complain("a Material has a name and a colour");
+      return e.Complain("a Material needs a name and a colour");
     all[std::string(e.Text("name"))] = {glm::vec3(colour), e.Number("gloss", .2f), e.Flag("team"),
                                         e.Flag("soft"),    e.Flag("glows"),        e.Flag("translucent")};
   }
@@ -54,16 +54,17 @@ glm::mat4 TransformOf(const Element& e) {
 }
 std::vector<glm::vec2> Pairs(const Element& e, std::string_view attribute) {
   const std::vector<float> numbers = e.Numbers(attribute);
-  if (numbers.size() < 4 || numbers.size() % 2) e.Fail(std::string(attribute) + " takes pairs of numbers");
+  if (numbers.size() < 4 || numbers.size() % 2)
+    e.Fail(std::string(attribute) + " must be at least two pairs of numbers");
   std::vector<glm::vec2> out;
   for (size_t i = 0; i < numbers.size(); i += 2) out.emplace_back(numbers[i], numbers[i + 1]);
   return out;
 }
 // Removes the corners of an outline or a profile that hardly stand out, because they aren't visible from afar.
-std::vector<glm::vec2> WithoutSlightBends(std::vector<glm::vec2> line, float least, bool isRing) {
+std::vector<glm::vec2> WithoutSlightBends(std::vector<glm::vec2> line, float min, bool isRing) {
   glm::vec2 low = line[0], high = low;
   for (glm::vec2 p : line) low = glm::min(low, p), high = glm::max(high, p);
-  least = std::min({least, (high.x - low.x) / 4, (high.y - low.y) / 4});  // thin shapes keep their ends
+  min = std::min({min, (high.x - low.x) / 4, (high.y - low.y) / 4});  // thin shapes keep their ends
   auto bend = [&](size_t i) {
     const glm::vec2 before = line[(i + line.size() - 1) % line.size()], way = line[(i + 1) % line.size()] - before,
                     to = line[i] - before;
@@ -74,7 +75,7 @@ std::vector<glm::vec2> WithoutSlightBends(std::vector<glm::vec2> line, float lea
     size_t flattest = ends;
     for (size_t i = ends; i + ends < line.size(); ++i)
       if (bend(i) < bend(flattest)) flattest = i;
-    if (bend(flattest) >= least) break;
+    if (bend(flattest) >= min) break;
     line.erase(line.begin() + long(flattest));
   }
   return line;
@@ -96,7 +97,7 @@ struct ModelBuilder {
   Detail detail = details[0];
   float radius = 0;  // in centimetres
 
-  struct Around {
+  struct Context {
     int bone = 0;
     glm::mat4 transform{1};  // relative to the bone; may be mirrored
     bool mirrored = false;
@@ -130,20 +131,20 @@ struct ModelBuilder {
     return {};
   }
 
-  void Read(const Element& e, Around around) {
+  void Read(const Element& e, Context context) {
     if (e.name == "Material") return own.Add(e);
     if (detail.shadow && !e.Flag("shadow", true)) return;
-    if (e.Has("mat")) around.finish = FinishNamed(e, e.Text("mat"));
+    if (e.Has("mat")) context.finish = FinishNamed(e, e.Text("mat"));
     const std::string_view mirror = e.Text("mirror");
-    if (mirror.size() > 1 || mirror.find_first_not_of("xyz") != mirror.npos) e.Fail("mirror is x, y or z");
-    if (IsWanted(e, "right")) One(e, around);
+    if (mirror.size() > 1 || mirror.find_first_not_of("xyz") != mirror.npos) e.Fail("mirror must be x, y or z");
+    if (IsWanted(e, "right")) ReadOne(e, context);
     if (mirror.empty() || !IsWanted(e, "left")) return;
     glm::vec3 flip(1);
     flip[mirror[0] - 'x'] = -1;
-    around.transform = glm::scale(around.transform, flip);
-    around.mirrored = !around.mirrored;
-    around.side = 'L';
-    One(e, around);
+    context.transform = glm::scale(context.transform, flip);
+    context.mirrored = !context.mirrored;
+    context.side = 'L';
+    ReadOne(e, context);
   }
   bool IsWanted(const Element& e,
                 std::string_view side) const {  // "leftarm" is one side of a mirrored "arm"
@@ -151,18 +152,18 @@ struct ModelBuilder {
     return part.empty() || of.empty() || part == of || (part.starts_with(side) && part.substr(side.size()) == of);
   }
 
-  void One(const Element& e, Around around) {
-    around.transform *= TransformOf(e);
+  void ReadOne(const Element& e, Context context) {
+    context.transform *= TransformOf(e);
     const glm::vec3 scale = e.Triple("scale", glm::vec3(1));
-    if (e.name == "Bone") EnterBone(e, around);
-    around.transform = glm::scale(around.transform, scale);
-    if (scale.x * scale.y * scale.z < 0) around.mirrored = !around.mirrored;
-    if (scale.x < 0) around.side = around.side == 'R' ? 'L' : 'R';
-    if (e.name != "Model" && e.name != "Group" && e.name != "Bone") Solid(e, around);
-    for (const Element& c : e.children) Read(c, around);
+    if (e.name == "Bone") EnterBone(e, context);
+    context.transform = glm::scale(context.transform, scale);
+    if (scale.x * scale.y * scale.z < 0) context.mirrored = !context.mirrored;
+    if (scale.x < 0) context.side = context.side == 'R' ? 'L' : 'R';
+    if (e.name != "Model" && e.name != "Group" && e.name != "Bone") Solid(e, context);
+    for (const Element& c : e.children) Read(c, context);
   }
 
-  static std::string Named(const Element& e, char side) {  // a * in the name of something mirrored becomes L or R
+  static std::string NameOf(const Element& e, char side) {  // a * in the name of something mirrored becomes L or R
     std::string name(e.Text("name"));
     if (const size_t star = name.find('*'); star != name.npos) name[star] = side;
     return name;
@@ -174,47 +175,47 @@ struct ModelBuilder {
 
   // Everything that follows is attached to the bone. If it exists already, in the skeleton or an earlier part, it is
   // used again. A bone has no scale and is never mirrored, but what is attached to it may be.
-  void EnterBone(const Element& e, Around& around) {
-    const glm::mat4 flip = glm::scale(glm::mat4(1), {around.mirrored ? -1 : 1, 1, 1});
-    const std::string name = Named(e, around.side);
+  void EnterBone(const Element& e, Context& context) {
+    const glm::mat4 flip = glm::scale(glm::mat4(1), {context.mirrored ? -1 : 1, 1, 1});
+    const std::string name = NameOf(e, context.side);
     if (const int known = FindBone(name); known >= 0) {
-      if (e.Has("at") || e.Has("turn")) e.Complain("the bone is there already: it has its place");
-      around.bone = known;
-      around.transform = flip;
+      if (e.Has("at") || e.Has("turn")) e.Complain("the bone already exists, so it can't be moved or turned");
+      context.bone = known;
+      context.transform = flip;
       return;
     }
-    glm::mat4 rest = model.bones[size_t(around.bone)].rest * around.transform * flip;
+    glm::mat4 rest = model.bones[size_t(context.bone)].rest * context.transform * flip;
     glm::vec3 size;
     for (int i = 0; i < 3; ++i) {
       size[i] = glm::length(glm::vec3(rest[i]));
       rest[i] /= size[i];
     }
-    model.bones.push_back({name, around.bone, rest});
-    around.bone = int(model.bones.size()) - 1;
-    around.transform = glm::scale(glm::mat4(1), size) * flip;
+    model.bones.push_back({name, context.bone, rest});
+    context.bone = int(model.bones.size()) - 1;
+    context.transform = glm::scale(glm::mat4(1), size) * flip;
   }
 
-  void Solid(const Element& e, const Around& around) {
+  void Solid(const Element& e, const Context& context) {
     const size_t before = triangles.size();
-    SolidMaker make{triangles, around.transform, around.mirrored, around.bone, around.finish};
+    SolidMaker make{triangles, context.transform, context.mirrored, context.bone, context.finish};
     Shape(e, make);
-    if (triangles.size() > mostTriangles * 3) e.Fail("too many triangles");
-    glm::vec3 least(1e9f), most(-1e9f);
+    if (triangles.size() > maxTriangles * 3) e.Fail("too many triangles");
+    glm::vec3 min(1e9f), max(-1e9f);
     for (size_t i = before; i < triangles.size(); ++i) {
-      least = glm::min(least, triangles[i].at);
-      most = glm::max(most, triangles[i].at);
+      min = glm::min(min, triangles[i].at);
+      max = glm::max(max, triangles[i].at);
     }
-    if (glm::any(glm::greaterThan(glm::max(most, -least), glm::vec3(farthest)))) e.Fail("it reaches too far");
-    const glm::vec3 size = most - least;
+    if (glm::any(glm::greaterThan(glm::max(max, -min), glm::vec3(maxDistance)))) e.Fail("the solid reaches too far");
+    const glm::vec3 size = max - min;
     const float seen = std::sqrt(std::max({size.x * size.y, size.y * size.z, size.z * size.x}));
-    if (seen * e.Number("weight", 1) < detail.leastSolid * radius) triangles.resize(before);
+    if (seen * e.Number("weight", 1) < detail.minSolid * radius) triangles.resize(before);
   }
 
   void Shape(const Element& e, SolidMaker& make) const {
     float bevel = e.Number("bevel");
-    if (bevel < detail.leastBevel * radius) bevel = 0;
-    const int sides = std::clamp(int(std::lround(e.Number("sides", 10) * detail.sides)), detail.leastSides, 64);
-    const float flat = e.Number("flat", 1), bend = detail.leastBend * radius;
+    if (bevel < detail.minBevel * radius) bevel = 0;
+    const int sides = std::clamp(int(std::lround(e.Number("sides", 10) * detail.sides)), detail.minSides, 64);
+    const float flat = e.Number("flat", 1), bend = detail.minBend * radius;
     if (e.name == "Box") {
       const glm::vec2 top = e.Pair("top", glm::vec2(1));
       make.Box(e.Triple("size", glm::vec3(1)), bevel, top, e.Triple("lean"));
@@ -234,7 +235,7 @@ struct ModelBuilder {
       const glm::vec2 r = e.Pair("r", glm::vec2(1));
       const glm::vec3 from = e.Triple("from"), way = e.Triple("to", {0, 1, 0}) - from;
       const float length = glm::length(way);
-      if (length < 1e-3f) e.Fail("a Limb goes from one place to another");
+      if (length < 1e-3f) e.Fail("a Limb needs different positions for from and to");
       make.transform *= TowardsZ(from, way / length);
       make.Turned(LimbProfile(r, length), sides, flat, e.Flag("facets"));
     } else {
@@ -247,7 +248,7 @@ struct ModelBuilder {
     return {glm::vec4(x, 0), glm::vec4(glm::cross(z, x), 0), glm::vec4(z, 0), glm::vec4(from, 1)};
   }
   std::vector<glm::vec2> LimbProfile(glm::vec2 r, float length) const {
-    if (detail.leastSolid > 0) return {{-r.x * .6f, 0}, {0, r.x}, {length, r.y}, {length + r.y * .6f, 0}};
+    if (detail.minSolid > 0) return {{-r.x * .6f, 0}, {0, r.x}, {length, r.y}, {length + r.y * .6f, 0}};
     return {{-r.x * .75f, 0}, {-r.x * .45f, r.x * .7f},         {0, r.x},
             {length, r.y},    {length + r.y * .45f, r.y * .7f}, {length + r.y * .75f, 0}};
   }
@@ -276,62 +277,62 @@ struct ModelBuilder {
 }  // namespace
 
 static void FindSize(Model& model, const std::vector<SolidVertex>& solids) {
-  glm::vec3 least(1e9f), most(-1e9f);
+  glm::vec3 min(1e9f), max(-1e9f);
   for (const SolidVertex& v : solids) {
     const glm::vec3 at = model.bones[size_t(v.bone)].rest * glm::vec4(v.at, 1);
-    least = glm::min(least, at);
-    most = glm::max(most, at);
+    min = glm::min(min, at);
+    max = glm::max(max, at);
     if (std::find(model.worn.begin(), model.worn.end(), v.bone) == model.worn.end()) model.worn.push_back(v.bone);
   }
-  model.centre = (least + most) * .5f * centimetre;
-  model.radius = glm::length(most - least) * .5f * centimetre;
+  model.centre = (min + max) * .5f * centimetre;
+  model.radius = glm::length(max - min) * .5f * centimetre;
   for (int bone : model.worn) {
-    float& thick = model.thick.emplace_back(0);
+    float& reach = model.boneRadii.emplace_back(0);
     for (const SolidVertex& v : solids)
-      if (v.bone == bone) thick = std::max(thick, glm::length(v.at) * centimetre);
+      if (v.bone == bone) reach = std::max(reach, glm::length(v.at) * centimetre);
   }
 }
 
 std::shared_ptr<Model> Model::Read(const File& file) {
   const Element root = Markup::Read(file);
-  if (root.name != "Model") root.Fail("a model's root is Model");
+  if (root.name != "Model") root.Fail("the root must be a Model");
   auto model = std::make_shared<Model>();
   model->bones.push_back({"", -1, glm::mat4(1)});
   // Shared by all models: with new memory each time, loading would take nearly twice as long.
-  static thread_local std::vector<SolidVertex> made;
+  static thread_local std::vector<SolidVertex> solidBuffer;
   static thread_local std::array<std::vector<SolidVertex>, LevelCount> triangles;
-  ModelBuilder builder{.model = *model, .triangles = made, .part = LowerCase(file.part)};
+  ModelBuilder builder{.model = *model, .triangles = solidBuffer, .part = LowerCase(file.part)};
   if (root.Has("skeleton")) {
     const auto skeleton = Content::Read(root.Text("skeleton"), {".xml"});
     if (!skeleton) root.Fail("there is no skeleton \"" + std::string(root.Text("skeleton")) + "\"");
     builder.Skeleton(Markup::Read(*skeleton), 0);
   }
 
-  const size_t ofSkeleton = model->bones.size();
+  const size_t skeletonBones = model->bones.size();
   const bool isBody = root.Has("skeleton");
   float reach = 0;
   auto solids = [&](Detail detail) -> const std::vector<SolidVertex>& {
     builder.detail = detail;
     do {
       builder.triangles.clear();
-      builder.own.all.clear();          // materials of the last level must not colour the first solids
-      model->bones.resize(ofSkeleton);  // the same ones are added again
+      builder.own.all.clear();             // materials of the last level must not colour the first solids
+      model->bones.resize(skeletonBones);  // the same ones are added again
       builder.Read(root, {});
-      builder.detail.leastSolid *= .7f;  // keeps at least the palm of a hand
-    } while (isBody && detail.leastSolid > 0 && builder.triangles.empty() && builder.detail.leastSolid > .01f);
+      builder.detail.minSolid *= .7f;  // keeps at least the palm of a hand
+    } while (isBody && detail.minSolid > 0 && builder.triangles.empty() && builder.detail.minSolid > .01f);
     for (const SolidVertex& v : builder.triangles)  // simpler solids may reach a little further
       reach = std::max({reach, std::abs(v.at.x), std::abs(v.at.y), std::abs(v.at.z)});
     return builder.triangles;
   };
 
   triangles[Near] = solids(details[Near]);
-  if (triangles[Near].empty()) root.Fail("a model without solids");
+  if (triangles[Near].empty()) root.Fail("the model has no solids");
   FindSize(*model, triangles[Near]);
-  model->detailRadius = isBody ? bodyRadius : std::min(model->radius, largestRadius);
+  model->detailRadius = isBody ? bodyRadius : std::min(model->radius, maxDetailRadius);
   builder.radius = model->detailRadius / centimetre;
   const bool isWeapon = !isBody && model->bones.size() > 1;  // or anything else with moving parts
   for (int level = Middle; level < LevelCount; ++level) {
-    triangles[size_t(level)] = solids((isBody ? ofBodies : isWeapon ? ofWeapons : details)[level]);
+    triangles[size_t(level)] = solids((isBody ? bodyDetails : isWeapon ? weaponDetails : details)[level]);
     if (triangles[size_t(level)].empty()) triangles[size_t(level)] = triangles[size_t(level - 1)];
   }
   std::vector<SolidVertex> tiny;

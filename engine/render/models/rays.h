@@ -18,20 +18,20 @@ class RayTree {
     float distance = 0;
     bool inside = false;  // hit from behind: the ray started in a solid
   };
-  Hit First(glm::vec3 from, glm::vec3 way, float reach) const;
-  Hit Nearest(glm::vec3 from, glm::vec3 way, float reach) const;  // also hits close back faces, unlike First
-  bool Any(glm::vec3 from, glm::vec3 way, float reach) const;
+  Hit First(glm::vec3 from, glm::vec3 direction, float reach) const;
+  Hit Nearest(glm::vec3 from, glm::vec3 direction, float reach) const;  // also hits close back faces, unlike First
+  bool Any(glm::vec3 from, glm::vec3 direction, float reach) const;
 
  private:
   struct Node {
-    glm::vec3 least, most;
+    glm::vec3 min, max;
     // Triangles. If count is 0, `first` is the second child, and the first child is the next node.
     uint32_t first = 0, count = 0;
     int axis = 0;  // on which its halves are divided
   };
   uint32_t Build(uint32_t first, uint32_t count);
   template <class F>
-  void Walk(glm::vec3 from, glm::vec3 way, float& reach, F each) const;
+  void Walk(glm::vec3 from, glm::vec3 direction, float& reach, F each) const;
   std::vector<Triangle> triangles;
   std::vector<Node> nodes;
 };

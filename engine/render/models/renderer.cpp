@@ -10,8 +10,8 @@ COMPONENT(ModelRenderer, Renderer, model, skeleton, team, still, shadow)
 std::shared_ptr<Material> Material::Read(const File& file) {
   const Element e = Markup::Read(file);
   auto out = std::make_shared<Material>();
-  if (e.Has("look") && !KindOf<Look>()->Set(&out->look, e.Text("look"))) e.Complain("there is no such look");
-  if (e.Has("colour") && !Colour::Read(e.Text("colour"), out->colour)) e.Complain("not a colour");
+  if (e.Has("look") && !KindOf<Look>()->Set(&out->look, e.Text("look"))) e.Complain("unknown look");
+  if (e.Has("colour") && !Colour::Read(e.Text("colour"), out->colour)) e.Complain("not a valid colour");
   return out;
 }
 
@@ -61,7 +61,7 @@ std::vector<glm::vec3> ModelRenderer::Triangles() const {
   return out;
 }
 
-bool ModelRenderer::ThrowsShadow() const {
+bool ModelRenderer::CastsShadow() const {
   return model && shadow && !(Drawing::shadowless >> object().Layer() & 1) &&
          (!material || material->look != Material::Look::Transparent);
 }
@@ -70,19 +70,19 @@ glm::mat4 ModelRenderer::BoneMatrix(size_t i) const {
   const Object* at = bone.object ? bone.object.get() : &object();
   return bone.isOwn ? at->Matrix() : at->Matrix() * bone.offset;
 }
-Bounds ModelRenderer::Around() const {
+Bounds ModelRenderer::WorldBounds() const {
   const glm::mat4 place = bones.empty() ? object().Matrix() : BoneMatrix(0);
   if (model->bones.size() == 1) {
     const auto& chunks = model->levels[Model::Near].chunks;
     return (chunks.size() == 1 ? chunks[0].bounds : Bounds{model->centre, glm::vec3(model->radius)}).Moved(place);
   }
   const float size = glm::length(glm::vec3(place[0]));
-  glm::vec3 least(1e9f), most(-1e9f);
+  glm::vec3 min(1e9f), max(-1e9f);
   for (size_t i = 0; i < bones.size(); ++i) {
     const glm::vec3 at = (i ? BoneMatrix(i) : place)[3];
-    least = glm::min(least, at - model->thick[i] * size);
-    most = glm::max(most, at + model->thick[i] * size);
+    min = glm::min(min, at - model->boneRadii[i] * size);
+    max = glm::max(max, at + model->boneRadii[i] * size);
   }
-  return Bounds::Between(least, most);
+  return Bounds::Between(min, max);
 }
 }  // namespace engine

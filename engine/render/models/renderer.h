@@ -48,9 +48,9 @@ struct ModelRenderer : Live<ModelRenderer, Renderer>, MeshSource {
   std::shared_ptr<const void> Form() const override { return model; }
 
   // For drawing.
-  bool ThrowsShadow() const;
+  bool CastsShadow() const;
   glm::mat4 BoneMatrix(size_t bone) const;  // index in Model::worn; doesn't include the model's unit
-  Bounds Around() const;                    // current bounds in the world
+  Bounds WorldBounds() const;
   static inline uint32_t stillChanges = 0;  // counts changes of all renderers that are `still`
 
  private:

@@ -7,9 +7,9 @@
 
 namespace engine {
 namespace {
-constexpr float largestTile = 800;  // centimetres; larger faces are split, since light and fog are per corner
-constexpr float mostTiles = 450;    // on each axis; enough to report a wrong size, but not to fill the memory
-int Tiles(float length) { return int(std::clamp(std::ceil(length / largestTile - .01f), 1.f, mostTiles)); }
+constexpr float maxTileSize = 800;  // centimetres; larger faces are split, since light and fog are per corner
+constexpr float maxTiles = 450;     // on each axis; enough to report a wrong size, but not to fill the memory
+int Tiles(float length) { return int(std::clamp(std::ceil(length / maxTileSize - .01f), 1.f, maxTiles)); }
 float Cross(glm::vec2 a, glm::vec2 b) { return a.x * b.y - a.y * b.x; }
 float Turn(glm::vec2 a, glm::vec2 b, glm::vec2 c) { return Cross(b - a, c - a); }
 
@@ -40,7 +40,7 @@ std::vector<std::array<size_t, 3>> Ears(const std::vector<glm::vec2>& outline) {
 }
 }  // namespace
 
-Finish SolidMaker::Worn() const {
+Finish SolidMaker::WornFinish() const {
   Finish f = finish;
   if (f.soft) return f;
   f.colour = glm::min(f.colour * 1.35f + .05f, glm::vec3(1));
@@ -96,7 +96,7 @@ void SolidMaker::Box(glm::vec3 size, float bevel, glm::vec2 top, glm::vec3 lean)
             vector(a, side));
     }
   if (b <= 0) return;
-  const Finish worn = Worn();
+  const Finish worn = WornFinish();
   for (int a = 0; a < 3; ++a)  // edges parallel to each axis
     for (float i : {-1.f, 1.f})
       for (float j : {-1.f, 1.f}) {
@@ -130,7 +130,7 @@ void SolidMaker::Plate(std::vector<glm::vec2> outline, float width, float bevel)
     const float l = glm::dot(inwards, inwards);
     rim[i] = outline[i] + inwards * (l > .15f ? 2 * bevel / l : bevel);
   }
-  const Finish worn = Worn();
+  const Finish worn = WornFinish();
   const float half = width / 2, shoulder = half - bevel;
   auto at = [](glm::vec2 p, float x) { return glm::vec3(x, p.y, p.x); };
   for (size_t i = 0; i < n; ++i) {

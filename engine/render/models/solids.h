@@ -38,7 +38,7 @@ struct SolidMaker {
  private:
   void Triangle(const Finish& f, const glm::vec3 (&at)[3], const glm::vec3 (&normal)[3]) const;
   void Face(const Finish& f, const std::vector<glm::vec3>& corners, glm::vec3 outwards) const;
-  Finish Worn() const;
+  Finish WornFinish() const;
 };
 
 }  // namespace engine

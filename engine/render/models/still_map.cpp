@@ -24,49 +24,49 @@ COMPONENT(StillLamp, Component, colour, intensity, range)
 COMPONENT(StillMap, Component, light, kept)
 
 using Levels = std::array<MapFaces, Model::LevelCount>;
-static MapGloom gloom;  // of the map that is shown
+static MapAmbientOcclusion ambientOcclusion;  // of the map that is shown
 
 static bool CanBeJoined(const ModelRenderer& r) {
   return r.IsEnabled() && r.still && r.model && r.model->bones.size() == 1 && !r.material && r.colour.a == 1;
 }
 
-struct StillMap::Making {
+struct StillMap::Baking {
   bool isLit;
   std::string kept, file;  // path of the stored map, and the contents of its file
   std::string sight;       // contents of the file for MapSight
   std::vector<MapPart> parts;
   std::vector<MapPart> others;  // cast shadows, but aren't joined
   MapLamps lamps;
-  std::string lampsPrint;
+  std::string lampsData;
 
   std::shared_ptr<Model> model = std::make_shared<Model>();
-  MapGloom gloom;
-  double took = 0;
+  MapAmbientOcclusion ambientOcclusion;
+  double duration = 0;
   std::future<void> done;  // destroyed first, which waits for the thread
 
-  void TakeLamps(const Object& scene);
-  void TakeOthers(const Object& scene);
-  void Work();
+  void AddLamps(const Object& scene);
+  void AddOthers(const Object& scene);
+  void Run();
 
  private:
-  std::string Print() const;
-  bool Read(const std::string& print);
-  void Keep(const std::string& print);
+  std::string Hash() const;
+  bool Read(const std::string& hash);
+  void Store(const std::string& hash);
   void Make();
-  void Light(Levels& levels, glm::vec3 least, glm::vec3 most);
+  void Light(Levels& levels, glm::vec3 min, glm::vec3 max);
 };
 
-void StillMap::Making::TakeLamps(const Object& scene) {
+void StillMap::Baking::AddLamps(const Object& scene) {
   static const Air clearDay;
   const Air* first = nullptr;
-  auto print = [&](const auto& v) { lampsPrint.append(reinterpret_cast<const char*>(&v), sizeof v); };
+  auto add = [&](const auto& v) { lampsData.append(reinterpret_cast<const char*>(&v), sizeof v); };
   auto isOn = [](const Component& c) { return c.IsEnabled(); };
   scene.Each<Air>(
       [&](const Air& a) {
         if (isOn(a)) {
           first = first ? first : &a;
-          print(a.Light().sky);
-          print(a.Light().soil);
+          add(a.Light().sky);
+          add(a.Light().soil);
         }
       },
       false);
@@ -78,27 +78,27 @@ void StillMap::Making::TakeLamps(const Object& scene) {
         if (!isOn(l) || l.kind != engine::Light::Kind::Sun) return;
         lamps.sun = -l.object().Forward();
         lamps.sunColour = glm::vec3(l.colour) * (1.9f * l.intensity);
-        print(l.object().Forward());
-        print(l.colour);
-        print(l.intensity);
+        add(l.object().Forward());
+        add(l.colour);
+        add(l.intensity);
       },
       false);
   scene.Each<StillLamp>(
       [&](const StillLamp& l) {
         if (!isOn(l)) return;
         lamps.lamps.push_back({l.object().Position(), glm::vec3(l.colour) * l.intensity, l.range});
-        print(l.object().Position());
-        print(l.colour);
-        print(l.intensity);
-        print(l.range);
+        add(l.object().Position());
+        add(l.colour);
+        add(l.intensity);
+        add(l.range);
       },
       false);
 }
 
-void StillMap::Making::TakeOthers(const Object& scene) {
+void StillMap::Baking::AddOthers(const Object& scene) {
   scene.Each<ModelRenderer>(
       [&](const ModelRenderer& r) {
-        if (!r.IsEnabled() || !r.still || !r.ThrowsShadow() || CanBeJoined(r)) return;
+        if (!r.IsEnabled() || !r.still || !r.CastsShadow() || CanBeJoined(r)) return;
         others.push_back({r.model, r.object().Matrix(), glm::vec3(0), glm::vec3(0)});
       },
       false);
@@ -106,9 +106,9 @@ void StillMap::Making::TakeOthers(const Object& scene) {
 
 // A hash of the map and its lights. Sizes authored in centimetres are never at a limit where rounding could go either
 // way.
-std::string StillMap::Making::Print() const {
-  uint64_t print = 1469598103934665603ull + 7;  // increase the 7 when maps are built differently
-  auto add = [&](auto value) { print = (print ^ uint64_t(int64_t(value))) * 1099511628211ull; };
+std::string StillMap::Baking::Hash() const {
+  uint64_t hash = 1469598103934665603ull + 7;  // increase the 7 when maps are built differently
+  auto add = [&](auto value) { hash = (hash ^ uint64_t(int64_t(value))) * 1099511628211ull; };
   auto whole = [](float x, float each) { return int64_t(std::floor(x / each + .3f)); };
   std::map<const Model*, uint64_t> known;
   for (const MapPart& part : parts) {
@@ -127,8 +127,8 @@ std::string StillMap::Making::Print() const {
       for (int row = 0; row < 3; ++row) add(whole(part.transform[column][row], .001f));
     for (int i = 0; i < 3; ++i) add(whole(part.colour[i], .01f)), add(whole(part.team[i], .01f));
   }
-  for (char c : lampsPrint) add(c);
-  return std::string(reinterpret_cast<const char*>(&print), sizeof print);
+  for (char c : lampsData) add(c);
+  return std::string(reinterpret_cast<const char*>(&hash), sizeof hash);
 }
 
 // The file of a finished map. What several levels have in common is stored once.
@@ -137,7 +137,7 @@ struct Kept {
   std::vector<ModelVertex> corners;
   std::array<std::vector<uint32_t>, Model::LevelCount> used;  // vertices of each level
   template <class F>
-  void EachList(F& f, Model& model, MapGloom& gloom) {
+  void EachList(F& f, Model& model, MapAmbientOcclusion& ambientOcclusion) {
     f(sizes);
     f(corners);
     for (size_t level = 0; level < used.size(); ++level) {
@@ -145,30 +145,30 @@ struct Kept {
       f(model.levels[level].indices);
       f(model.levels[level].chunks);
     }
-    f(model.large);
-    f(gloom.lost);
+    f(model.occluders);
+    f(ambientOcclusion.darkness);
   }
 };
-static std::vector<ModelVertex> ReadCorners(const std::string& kept, const std::string& print, size_t count) {
+static std::vector<ModelVertex> ReadCorners(const std::string& kept, const std::string& hash, size_t count) {
   Kept k;
-  if (const auto file = Content::Read(kept, {".light"}); file && file->bytes.starts_with(print)) {
-    ListReader reader(std::string_view(file->bytes).substr(print.size()));
+  if (const auto file = Content::Read(kept, {".light"}); file && file->bytes.starts_with(hash)) {
+    ListReader reader(std::string_view(file->bytes).substr(hash.size()));
     reader(k.sizes);
     reader(k.corners);
   }
   k.corners.resize(count);  // if the file has changed since, the map is invisible
   return k.corners;
 }
-bool StillMap::Making::Read(const std::string& print) {
-  if (!file.starts_with(print)) return false;
-  ListReader reader(std::string_view(file).substr(print.size()));
+bool StillMap::Baking::Read(const std::string& hash) {
+  if (!file.starts_with(hash)) return false;
+  ListReader reader(std::string_view(file).substr(hash.size()));
   Kept k;
-  k.EachList(reader, *model, gloom);
+  k.EachList(reader, *model, ambientOcclusion);
   if (!reader.IsWhole() || k.sizes.size() != 11) return false;
   const size_t count = k.corners.size();
   const auto common = std::make_shared<ModelMesh>();
   common->vertices = std::move(k.corners);
-  common->readAgain = [kept = kept, print, count] { return ReadCorners(kept, print, count); };
+  common->reload = [kept = kept, hash, count] { return ReadCorners(kept, hash, count); };
   for (size_t level = 0; level < k.used.size(); ++level) {
     const std::vector<uint32_t>& used = k.used[level];
     model->levels[level].common = common;
@@ -181,66 +181,66 @@ bool StillMap::Making::Read(const std::string& print) {
   model->centre = {s[0], s[1], s[2]};
   model->radius = s[3];
   model->unit = s[4];
-  gloom.least = {s[5], s[6], s[7]};
-  gloom.size = {s[8], s[9], s[10]};
+  ambientOcclusion.origin = {s[5], s[6], s[7]};
+  ambientOcclusion.size = {s[8], s[9], s[10]};
   return true;
 }
-void StillMap::Making::Keep(const std::string& print) {
+void StillMap::Baking::Store(const std::string& hash) {
   Kept k;
-  const glm::vec3 &c = model->centre, &l = gloom.least, n(gloom.size);
+  const glm::vec3 &c = model->centre, &l = ambientOcclusion.origin, n(ambientOcclusion.size);
   k.sizes = {c.x, c.y, c.z, model->radius, model->unit, l.x, l.y, l.z, n.x, n.y, n.z};
   Numbering<ModelVertex> corners;
   for (size_t level = 0; level < k.used.size(); ++level)
     for (const ModelVertex& v : model->levels[level].vertices) k.used[level].push_back(corners.Of(v));
   k.corners = corners.Take();
   ListWriter writer;
-  k.EachList(writer, *model, gloom);
+  k.EachList(writer, *model, ambientOcclusion);
   const std::filesystem::path to(Content::Folder() + "/" + kept + ".light");
   std::error_code cannot;  // then the map is built again next time
   std::filesystem::create_directories(to.parent_path(), cannot);
-  std::ofstream(to, std::ios::binary) << print << writer.Packed();
+  std::ofstream(to, std::ios::binary) << hash << writer.Packed();
 }
 
-void StillMap::Making::Light(Levels& levels, glm::vec3 least, glm::vec3 most) {
+void StillMap::Baking::Light(Levels& levels, glm::vec3 min, glm::vec3 max) {
   MapFaces solids = levels[Model::Shadow];
   CutEvenly(solids);
   const MapLight light(solids, lamps);
-  KnownLight known(light);
+  LightCache known(light);
   struct Fineness {
-    float longest, least, tolerance, longestAfter;  // edges, in metres
+    float maxEdge, minEdge, tolerance, maxEdgeAfter;  // edges, in metres
   };
   constexpr Fineness fineness[] = {{2.1f, .8f, .028f, 6}, {4.1f, 1.5f, .05f, 8}, {8.1f, 3, .08f, 12}};
   for (size_t level = 0; level < Model::Shadow; ++level) {
-    Remove(levels[level], light.FindBuried(levels[level]));
-    if (level == Model::Near) model->large = LargeFaces(levels[level]);
+    Remove(levels[level], light.FindInvisible(levels[level]));
+    if (level == Model::Near) model->occluders = LargeFaces(levels[level]);
     CutAtCells(levels[level]);
-    CutLongEdges(levels[level], fineness[level].longest);
-    CutByLight(levels[level], known, fineness[level].least, fineness[level].tolerance);
-    TakeLight(levels[level], known);
+    CutLongEdges(levels[level], fineness[level].maxEdge);
+    CutByLight(levels[level], known, fineness[level].minEdge, fineness[level].tolerance);
+    BakeLight(levels[level], known);
   }
   InParallel(Model::Shadow, [&](size_t level) {
-    UseFewerFaces(levels[level], fineness[level].tolerance, fineness[level].longestAfter);
+    UseFewerFaces(levels[level], fineness[level].tolerance, fineness[level].maxEdgeAfter);
   });
-  gloom.Find(least, most, known);
+  ambientOcclusion.Find(min, max, known);
 }
 
-void StillMap::Making::Make() {
+void StillMap::Baking::Make() {
   Levels levels;
   InParallel(levels.size(), [&](size_t level) { levels[level] = FacesOf(parts, Model::Level(level)); });
-  glm::vec3 least(1e9f), most(-1e9f);
+  glm::vec3 min(1e9f), max(-1e9f);
   for (const MapFaces& faces : levels)  // simpler solids may reach a little further
     for (const MapFaces::Corner& c : faces.corners) {
-      least = glm::min(least, c.at);
-      most = glm::max(most, c.at);
+      min = glm::min(min, c.at);
+      max = glm::max(max, c.at);
     }
-  model->centre = (least + most) * .5f;
-  model->radius = glm::length(most - least) * .5f;
-  const glm::vec3 reach = glm::max(glm::abs(least), glm::abs(most)) + .1f;
+  model->centre = (min + max) * .5f;
+  model->radius = glm::length(max - min) * .5f;
+  const glm::vec3 reach = glm::max(glm::abs(min), glm::abs(max)) + .1f;
   model->unit = std::max({reach.x, reach.y, reach.z}) / 32767;
-  if (isLit) Light(levels, least, most);
+  if (isLit) Light(levels, min, max);
   else
     InParallel(Model::Shadow, [&](size_t level) {
-      if (level == Model::Near) model->large = LargeFaces(levels[level]);
+      if (level == Model::Near) model->occluders = LargeFaces(levels[level]);
       CutAtCells(levels[level]);
     });
   InParallel(levels.size(), [&](size_t level) {
@@ -249,21 +249,21 @@ void StillMap::Making::Make() {
   });
 }
 
-void StillMap::Making::Work() {
-  const auto begun = std::chrono::steady_clock::now();
+void StillMap::Baking::Run() {
+  const auto start = std::chrono::steady_clock::now();
   model->bones.push_back({"", -1, glm::mat4(1)});
   model->worn.push_back(0);
-  model->thick.push_back(0);
+  model->boneRadii.push_back(0);
   model->detailRadius = 4.5f;
   model->isLit = isLit;
-  const std::string print = kept.empty() ? "" : Print();
+  const std::string hash = kept.empty() ? "" : Hash();
   auto measured = [&] {
     return std::all_of(model->levels.begin(), model->levels.end(),
                        [&](auto& mesh) { return MeasureChunks(mesh, model->unit); });
   };
-  if (!Read(print) || !measured()) {
+  if (!Read(hash) || !measured()) {
     Make();
-    if (!print.empty()) Keep(print);
+    if (!hash.empty()) Store(hash);
     measured();
   }
   if (!sight.empty()) {
@@ -271,7 +271,7 @@ void StillMap::Making::Work() {
     if (lamps.sun != glm::vec3(0)) FindSunlight(*model, lamps.sun, others);
     model->sight = read.get();
   }
-  took = std::chrono::duration<double>(std::chrono::steady_clock::now() - begun).count();
+  duration = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
 
 StillMap::StillMap() = default;
@@ -288,38 +288,38 @@ static void EachPart(const StillMap& map, F f) {
 }
 
 void StillMap::TakeParts() {
-  if (making || isShown) return;
-  making = std::make_unique<Making>();
-  making->isLit = light;
-  making->kept = kept;
+  if (baking || isShown) return;
+  baking = std::make_unique<Baking>();
+  baking->isLit = light;
+  baking->kept = kept;
   EachPart(*this, [&](const ModelRenderer& r) {
-    making->parts.push_back({r.model, r.object().Matrix(), glm::vec3(r.colour), glm::vec3(r.team)});
+    baking->parts.push_back({r.model, r.object().Matrix(), glm::vec3(r.colour), glm::vec3(r.team)});
   });
   const Object* scene = &object();
   while (scene->Parent() && scene->Parent() != &World::Root()) scene = scene->Parent();
-  making->TakeLamps(*scene);
-  making->TakeOthers(*scene);
+  baking->AddLamps(*scene);
+  baking->AddOthers(*scene);
 }
 bool StillMap::Prepare(double seconds) {
   if (isShown) return true;
   TakeParts();
-  if (!making->done.valid()) {
+  if (!baking->done.valid()) {
     if (!kept.empty()) {
-      if (auto found = Content::Read(kept, {".light"})) making->file = std::move(found->bytes);
-      if (auto found = Content::Read(kept, {".sight"})) making->sight = std::move(found->bytes);
+      if (auto found = Content::Read(kept, {".light"})) baking->file = std::move(found->bytes);
+      if (auto found = Content::Read(kept, {".sight"})) baking->sight = std::move(found->bytes);
     }
-    making->done = std::async(std::launch::async, [m = making.get()] {
-      if (!m->parts.empty()) m->Work();
+    baking->done = std::async(std::launch::async, [m = baking.get()] {
+      if (!m->parts.empty()) m->Run();
     });
   }
-  return making->done.wait_for(std::chrono::duration<double>(seconds)) == std::future_status::ready;
+  return baking->done.wait_for(std::chrono::duration<double>(seconds)) == std::future_status::ready;
 }
 
 void StillMap::Show() {
   if (isShown) return;
   Prepare(0);
   isShown = true;
-  const std::unique_ptr<Making> made = std::move(making);
+  const std::unique_ptr<Baking> made = std::move(baking);
   made->done.get();
   if (made->parts.empty()) return;
   EachPart(*this, [](ModelRenderer& r) { r.Enable(false); });
@@ -329,12 +329,12 @@ void StillMap::Show() {
   auto* shown = joined->Add<ModelRenderer>();
   shown->still = true;
   shown->SetModel(made->model);
-  gloom = std::move(made->gloom);
-  Log::Detail(fmt::format("{} parts made one map of {} triangles in {:.2f} s", made->parts.size(),
-                          made->model->levels[0].indices.size() / 3, made->took));
+  ambientOcclusion = std::move(made->ambientOcclusion);
+  Log::Detail(fmt::format("joined {} models into a map of {} triangles in {:.2f} s", made->parts.size(),
+                          made->model->levels[0].indices.size() / 3, made->duration));
 }
 
-void StillMap::Destroyed() { gloom = {}; }
+void StillMap::Destroyed() { ambientOcclusion = {}; }
 
-float StillMap::ShadeAt(glm::vec3 point) { return gloom.At(point); }
+float StillMap::ShadeAt(glm::vec3 point) { return ambientOcclusion.At(point); }
 }  // namespace engine

@@ -29,8 +29,8 @@ struct StillMap : Live<StillMap> {
   static float ShadeAt(glm::vec3 point);
 
  private:
-  struct Making;
-  std::unique_ptr<Making> making;
+  struct Baking;
+  std::unique_ptr<Baking> baking;
   bool isShown = false;
 };
 

@@ -8,7 +8,7 @@
 
 namespace engine {
 namespace {
-constexpr int largest = 1024, small = 512;
+constexpr int largePage = 1024, smallPage = 512;
 
 struct Page {
   explicit Page(int s) : side(s) {}
@@ -31,7 +31,7 @@ std::vector<glm::u8vec4> WithRim(glm::ivec2 size, const glm::u8vec4* pixels) {
 
 AtlasRegion AddToAtlas(glm::ivec2 size, const glm::u8vec4* pixels) {
   const glm::ivec2 whole = size + 2;
-  const int side = Screen::Pixels().y < 800 ? small : largest;  // pictures are larger on larger screens
+  const int side = Screen::Pixels().y < 800 ? smallPage : largePage;  // pictures are larger on larger screens
   const bool isLarge = size.x * size.y > side * side / 4 || std::max(whole.x, whole.y) > side;
   if (isLarge) return {Texture::Make(size, Texture::Format::Colour, pixels)};
   static GraphicsEdition edition;
@@ -44,8 +44,8 @@ AtlasRegion AddToAtlas(glm::ivec2 size, const glm::u8vec4* pixels) {
     if (page = one.lock(); page->packer.Take(whole, at)) break;
     else page = nullptr;
   if (!page) {
-    const bool isEnough = pages.empty() && std::max(whole.x, whole.y) <= small;  // all that the title needs
-    page = std::make_shared<Page>(isEnough ? small : side);
+    const bool isEnough = pages.empty() && std::max(whole.x, whole.y) <= smallPage;  // all that the title needs
+    page = std::make_shared<Page>(isEnough ? smallPage : side);
     pages.push_back(page);
     page->packer.Take(whole, at);
   }

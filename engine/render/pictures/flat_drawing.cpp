@@ -24,7 +24,7 @@ struct Items {
         std::upper_bound(now.begin(), now.end(), item.order, [](int order, const Item& i) { return order < i.order; });
     now.insert(after, item);
   }
-  void Forget() {
+  void EndFrame() {
     before.swap(now);
     now.clear();
   }
@@ -84,10 +84,10 @@ bool IsOnScreen(const Texture* texture) {
 bool HidesScenes() {
   return std::any_of(screens.now.begin(), screens.now.end(), [](const Item& item) { return item.mesh->hidesAll; });
 }
-bool AreScreensNew() { return screens.now != screens.before; }
-bool IsFlatNewInScenes() { return inScenes.now != inScenes.before; }
-void ForgetFlat() {
-  screens.Forget();
-  inScenes.Forget();
+bool HaveScreensChanged() { return screens.now != screens.before; }
+bool HasFlatChangedInScenes() { return inScenes.now != inScenes.before; }
+void EndFlatFrame() {
+  screens.EndFrame();
+  inScenes.EndFrame();
 }
 }  // namespace engine

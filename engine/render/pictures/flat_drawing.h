@@ -9,9 +9,9 @@ namespace engine {
 void DrawFlat(const Camera* seenBy, const glm::mat4& toPicture);
 bool IsOnScreen(const Texture* texture);  // visible somewhere in this frame
 bool HidesScenes();                       // a mesh covers the whole screen
-bool AreScreensNew();                     // meshes over everything differ from those of the last frame
-bool IsFlatNewInScenes();                 // the same for meshes that cameras see
-void ForgetFlat();                        // call after drawing a frame
+bool HaveScreensChanged();                // meshes over everything differ from those of the last frame
+bool HasFlatChangedInScenes();            // the same for meshes that cameras see
+void EndFlatFrame();                      // call after drawing a frame
 void DrawFlatMesh(const FlatMesh& mesh, std::span<const FlatRange> ranges, const glm::mat4& transform);  // immediately
 
 }  // namespace engine

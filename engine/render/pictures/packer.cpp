@@ -13,10 +13,10 @@ int Packer::Gap(const Row& row, int width) const {
   return side - left >= width ? left : -1;
 }
 bool Packer::Take(glm::ivec2 size, glm::ivec2& at) {
-  const int most = size.y * 3 / 2 + 8;  // higher rows would waste space, unless they are empty and can be split
+  const int maxRowHeight = size.y * 3 / 2 + 8;  // higher rows would waste space, unless they are empty and can be split
   auto best = rows.end();
   for (auto row = rows.begin(); row != rows.end(); ++row)
-    if (row->height >= size.y && (row->height <= most || row->used.empty()) &&
+    if (row->height >= size.y && (row->height <= maxRowHeight || row->used.empty()) &&
         (best == rows.end() || row->height < best->height) && Gap(*row, size.x) >= 0)
       best = row;
   if (best == rows.end()) {

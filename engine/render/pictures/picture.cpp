@@ -13,7 +13,7 @@
 
 namespace engine {
 namespace {
-constexpr float largest = 4096;
+constexpr float maxSize = 4096;
 
 glm::vec2 SizeOfShapes(const std::string& bytes) {
   pugi::xml_document doc;
@@ -27,7 +27,7 @@ glm::vec2 SizeOfShapes(const std::string& bytes) {
   return size;
 }
 glm::vec2 SizeOfPixels(const std::string& bytes) {  // a PNG has them at a fixed position, high byte first
-  if (bytes.size() < 24 || bytes.compare(1, 3, "PNG")) throw BadContent(0, "not a picture");
+  if (bytes.size() < 24 || bytes.compare(1, 3, "PNG")) throw BadContent(0, "not a PNG file");
   auto number = [&](size_t at) {
     float n = 0;
     for (size_t i = 0; i < 4; ++i) n = n * 256 + uint8_t(bytes[at + i]);
@@ -39,7 +39,7 @@ bool IsShapes(const std::string& name) { return name.ends_with(".svg"); }
 
 // The pixels that shapes of this size fully cover when scaled to fit. A last row or column that they cover only partly
 // is left out, or something would shine through the edge of a picture that fills the screen.
-glm::ivec2 Covered(glm::vec2 size, glm::ivec2 wanted) {
+glm::ivec2 CoveredPixels(glm::vec2 size, glm::ivec2 wanted) {
   const float scale = std::min(float(wanted.x) / size.x, float(wanted.y) / size.y);
   return glm::max(glm::ivec2(size * scale + .01f), 1);
 }
@@ -52,7 +52,7 @@ Pixels Decode(const std::string& name, const std::string& bytes, glm::vec2 size,
     return {{1, 1}, {glm::u8vec4(0)}};
   }
   Pixels out{{raw->w, raw->h}, {}};
-  if (IsShapes(name)) out.size = glm::min(out.size, Covered(size, wanted));
+  if (IsShapes(name)) out.size = glm::min(out.size, CoveredPixels(size, wanted));
   out.all.resize(size_t(out.size.x) * size_t(out.size.y));
   SDL_Surface* to = SDL_CreateRGBSurfaceWithFormatFrom(out.all.data(), out.size.x, out.size.y, 32, out.size.x * 4,
                                                        SDL_PIXELFORMAT_RGBA32);
@@ -62,7 +62,7 @@ Pixels Decode(const std::string& name, const std::string& bytes, glm::vec2 size,
   SDL_FreeSurface(raw);
   for (auto& p : out.all)
     if (p.a < 255) p = glm::u8vec4(glm::uvec3(p) * uint32_t(p.a) / 255u, p.a);
-  return IsShapes(name) || out.size == wanted ? out : out.Smaller(wanted);
+  return IsShapes(name) || out.size == wanted ? out : out.Downscaled(wanted);
 }
 
 }  // namespace
@@ -75,14 +75,15 @@ std::shared_ptr<Picture> Picture::Read(const File& file) {
     picture->isView = e.name == "View";
     picture->size = e.Pair("size", picture->isView ? glm::vec2(0) : glm::vec2(320, 180));
     if (e.name == "Portrait") picture->portrait = std::make_shared<Portrait>(e);
-    else if (!picture->isView) e.Fail("a picture is a Portrait or a View");
+    else if (!picture->isView) e.Fail("the root must be a Portrait or a View");
     if (picture->isView && !e.Has("size")) return picture;
   } else {
     picture->size = IsShapes(file.name) ? SizeOfShapes(file.bytes) : SizeOfPixels(file.bytes);
     picture->bytes = file.bytes;
   }
-  if (!(picture->size.x >= 1 && picture->size.y >= 1)) throw BadContent(0, "a picture without a size");
-  if (picture->size.x > largest || picture->size.y > largest) throw BadContent(0, "a picture larger than 4096 pixels");
+  if (!(picture->size.x >= 1 && picture->size.y >= 1)) throw BadContent(0, "the picture has no size");
+  if (picture->size.x > maxSize || picture->size.y > maxSize)
+    throw BadContent(0, "the picture is larger than 4096 pixels");
   return picture;
 }
 
@@ -129,24 +130,26 @@ AtlasRegion Picture::Drawn(glm::vec2 pixels) {
   const bool scales = portrait || IsShapes(name);
   glm::ivec2 wanted(glm::clamp(glm::ceil(pixels), glm::vec2(1), glm::vec2(2048)));
   if (!scales) wanted = glm::min(wanted, glm::ivec2(size));
-  if (begun.valid() && begun.wait_for(std::chrono::seconds(0)) == std::future_status::ready)
-    Keep(begunSize, begun.get());
+  if (decoding.valid() && decoding.wait_for(std::chrono::seconds(0)) == std::future_status::ready)
+    Keep(decodingSize, decoding.get());
   for (auto& [made, region] : regions)  // a button that shrinks a little when pressed needs no new size
     if (std::abs(made.x - wanted.x) * 6 <= made.x && std::abs(made.y - wanted.y) * 6 <= made.y) return region;
 
   constexpr int large = 1 << 18;
   const glm::ivec2 decoded = scales ? wanted : glm::ivec2(size);
-  if (!portrait && decoded.x * decoded.y >= large && (onlyBegins || !allAtOnce)) {
-    if (begun.valid()) return {};
-    begunSize = wanted;
-    begun = std::async(std::launch::async, [this, wanted] { return Decode(name, bytes, size, wanted); });
+  if (!portrait && decoded.x * decoded.y >= large && (onlyStartsDecoding || !allAtOnce)) {
+    if (decoding.valid()) return {};
+    decodingSize = wanted;
+    decoding = std::async(std::launch::async, [this, wanted] { return Decode(name, bytes, size, wanted); });
     return {};
   }
-  if (onlyBegins) return {};
+  if (onlyStartsDecoding) return {};
   static uint64_t taken = 0;
   if (portrait && !allAtOnce && std::exchange(taken, Time::frameNumber) == Time::frameNumber) return {};
-  const bool isBegun = begun.valid() && begunSize == wanted;
-  return Keep(wanted, portrait ? portrait->Take(wanted) : isBegun ? begun.get() : Decode(name, bytes, size, wanted));
+  const bool isDecoding = decoding.valid() && decodingSize == wanted;
+  return Keep(wanted, portrait     ? portrait->Take(wanted)
+                      : isDecoding ? decoding.get()
+                                   : Decode(name, bytes, size, wanted));
 }
 AtlasRegion Picture::Keep(glm::ivec2 wanted, const Pixels& pixels) {
   drawn.insert(this);

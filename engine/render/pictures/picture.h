@@ -42,7 +42,7 @@ struct Picture {
   // frames later.
   static inline bool allAtOnce = true;
   // For loading a game: large pictures only start to decode, and are ready sooner when they are needed.
-  static inline bool onlyBegins = false;
+  static inline bool onlyStartsDecoding = false;
 
  private:
   void FollowGraphics();
@@ -57,8 +57,8 @@ struct Picture {
   glm::ivec2 viewSize{0};
   std::vector<std::pair<glm::ivec2, AtlasRegion>> regions;  // by size in pixels
   GraphicsEdition edition;
-  glm::ivec2 begunSize{0};
-  std::future<Pixels> begun;
+  glm::ivec2 decodingSize{0};
+  std::future<Pixels> decoding;
 };
 
 }  // namespace engine

@@ -1,7 +1,7 @@
 #include "pixels.h"
 
 namespace engine {
-Pixels Pixels::Smaller(glm::ivec2 to) const {
+Pixels Pixels::Downscaled(glm::ivec2 to) const {
   Pixels out{to, {}};
   out.all.reserve(size_t(to.x) * size_t(to.y));
   for (int y = 0; y < to.y; ++y)

@@ -9,7 +9,7 @@ struct Pixels {
   glm::ivec2 size{0};
   std::vector<glm::u8vec4> all;
 
-  Pixels Smaller(glm::ivec2 to) const;  // each pixel is the average of those that it covers
+  Pixels Downscaled(glm::ivec2 to) const;  // each pixel is the average of those that it covers
 };
 
 }  // namespace engine

@@ -14,18 +14,18 @@ glm::mat4 Turned(glm::vec3 degrees) {
 
 // Fits everything into -1..1, without perspective.
 glm::mat4 Framed(const std::vector<Asset<Model>>& models, const glm::mat4& turned, float shape, float zoom) {
-  glm::vec3 least(1e9f), most(-1e9f);
+  glm::vec3 min(1e9f), max(-1e9f);
   for (const auto& model : models)
     for (const ModelVertex& v : model->levels[Model::Near].vertices) {
       const glm::mat4& rest = model->bones[size_t(model->worn[v.bone])].rest;
       const glm::vec3 at = turned * rest * glm::vec4(model->At(v), 1);
-      least = glm::min(least, at);
-      most = glm::max(most, at);
+      min = glm::min(min, at);
+      max = glm::max(max, at);
     }
-  const glm::vec3 middle = (least + most) * .5f, half = (most - least) * .5f;
+  const glm::vec3 middle = (min + max) * .5f, half = (max - min) * .5f;
   const float up = std::max(half.y, half.x / shape) * 1.04f / zoom;
-  return glm::orthoLH_NO(middle.x - up * shape, middle.x + up * shape, middle.y - up, middle.y + up, least.z - 1,
-                         most.z + 1) *
+  return glm::orthoLH_NO(middle.x - up * shape, middle.x + up * shape, middle.y - up, middle.y + up, min.z - 1,
+                         max.z + 1) *
          turned;
 }
 
@@ -39,7 +39,7 @@ DrawCall CallFor(const Model& model, std::vector<glm::vec4>& rows) {
           .mesh = mesh.Uploaded(),
           .count = uint32_t(mesh.indices.size()),
           .firstRow = first,
-          .rowsEach = uint32_t(rows.size()) - first};
+          .rowsPerCopy = uint32_t(rows.size()) - first};
 }
 
 std::vector<std::string> ModelNames(const Element& e, std::string_view attribute) {  // "models/a; models/b"
@@ -96,7 +96,7 @@ Pixels Portrait::Take(glm::ivec2 size) const {
   out.all.resize(size_t(out.size.x * out.size.y));
   if (white)
     for (glm::u8vec4& p : out.all) p = glm::u8vec4(p.a);
-  out = out.Smaller(size);
+  out = out.Downscaled(size);
   const float fades = fade * float(size.y);
   for (int y = size.y - int(fades); y < size.y; ++y)
     for (int x = 0; x < size.x; ++x) {

@@ -8,7 +8,7 @@
 
 namespace engine {
 // With less, the depth buffer couldn't tell a wall from what is behind it.
-constexpr float leastNear = .01f;
+constexpr float minNearClip = .01f;
 
 COMPONENT(Camera, Component, fieldOfView, across, nearClip, farClip, layers, order, clear, background, target)
 
@@ -34,7 +34,7 @@ Ref<Camera> Camera::Main() {
   return main;
 }
 
-bool Camera::IsDue() const {
+bool Camera::ShouldDraw() const {
   if (target && Time::frameNumber == drawnAt + 1) return false;
   drawnAt = Time::frameNumber;
   return true;
@@ -51,6 +51,6 @@ glm::mat4 Camera::View() const {
 }
 glm::mat4 Camera::Projection() const {
   const glm::vec2 size = TargetSize();
-  return glm::perspectiveLH_NO(Angle(), size.x / size.y, std::max(nearClip, leastNear), farClip);
+  return glm::perspectiveLH_NO(Angle(), size.x / size.y, std::max(nearClip, minNearClip), farClip);
 }
 }  // namespace engine

@@ -41,7 +41,7 @@ struct Camera : Live<Camera> {
   glm::mat4 Projection() const;
 
   // A camera with a target draws only every second frame, because a second view costs as much as the first.
-  bool IsDue() const;
+  bool ShouldDraw() const;
 
  private:
   mutable uint64_t drawnAt = ~1ull;  // never

@@ -26,13 +26,14 @@ bool Drawing::HasScenes() {
 // The last picture of the scenes.
 static uint64_t drawnAt = ~1ull;  // never
 static glm::mat4 drawnFrom{0};
-static bool isKept = false;  // can be shown again below other screens
+static bool isReusable = false;  // can be shown again below other screens
 
-static bool CanWait() {
+static bool CanSkipScenes() {
   const Ref<Camera> main = Camera::Main();
   const auto& all = Camera::All();
   return main && !CalmView::All().empty() && Time::frameNumber == drawnAt + 1 && main->object().Matrix() == drawnFrom &&
-         !IsFlatNewInScenes() && (!AreScreensNew() || (isKept && std::none_of(all.begin(), all.end(), IsSeenOnScreen)));
+         !HasFlatChangedInScenes() &&
+         (!HaveScreensChanged() || (isReusable && std::none_of(all.begin(), all.end(), IsSeenOnScreen)));
 }
 
 static void DrawScreens(bool hasPicture) {
@@ -40,12 +41,12 @@ static void DrawScreens(bool hasPicture) {
   DrawFlat(nullptr, glm::mat4(1));
 }
 static bool DrawNewScreens() {
-  const bool areNew = AreScreensNew();
+  const bool areNew = HaveScreensChanged();
   if (areNew) {
     Window::PresentWaiting();
     DrawScreens(true);
   }
-  ForgetFlat();
+  EndFlatFrame();
   return areNew;
 }
 
@@ -56,7 +57,7 @@ const std::vector<const Camera*>& DueCameras(bool scenes) {
   due.clear();
   const bool isHidden = !scenes || HidesScenes();
   for (const Camera* c : Camera::All())
-    if (c->target ? scenes && IsSeenOnScreen(c) && c->IsDue() : !isHidden) due.push_back(c);
+    if (c->target ? scenes && IsSeenOnScreen(c) && c->ShouldDraw() : !isHidden) due.push_back(c);
   std::sort(due.begin(), due.end(),
             [](auto* a, auto* b) { return !a->target != !b->target ? bool(a->target) : a->order < b->order; });
   return due;
@@ -75,18 +76,18 @@ struct Views {
     for (size_t i = 0; i < cameras.size(); ++i) isNew |= each[i].Gather(*cameras[i]);
     return isNew;
   }
-  bool HaveHaze(size_t count) const {
-    return std::any_of(each.begin(), each.begin() + long(count), [](const ScenePass& view) { return view.HasHaze(); });
+  bool HaveSmoke(size_t count) const {
+    return std::any_of(each.begin(), each.begin() + long(count), [](const ScenePass& view) { return view.HasSmoke(); });
   }
   void Draw(const std::vector<const Camera*>& cameras, const Camera* main) const {
     if (main) shadows.DrawShadows();
-    const ScenePass* held = nullptr;
+    const ScenePass* viewModel = nullptr;
     for (size_t i = 0; i < cameras.size(); ++i) {
-      if (held == &each[i]) {
-        held->DrawRest();
+      if (viewModel == &each[i]) {
+        viewModel->DrawRest();
       } else {
-        held = i + 1 < cameras.size() && each[i + 1].IsHeldBefore(each[i]) ? &each[i + 1] : nullptr;
-        each[i].Draw(held);
+        viewModel = i + 1 < cameras.size() && each[i + 1].IsViewModelOf(each[i]) ? &each[i + 1] : nullptr;
+        each[i].Draw(viewModel);
       }
       DrawFlat(cameras[i], cameras[i]->Projection() * cameras[i]->View());
     }
@@ -95,29 +96,29 @@ struct Views {
 }  // namespace
 
 bool Drawing::Frame(What what) {
-  if (what.onlyNews && CanWait()) return DrawNewScreens();
+  if (what.onlyNews && CanSkipScenes()) return DrawNewScreens();
   static Views views;
   const std::vector<const Camera*>& cameras = DueCameras(what.scenes);
   const Camera* main = cameras.empty() ? nullptr : Camera::Main().get();
   const Bloom* bloom = Bloom::All().empty() ? nullptr : Bloom::All()[0];
   static std::tuple<size_t, int, float> before;
   const std::tuple now(cameras.size(), samples, bloom ? bloom->strength : 0);
-  bool isNew = std::exchange(before, now) != now || IsFlatNewInScenes();
+  bool isNew = std::exchange(before, now) != now || HasFlatChangedInScenes();
   isNew |= views.Gather(cameras, main);
-  if (what.onlyNews && !isNew && (isKept || !AreScreensNew())) return DrawNewScreens();
+  if (what.onlyNews && !isNew && (isReusable || !HaveScreensChanged())) return DrawNewScreens();
 
   drawnAt = Time::frameNumber;
   if (main) drawnFrom = main->object().Matrix();
   Window::PresentWaiting();
   Graphics& graphics = Graphics::Get();
   const bool isCalm = !CalmView::All().empty();
-  graphics.SetPicture(samples, isCalm || views.HaveHaze(cameras.size()));
+  graphics.SetPicture(samples, isCalm || views.HaveSmoke(cameras.size()));
   views.Draw(cameras, main);
   const bool hasPicture = !cameras.empty() && !cameras.back()->target;
   if (hasPicture && bloom) graphics.Bloom(bloom->strength, bloom->darkest);
-  isKept = hasPicture && isCalm;
+  isReusable = hasPicture && isCalm;
   DrawScreens(hasPicture);
-  ForgetFlat();
+  EndFlatFrame();
   return true;
 }
 
@@ -126,8 +127,8 @@ Steps Drawing::RarePaints() {
   Steps steps;
   const auto add = [&](Paint paint, Shadows shadows = Shadows::All, bool plain = false) {
     steps.push_back([paint, shadows, plain] {
-      Graphics::Get().TryOut(paint, shadows, plain);
-      isKept = false;
+      Graphics::Get().WarmUpPaint(paint, shadows, plain);
+      isReusable = false;
     });
   };
   for (Shadows lit : {Shadows::Still, Shadows::Moving, Shadows::Open, Shadows::None, Shadows::Shade})

@@ -10,11 +10,11 @@ COMPONENT(ParticleSystem, Renderer, picture, loop, duration, lifetime, rate, bur
 COMPONENT(TrailRenderer, Renderer, time, width, glow)
 
 namespace {
-constexpr size_t mostParticles = 500;  // per system
+constexpr size_t maxParticles = 500;  // per system
 
-float Between(float least, float most) {  // not the game's random numbers, which must not depend on what is drawn
+float RandomBetween(float min, float max) {  // not the game's random numbers, which must not depend on what is drawn
   static std::minstd_rand numbers(7);
-  return least + (most - least) * float(numbers()) / float(numbers.max());
+  return min + (max - min) * float(numbers()) / float(numbers.max());
 }
 }  // namespace
 
@@ -31,7 +31,7 @@ void ParticleSystem::Play() {
   waiting = burst;
   const float longest = lifetime * (1 + vary), bursts = loop && duration > 0 ? 2 + longest / duration : 1;
   const float atOnce = float(burst) * bursts + rate * longest + 2;
-  particles.reserve(size_t(std::clamp(atOnce, 0.f, float(mostParticles))));  // now, not step by step in later frames
+  particles.reserve(size_t(std::clamp(atOnce, 0.f, float(maxParticles))));  // now, not step by step in later frames
 }
 void ParticleSystem::Stop() {
   Alive();
@@ -40,16 +40,17 @@ void ParticleSystem::Stop() {
 void ParticleSystem::Clear() { particles.clear(); }
 
 void ParticleSystem::Add(double when) {
-  if (particles.size() >= mostParticles) return;
+  if (particles.size() >= maxParticles) return;
   const glm::quat facing = object().Rotation();
-  const float scale = object().WorldScale().x, around = Between(0, 360), aside = spread * std::sqrt(Between(0, 1));
+  const float scale = object().WorldScale().x, around = RandomBetween(0, 360),
+              aside = spread * std::sqrt(RandomBetween(0, 1));
   const glm::quat turned = facing * glm::angleAxis(glm::radians(around), glm::vec3(0, 0, 1)) *
                            glm::angleAxis(glm::radians(aside), glm::vec3(1, 0, 0));
-  auto some = [&](float value) { return value * Between(1 - vary, 1 + vary); };
-  const glm::vec3 within(Between(-1, 1), Between(-1, 1), Between(-1, 1));
-  particles.push_back({when, some(lifetime), object().Position() + within * reach * scale,
-                       turned * glm::vec3(0, 0, some(speed) * scale), some(1) * scale, Between(0, 360),
-                       Between(-spin, spin)});
+  auto varied = [&](float value) { return value * RandomBetween(1 - vary, 1 + vary); };
+  const glm::vec3 within(RandomBetween(-1, 1), RandomBetween(-1, 1), RandomBetween(-1, 1));
+  particles.push_back({when, varied(lifetime), object().Position() + within * reach * scale,
+                       turned * glm::vec3(0, 0, varied(speed) * scale), varied(1) * scale, RandomBetween(0, 360),
+                       RandomBetween(-spin, spin)});
 }
 
 const std::vector<ParticleSystem::Particle>& ParticleSystem::Alive() {

@@ -13,15 +13,15 @@
 namespace engine {
 namespace {
 using Effect = std::variant<const PictureRenderer*, ParticleSystem*, TrailRenderer*>;
-enum Turn { Before, Haze, After };
+enum Order { Before, Smoke, After };
 struct Item {
-  Turn turn;
+  Order order;
   int queue;
   float distance;  // along the view direction
   Effect effect;
 
   bool operator<(const Item& o) const {
-    return std::tie(turn, queue, o.distance) < std::tie(o.turn, o.queue, distance);
+    return std::tie(order, queue, o.distance) < std::tie(o.order, o.queue, distance);
   }
 };
 
@@ -35,7 +35,7 @@ bool IsUnseen(const ParticleSystem& s, const Frustum&) { return s.IsOver(); }
 bool IsUnseen(const TrailRenderer&, const Frustum&) { return false; }
 
 // Whether the particles cover the picture more than once. Then they cost more than the rest of the scene.
-bool IsHaze(ParticleSystem& s, const Frustum& seen, float angle) {
+bool IsSmoke(ParticleSystem& s, const Frustum& seen, float angle) {
   if (s.stretch > 0 || s.Alive().size() < 3) return false;
   float covered = 0;
   for (const auto& p : s.Alive()) {
@@ -64,7 +64,7 @@ class EffectMesh {
         eye(light.eye),
         right(camera.object().Right()),
         up(camera.object().Up()),
-        haze(glm::sqrt(glm::vec3(light.horizon))),
+        fogColour(glm::sqrt(glm::vec3(light.horizon))),
         fog(light.horizon.a) {
     mesh.Clear();
     ++mesh.version;
@@ -77,7 +77,7 @@ class EffectMesh {
     const glm::vec3 at(m[3]), x = glm::vec3(m[0]) * r->size.x * .5f, y = glm::vec3(m[1]) * r->size.y * .5f;
     // Slightly closer than the wall that it is on.
     const glm::vec3 nearer = (eye - at) * .004f;
-    Quad(Use(r->picture, pictureSide), at + nearer, x, y, Hazed(r->colour, at, r->glow), r->glow);
+    Quad(Use(r->picture, pictureSide), at + nearer, x, y, WithFog(r->colour, at, r->glow), r->glow);
   }
 
   void Add(ParticleSystem* s) {
@@ -88,8 +88,8 @@ class EffectMesh {
       const float half = glm::mix(s->size.x, s->size.y, part) * p.size * .5f;
       glm::vec3 x = right, y = up;
       if (s->stretch > 0) {
-        const glm::vec3 way = at - s->PositionOf(p, std::max(age - s->stretch, 0.f));
-        y = way * .5f / half + glm::normalize(p.way) * .2f;
+        const glm::vec3 path = at - s->PositionOf(p, std::max(age - s->stretch, 0.f));
+        y = path * .5f / half + glm::normalize(p.way) * .2f;
         x = glm::normalize(glm::cross(y, eye - at));
       } else if (s->spin > 0) {
         const float a = glm::radians(p.turned + p.spin * age), c = std::cos(a), n = std::sin(a);
@@ -102,7 +102,7 @@ class EffectMesh {
       // them off.
       const float nearer = s->stretch > 0 ? 0 : std::min(.5f, half * s->glow / glm::distance(eye, at));
       const float size = half * (1 - nearer);
-      Quad(uv, glm::mix(at, eye, nearer), x * size, y * size, Hazed(colour, at, s->glow), s->glow);
+      Quad(uv, glm::mix(at, eye, nearer), x * size, y * size, WithFog(colour, at, s->glow), s->glow);
     }
   }
 
@@ -122,9 +122,9 @@ class EffectMesh {
 
  private:
   static glm::u8vec4 Bytes(glm::vec4 colour) { return glm::u8vec4(glm::clamp(colour, 0.f, 1.f) * 255.f); }
-  glm::u8vec4 Hazed(glm::vec4 colour, glm::vec3 at, float glow) const {
+  glm::u8vec4 WithFog(glm::vec4 colour, glm::vec3 at, float glow) const {
     const float clear = std::exp(-std::max(glm::distance(at, eye) - 8, 0.f) * fog);
-    return Bytes({glm::mix(haze * (1 - glow), glm::vec3(colour), clear), colour.a});
+    return Bytes({glm::mix(fogColour * (1 - glow), glm::vec3(colour), clear), colour.a});
   }
   glm::vec4 Use(const Asset<Picture>& picture, float side) {
     const AtlasRegion region = picture ? Region(*picture, side) : AtlasRegion{};
@@ -146,16 +146,16 @@ class EffectMesh {
   }
 
   FlatMesh& mesh;
-  const glm::vec3 eye, right, up, haze;
+  const glm::vec3 eye, right, up, fogColour;
   const float fog;
 };
 }  // namespace
 
 // Reserves memory for a fight in smoke, so that frames don't allocate any.
 Effects::Effects() {
-  constexpr size_t most = 2000;  // particles
-  mesh.vertices.reserve(most * 4);
-  mesh.indices.reserve(most * 6);
+  constexpr size_t maxParticles = 2000;
+  mesh.vertices.reserve(maxParticles * 4);
+  mesh.indices.reserve(maxParticles * 6);
   mesh.ranges.reserve(256);
 }
 void Effects::Gather(const Camera& camera, const PassLight& light) {
@@ -176,32 +176,32 @@ void Effects::Gather(const Camera& camera, const PassLight& light) {
   gather(ParticleSystem::All());
   gather(TrailRenderer::All());
 
-  float nearest = 1e9f;  // distance of the nearest haze, by its centre
+  float nearest = 1e9f;  // distance of the nearest smoke, by its centre
   for (Item& item : items)
-    if (auto* s = std::get_if<ParticleSystem*>(&item.effect); s && IsHaze(**s, seen, camera.Angle())) {
-      item.turn = Haze;
+    if (auto* s = std::get_if<ParticleSystem*>(&item.effect); s && IsSmoke(**s, seen, camera.Angle())) {
+      item.order = Smoke;
       nearest = std::min(nearest, item.distance);
     }
   for (Item& item : items)
-    if (item.turn == Before && item.distance < nearest && nearest < 1e9f) item.turn = After;
+    if (item.order == Before && item.distance < nearest && nearest < 1e9f) item.order = After;
   std::sort(items.begin(), items.end());
 
   EffectMesh to(camera, light, mesh);
   uint32_t firstVertex[4] = {};
   auto item = items.begin();
-  for (Turn turn : {Before, Haze, After}) {
-    firstRange[turn] = mesh.ranges.size();
-    if (item != items.end() && item->turn == turn) to.BeginRange();
-    for (; item != items.end() && item->turn == turn; ++item)
+  for (Order order : {Before, Smoke, After}) {
+    firstRange[order] = mesh.ranges.size();
+    if (item != items.end() && item->order == order) to.BeginRange();
+    for (; item != items.end() && item->order == order; ++item)
       std::visit([&](auto* effect) { to.Add(effect); }, item->effect);
-    firstVertex[turn + 1] = uint32_t(mesh.vertices.size());
+    firstVertex[order + 1] = uint32_t(mesh.vertices.size());
   }
   nearest = 1e9f;
-  for (uint32_t i = firstVertex[Haze]; i < firstVertex[After]; ++i)
+  for (uint32_t i = firstVertex[Smoke]; i < firstVertex[After]; ++i)
     if (const float distance = glm::dot(mesh.vertices[i].at - eye, ahead); distance > camera.nearClip)
       nearest = std::min(nearest, distance);
   const glm::vec4 there = camera.Projection() * glm::vec4(0, 0, nearest, 1);
-  nearestHaze = there.z / there.w;
+  nearestSmoke = there.z / there.w;
 }
 
 void Effects::AddFirstUses(Steps& steps) {
@@ -214,12 +214,12 @@ void Effects::AddFirstUses(Steps& steps) {
 
 void Effects::Draw(const glm::mat4& toPicture, bool isPicture) const {
   const std::span ranges(mesh.ranges);
-  const auto [before, haze, after] = firstRange;
-  DrawFlatMesh(mesh, ranges.first(haze), toPicture);
-  const bool isApart = isPicture && HasHaze();
-  if (isApart) Graphics::Get().BeginHaze(nearestHaze);
-  DrawFlatMesh(mesh, ranges.subspan(haze, after - haze), toPicture);
-  if (isApart) Graphics::Get().EndHaze();
+  const auto [before, smoke, after] = firstRange;
+  DrawFlatMesh(mesh, ranges.first(smoke), toPicture);
+  const bool isApart = isPicture && HasSmoke();
+  if (isApart) Graphics::Get().BeginSmoke(nearestSmoke);
+  DrawFlatMesh(mesh, ranges.subspan(smoke, after - smoke), toPicture);
+  if (isApart) Graphics::Get().EndSmoke();
   DrawFlatMesh(mesh, ranges.subspan(after), toPicture);
 }
 }  // namespace engine

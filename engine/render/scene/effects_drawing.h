@@ -13,7 +13,7 @@ class Effects {
   Effects();
   // Call it before the pass begins, because a portrait may have to be rendered first.
   void Gather(const Camera& camera, const PassLight& light);
-  bool HasHaze() const { return firstRange[1] < firstRange[2]; }
+  bool HasSmoke() const { return firstRange[1] < firstRange[2]; }
   bool IsEmpty() const { return mesh.indices.empty(); }
   void Draw(const glm::mat4& toPicture, bool isPicture) const;  // isPicture: not a texture
   static void AddFirstUses(Steps& steps);                       // pictures of everything that exists, hidden or not
@@ -21,8 +21,8 @@ class Effects {
 
  private:
   FlatMesh mesh;
-  std::array<size_t, 3> firstRange{};  // of effects behind the haze, of the haze, and of those in front of it
-  float nearestHaze = -1;              // its smallest depth, -1 to 1
+  std::array<size_t, 3> firstRange{};  // of effects behind the smoke, of the smoke, and of those in front of it
+  float nearestSmoke = -1;             // its smallest depth, -1 to 1
 };
 
 }  // namespace engine

@@ -12,12 +12,12 @@
 namespace engine {
 namespace {
 constexpr float movingReach = 20;  // radius of the area in front of the camera with moving shadows, in metres
-constexpr float farthestStill = 90;
-constexpr float smallStill = 12;  // metres to each side; smaller scenes get a smaller map instead of finer pixels
-constexpr float finer = 4;        // resolution of the shadows near the player, compared to the others
+constexpr float maxStillReach = 90;
+constexpr float minStillReach = 12;  // metres to each side; smaller scenes get a smaller map instead of finer pixels
+constexpr float nearScale = 4;       // resolution of the shadows near the player, compared to the others
 // Sizes of the shadow maps. None is a power of two, because some drivers recompile the shaders when such a texture
 // appears.
-constexpr int stillStep = 120, mostStill = 17 * stillStep;
+constexpr int stillStep = 120, maxStillSize = 17 * stillStep;
 constexpr glm::ivec2 movingSize(1020);
 
 struct SunShadows {
@@ -28,11 +28,11 @@ struct SunShadows {
   glm::vec3 lastSun{0};
   uint32_t drawnChanges = ~0u;
   glm::vec3 drawnAt{0};
-  bool isPart = false;  // the map only covers the surroundings of drawnAt
+  bool coversPart = false;  // the map only covers the surroundings of drawnAt
   GraphicsEdition edition;
 } shadows;
 
-Sparing sparing;
+Culling culling;
 
 const Light* Sun() {
   const Light* best = nullptr;
@@ -47,9 +47,9 @@ glm::mat4 FromSun(glm::vec3 sun, glm::vec3 centre, glm::vec2 reach, float depth,
   const glm::mat4 turn = glm::lookAtLH(glm::vec3(0), -sun, up);
   const glm::vec3 at(turn * glm::vec4(centre, 1));
   // Aligned to whole pixels, because the edges would crawl when the camera moves.
-  const glm::vec2 pixel = 2.f * reach / glm::vec2(size), p = glm::floor(glm::vec2(at) / pixel) * pixel,
-                  least = p - reach, most = p + reach;
-  return glm::orthoLH_NO(least.x, most.x, least.y, most.y, at.z - depth, at.z + depth) * turn;
+  const glm::vec2 pixel = 2.f * reach / glm::vec2(size), p = glm::floor(glm::vec2(at) / pixel) * pixel, min = p - reach,
+                  max = p + reach;
+  return glm::orthoLH_NO(min.x, max.x, min.y, max.y, at.z - depth, at.z + depth) * turn;
 }
 glm::mat4 ToMap(const glm::mat4& m) {
   return glm::scale(glm::translate(glm::mat4(1), glm::vec3(.5f)), glm::vec3(.5f)) * m;
@@ -57,18 +57,18 @@ glm::mat4 ToMap(const glm::mat4& m) {
 
 const MapShade* ShadeFrom(glm::vec3 sun) {
   for (const ModelRenderer* r : ModelRenderer::All())
-    if (r->model && r->model->shade && r->model->sunlitFrom == sun) return r->model->shade.get();
+    if (r->model && r->model->shade && r->model->sunDirection == sun) return r->model->shade.get();
   return nullptr;
 }
 void AddSeenBySun(ModelBatch& models, const glm::mat4& fromSun, bool still, const MapShade* shade = nullptr) {
   const Frustum sun(fromSun, glm::vec3(0), 0);
   models.Clear();
   for (const ModelRenderer* r : ModelRenderer::All()) {
-    if (r->still != still || !r->ThrowsShadow()) continue;
-    const Bounds bounds = r->Around();
+    if (r->still != still || !r->CastsShadow()) continue;
+    const Bounds bounds = r->WorldBounds();
     if (!still && bounds.Radius() >= movingReach) continue;  // hills and seas of the backdrop cast none
     if (shade && shade->Hides(bounds)) continue;
-    if (models.Add(*r, bounds, Paint::Shadow, sun) && !still) sparing.sun.Add(bounds);
+    if (models.Add(*r, bounds, Paint::Shadow, sun) && !still) culling.sun.Add(bounds);
   }
   models.Finish();
 }
@@ -77,11 +77,11 @@ void DrawShadowMap(Surface surface, const PassLight& light, const ModelBatch& mo
                          .shadowSize = surface == Surface::MovingShadows ? movingSize : shadows.size,
                          .light = &light,
                          .instances = models.Instances(),
-                         .chosen = models.Chosen()});
+                         .selection = models.Selection()});
   models.Draw(Paint::Shadow, Paint::Shadow);
 }
 
-void DrawKeptShadows(Surface surface, const glm::mat4& fromSun) {
+void DrawStillShadowMap(Surface surface, const glm::mat4& fromSun) {
   PassLight light;
   light.toPicture = fromSun;
   static ModelBatch models;
@@ -89,43 +89,43 @@ void DrawKeptShadows(Surface surface, const glm::mat4& fromSun) {
   DrawShadowMap(surface, light, models);
 }
 void DrawNearShadows(glm::vec2 here) {
-  const glm::vec2 pixel = 1 / finer / glm::vec2(shadows.size);
+  const glm::vec2 pixel = 1 / nearScale / glm::vec2(shadows.size);
   shadows.near = glm::floor(here / pixel) * pixel;
-  const glm::mat4 scale = glm::scale(glm::mat4(1), {finer, finer, 1});
-  DrawKeptShadows(Surface::NearShadows,
-                  glm::translate(scale, glm::vec3(1.f - 2.f * shadows.near, 0)) * shadows.fromSun);
+  const glm::mat4 scale = glm::scale(glm::mat4(1), {nearScale, nearScale, 1});
+  DrawStillShadowMap(Surface::NearShadows,
+                     glm::translate(scale, glm::vec3(1.f - 2.f * shadows.near, 0)) * shadows.fromSun);
 }
 void DrawStillShadows(glm::vec3 sun, glm::vec3 eye) {
   // The area that the sun sees: the smaller it is, the finer are the shadows.
-  const glm::mat4 turn = FromSun(sun, glm::vec3(0), glm::vec2(1), 1, glm::ivec2(mostStill));
-  glm::vec3 least(1e9f), most(-1e9f);
+  const glm::mat4 turn = FromSun(sun, glm::vec3(0), glm::vec2(1), 1, glm::ivec2(maxStillSize));
+  glm::vec3 min(1e9f), max(-1e9f);
   auto add = [&](const Bounds& box) {
     const Bounds seen = box.Moved(turn);
-    least = glm::min(least, seen.centre - seen.half);
-    most = glm::max(most, seen.centre + seen.half);
+    min = glm::min(min, seen.centre - seen.half);
+    max = glm::max(max, seen.centre + seen.half);
   };
   for (const ModelRenderer* r : ModelRenderer::All())
-    if (r->still && r->ThrowsShadow()) {
+    if (r->still && r->CastsShadow()) {
       const auto& chunks = r->model->levels[Model::Shadow].chunks;
-      if (chunks.size() < 2) add(r->Around());
+      if (chunks.size() < 2) add(r->WorldBounds());
       else
         for (const auto& chunk : chunks) add(chunk.bounds.Moved(r->BoneMatrix(0)));
     }
   const glm::vec3 here = turn * glm::vec4(eye, 1);
-  if (least.x > most.x) least = most = here;
-  const glm::vec3 half = (most - least) * .5f;
-  glm::vec3 centre = (least + most) * .5f;
+  if (min.x > max.x) min = max = here;
+  const glm::vec3 half = (max - min) * .5f;
+  glm::vec3 centre = (min + max) * .5f;
   for (int i = 0; i < 2; ++i)  // in a wide scene, only what is around the player
-    if (half[i] > farthestStill) centre[i] = std::clamp(here[i], least[i] + farthestStill, most[i] - farthestStill);
-  const glm::vec2 reach = glm::clamp(glm::vec2(half), 1.f, farthestStill);
+    if (half[i] > maxStillReach) centre[i] = std::clamp(here[i], min[i] + maxStillReach, max[i] - maxStillReach);
+  const glm::vec2 reach = glm::clamp(glm::vec2(half), 1.f, maxStillReach);
   // Its pixels are almost square, so that a long scene needs less memory.
-  const float whole = std::max({reach.x, reach.y, smallStill});
-  shadows.size = glm::ivec2(glm::ceil(reach / whole * float(mostStill / stillStep))) * stillStep;
-  shadows.isPart = std::max(half.x, half.y) > farthestStill;
+  const float whole = std::max({reach.x, reach.y, minStillReach});
+  shadows.size = glm::ivec2(glm::ceil(reach / whole * float(maxStillSize / stillStep))) * stillStep;
+  shadows.coversPart = std::max(half.x, half.y) > maxStillReach;
   shadows.drawnAt = eye;
   shadows.fromSun = FromSun(sun, glm::inverse(turn) * glm::vec4(centre, 1), reach, half.z + 1, shadows.size);
   shadows.still = ToMap(shadows.fromSun);
-  DrawKeptShadows(Surface::StillShadows, shadows.fromSun);
+  DrawStillShadowMap(Surface::StillShadows, shadows.fromSun);
 }
 
 PassLight LightFor(const Camera& camera) {
@@ -136,7 +136,7 @@ PassLight LightFor(const Camera& camera) {
   out.toPicture = camera.Projection() * camera.View();
   out.toStillShadows = shadows.still;
   out.toMovingShadows = shadows.moving;
-  out.nearShadows = glm::vec4(shadows.near, finer, 0);
+  out.nearShadows = glm::vec4(shadows.near, nearScale, 0);
   out.eye = glm::vec4(camera.object().Position(), 1);
   if (const Light* sun = Sun()) {
     out.sun = glm::vec4(-sun->object().Forward(), 0);
@@ -172,15 +172,15 @@ void AddLamps(PassLight& light) {
 void AddSeen(ModelBatch& models, const ModelRenderer& r, const Frustum& from) {
   const Material::Look look = r.material ? r.material->look : Material::Look::Solid;
   if (look == Material::Look::ShadowOnly) return;
-  const Bounds bounds = r.Around();
+  const Bounds bounds = r.WorldBounds();
   if (look == Material::Look::ThroughWalls) models.Add(r, bounds, Paint::Hidden, from);
   models.Add(r, bounds, look == Material::Look::Transparent || r.colour.a < 1 ? Paint::Transparent : Paint::Solid, from,
-             &sparing);
-  if (r.edge.a > 0) models.Add(r, bounds, Paint::Edge, from, &sparing);
+             &culling);
+  if (r.edge.a > 0) models.Add(r, bounds, Paint::Edge, from, &culling);
 }
 }  // namespace
 
-bool ScenePass::Things::operator==(const Things& other) const {
+bool ScenePass::Contents::operator==(const Contents& other) const {
   return target == other.target && clear == other.clear && background == other.background && light == other.light &&
          models.LooksLike(other.models) && effects == other.effects;
 }
@@ -193,14 +193,14 @@ bool RenewStillShadows(const Camera& main) {
   const Light* light = SunWithShadows();
   if (!light) return false;
   const glm::vec3 sun = -light->object().Forward(), eye = main.object().Position();
-  const bool isFar = shadows.isPart && glm::distance(shadows.drawnAt, eye) > farthestStill / 4;
+  const bool isFar = shadows.coversPart && glm::distance(shadows.drawnAt, eye) > maxStillReach / 4;
   const bool isNew =
       shadows.edition.Renew() || isFar || shadows.drawnChanges != ModelRenderer::stillChanges || shadows.lastSun != sun;
   if (isNew) DrawStillShadows(sun, eye);
   shadows.drawnChanges = ModelRenderer::stillChanges;
   shadows.lastSun = sun;
   const glm::vec2 here(shadows.still * glm::vec4(eye, 1));
-  if (!isNew && glm::distance(here, shadows.near) < 1 / (8 * finer)) return false;
+  if (!isNew && glm::distance(here, shadows.near) < 1 / (8 * nearScale)) return false;
   DrawNearShadows(here);
   return true;
 }
@@ -210,7 +210,7 @@ bool ScenePass::GatherShadows(const Camera& main) {
   const Light* light = Sun();
   if (!SunWithShadows()) {
     shadows.still = shadows.moving = glm::mat4(0);
-    sparing.sun.Begin(light ? -light->object().Forward() : glm::vec3(0), glm::mat4(1), false);
+    culling.sun.Begin(light ? -light->object().Forward() : glm::vec3(0), glm::mat4(1), false);
     shadows.drawnChanges = ~0u;
     return false;  // Gather notices that there are none
   }
@@ -219,7 +219,7 @@ bool ScenePass::GatherShadows(const Camera& main) {
   const glm::mat4& fromSun = now.light.toPicture =
       FromSun(sun, eye + main.object().Forward() * movingReach * .7f, glm::vec2(movingReach), 60, movingSize);
   const MapShade* shade = ShadeFrom(sun);
-  sparing.sun.Begin(sun, fromSun, true, shade);
+  culling.sun.Begin(sun, fromSun, true, shade);
   AddSeenBySun(now.models, fromSun, false, shade);
   shadows.moving = ToMap(fromSun);
   return isStillNew || !(now == before);
@@ -237,10 +237,10 @@ bool ScenePass::Gather(const Camera& camera) {
   AddLamps(light);
   const float pixels = camera.TargetSize().y / (2 * std::tan(camera.Angle() / 2));
   const Frustum from(light.toPicture, glm::vec3(light.eye), pixels, camera.flies);
-  sparing.cover.Begin(light.toPicture, glm::vec3(light.eye));
+  culling.cover.Begin(light.toPicture, glm::vec3(light.eye));
   for (const ModelRenderer* r : ModelRenderer::All())
-    if (r->model && !r->model->large.empty() && camera.layers >> r->object().Layer() & 1)
-      sparing.cover.Add(r->model->large, r->BoneMatrix(0));
+    if (r->model && !r->model->occluders.empty() && camera.layers >> r->object().Layer() & 1)
+      culling.cover.Add(r->model->occluders, r->BoneMatrix(0));
   now.models.Clear();
   for (const ModelRenderer* r : ModelRenderer::All())
     if (r->model && camera.layers >> r->object().Layer() & 1) AddSeen(now.models, *r, from);
@@ -253,25 +253,25 @@ void ScenePass::Begin(bool clearColour, bool clearDepth, glm::vec4 background) c
                          .texture = now.target,
                          .clearColour = clearColour,
                          .clearDepth = clearDepth,
-                         .isHeld = now.clear == Camera::Clear::Depth,
+                         .isViewModel = now.clear == Camera::Clear::Depth,
                          .colour = background,
                          .light = &now.light,
                          .instances = now.models.Instances(),
-                         .chosen = now.models.Chosen()});
+                         .selection = now.models.Selection()});
 }
-bool ScenePass::IsHeldBefore(const ScenePass& scene) const {
+bool ScenePass::IsViewModelOf(const ScenePass& scene) const {
   return now.clear == Camera::Clear::Depth && !now.target && !scene.now.target && now.models.Has(Paint::Solid) &&
          !now.models.Has(Paint::Hidden) && !scene.now.models.Has(Paint::Hidden);  // it shows through everything
 }
-void ScenePass::Draw(const ScenePass* held) const {
+void ScenePass::Draw(const ScenePass* viewModel) const {
   using Clear = Camera::Clear;
   const bool clearColour = now.clear == Clear::Colour;  // the sky covers everything
   const bool clearDepth = now.clear != Clear::Nothing;
-  if (held) {
-    held->Begin(clearColour, clearDepth, now.background);
-    held->now.models.Draw(Paint::Solid, Paint::Solid);
+  if (viewModel) {
+    viewModel->Begin(clearColour, clearDepth, now.background);
+    viewModel->now.models.Draw(Paint::Solid, Paint::Solid);
   }
-  Begin(!held && clearColour, !held && clearDepth, now.background);
+  Begin(!viewModel && clearColour, !viewModel && clearDepth, now.background);
   now.models.Draw(Paint::Solid, Paint::Hidden);
   now.models.Draw(Paint::Edge, Paint::Edge);
   if (now.clear == Clear::Sky) Graphics::Get().Draw({.paint = Paint::Sky, .count = 3});

@@ -14,25 +14,25 @@ class ScenePass {
   bool GatherShadows(const Camera& main);
   bool Gather(const Camera& camera);
 
-  bool HasHaze() const { return !now.target && now.effects.HasHaze(); }
+  bool HasSmoke() const { return !now.target && now.effects.HasSmoke(); }
   void DrawShadows() const;
   // The view model hides much of the scene, so its solids can be drawn first: then nothing is drawn behind them.
-  bool IsHeldBefore(const ScenePass& scene) const;
-  void Draw(const ScenePass* held = nullptr) const;
+  bool IsViewModelOf(const ScenePass& scene) const;
+  void Draw(const ScenePass* viewModel = nullptr) const;
   void DrawRest() const;  // the transparent parts and effects of the view model
 
  private:
   void Begin(bool clearColour, bool clearDepth, glm::vec4 background) const;
-  struct Things {
+  struct Contents {
     Texture* target = nullptr;
     Camera::Clear clear = Camera::Clear::Nothing;
     glm::vec4 background{0};
     PassLight light;
     ModelBatch models;
     Effects effects;
-    bool operator==(const Things& other) const;
+    bool operator==(const Contents& other) const;
   };
-  Things now, before;
+  Contents now, before;
 };
 
 // Updates the shadows of things that stand still, which are kept for many frames. Returns whether any had to be drawn.

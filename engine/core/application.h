@@ -3,8 +3,8 @@
 
 namespace engine {
 
-// What the system does to the program, and its end. Quitting ends the loop after this frame; who must still say goodbye
-// listens.
+// Events from the operating system, and the end of the program. Quit() ends the main loop after the current frame;
+// `quitting` is for anything that still has to sign off.
 struct Application {
   static inline Event<bool> paused, focused;
   static inline Event<> quitting;

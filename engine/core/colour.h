@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// "#ffb020", "#ffb02080", or a name that the theme gives.
+// Written as "#ffb020", "#ffb02080" or a name that the theme defines.
 struct Colour : glm::vec4 {
   Colour() : glm::vec4(1) {}
   Colour(float r, float g, float b, float a = 1) : glm::vec4(r, g, b, a) {}

@@ -9,14 +9,14 @@
 
 namespace engine {
 
-// Callbacks in the order in which they came. The list may change while it is called: who left is not called any more,
-// who joins is called from the next time on.
+// Callbacks, called in the order in which they were added. Callbacks may add and remove others during a call: removed
+// ones are no longer called, added ones only from the next call on.
 template <class... A>
 class Event {
  public:
   using Callback = std::function<void(A...)>;
 
-  // Ends with the owner, or by Remove with the same owner.
+  // The callback is removed when its owner ends, or by Remove with the same owner.
   template <class Owner>
   void Add(Owner* owner, Callback callback) {
     Own().push_back(std::make_shared<Entry>(Entry{owner->LifeOf(), std::move(callback)}));
@@ -33,7 +33,7 @@ class Event {
   }
   void operator()(A... a) {
     if (IsEmpty()) return;
-    std::exception_ptr fault;  // the first one reaches the caller when everybody has heard
+    std::exception_ptr fault;  // the first exception is rethrown after all callbacks have run
     const auto heard = all;
     for (auto& e : *heard) {
       try {
@@ -54,7 +54,8 @@ class Event {
     Callback callback;
   };
   using Entries = std::vector<std::shared_ptr<Entry>>;
-  // To be changed: a new list, since the last one may just be called, without those who have left.
+  // Copies the list before a change, because the old one may be in the middle of a call. Drops callbacks whose owner
+  // has ended.
   Entries& Own() {
     auto last = std::make_shared<Entries>();
     if (all) std::copy_if(all->begin(), all->end(), std::back_inserter(*last), [](auto& e) { return e->life.Lasts(); });

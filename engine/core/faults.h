@@ -6,7 +6,8 @@
 namespace engine {
 class Component;
 
-// Each callback is a border: what is thrown inside ends that callback alone and is noted once.
+// Catches exceptions at the boundary of each callback, so that one ends only that callback. Each distinct fault is
+// logged once.
 struct Faults {
   template <class F>
   static void Guard(const Component& c, const char* what, F f) {
@@ -26,7 +27,7 @@ struct Faults {
   }
   static void Note(const Component& c, const char* what, const char* why);
   static void Note(const std::string& where, const char* why);
-  static const std::vector<std::string>& All();  // a test ends by looking here
+  static const std::vector<std::string>& All();  // tests check that this is empty at the end
   static void Forget();
 };
 

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// The order of a map in which names are found however they are written.
+// Comparator for maps with case-insensitive keys.
 struct IgnoringCase {
   using is_transparent = void;
   bool operator()(std::string_view a, std::string_view b) const {

@@ -16,20 +16,18 @@ class Template;
 struct Members;
 struct Type;
 
-// What a template can do with a field. One object for each kind of field, not for each field.
+// What a template can do with a field, depending on its type. There is one instance per field type, not per field.
 struct Kind {
-  virtual bool Set(void*, std::string_view) const { return false; }  // from an attribute's text
-  virtual bool Link(void*, Object&) const { return false; }          // to an element
-  virtual bool Fits(const Type*) const {
-    return false;
-  }  // may link to an element with this component; none: the bare object
-  virtual bool Use(void*, const Template&) const { return false; }  // of a template
-  virtual bool Linked() const { return false; }                     // an id in a template may name it
-  virtual bool Needed() const { return false; }                     // and some id must
-  virtual size_t Fixed() const { return 0; }                        // how many a list must have
+  virtual bool Set(void*, std::string_view) const { return false; }  // parses an attribute's text
+  virtual bool Link(void*, Object&) const { return false; }          // links it to an element
+  virtual bool Fits(const Type*) const { return false; }             // may link to this component; null = plain object
+  virtual bool Use(void*, const Template&) const { return false; }   // takes a template
+  virtual bool Linked() const { return false; }                      // an id in a template may link to it
+  virtual bool Needed() const { return false; }                      // and one must
+  virtual size_t Fixed() const { return 0; }                         // size of an array, 0 = not fixed
   virtual const Members* Record() const { return nullptr; }
   virtual const Kind* Element() const { return nullptr; }    // of a list
-  virtual void* At(void*, size_t) const { return nullptr; }  // grows; none past a fixed end
+  virtual void* At(void*, size_t) const { return nullptr; }  // grows a vector; null past an array's end
   virtual bool Settable() const { return false; }            // an attribute may set it
 
  protected:
@@ -47,7 +45,7 @@ template <class T>
 const Members& MembersOf();
 
 template <class F>
-struct KindFor : Kind {  // a record
+struct KindFor : Kind {  // any other type: a record
   bool Linked() const override { return true; }
   const Members* Record() const override { return &MembersOf<F>(); }
 };
@@ -62,7 +60,7 @@ struct KindFor<F> : Kind {
       return v || s == "false";
     } else {
       auto r = std::from_chars(s.data(), s.data() + s.size(), v);
-      return r.ec == std::errc() && r.ptr == s.data() + s.size() && v - v == 0;  // neither endless nor no number
+      return r.ec == std::errc() && r.ptr == s.data() + s.size() && v - v == 0;  // no infinity or NaN
     }
   }
 };
@@ -103,7 +101,7 @@ struct ListKind : Kind {
   bool Linked() const override { return KindOf<X>()->Linked(); }
   bool Needed() const override { return KindOf<X>()->Needed(); }
   const Kind* Element() const override { return KindOf<X>(); }
-  bool Set(void* f, std::string_view s) const override {  // entries are parted by ;
+  bool Set(void* f, std::string_view s) const override {  // entries are separated by ;
     for (size_t i = 0; !s.empty(); ++i) {
       const std::string_view one = Trim(NextPart(s, ";"));
       void* at = this->At(f, i);

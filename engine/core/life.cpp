@@ -14,11 +14,11 @@ struct Slots {
   Slots() { free.reserve(numbers.size()); }
   void Grow() {
     numbers.resize(numbers.size() * 2, 1);
-    free.reserve(numbers.size());  // so that no end of a life ever has to
+    free.reserve(numbers.size());  // so that End() never allocates
   }
 };
 Slots& All() {
-  static Slots* slots = new Slots;  // lives may end after the last static object has gone
+  static Slots* slots = new Slots;  // never destroyed: lives may end after static destruction
   return *slots;
 }
 }  // namespace

@@ -3,13 +3,13 @@
 
 namespace engine {
 
-// A component whose live ones are all known, for whoever visits them each frame. Their order means nothing.
+// Base of components that keep a list of their live instances, to be visited each frame. The list is unordered.
 template <class T, class Base = Component>
 class Live : public Base {
  public:
   static const std::vector<T*>& All() { return all; }
   void Enabled() override {
-    if (!all.capacity()) all.reserve(256);  // those that come while somebody plays cost no memory
+    if (!all.capacity()) all.reserve(256);  // avoids allocations during play
     index = all.size();
     all.push_back(static_cast<T*>(this));
   }

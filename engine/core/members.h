@@ -10,25 +10,25 @@
 
 namespace engine {
 
-// What an event tells the operation that a template bound to it, where the template gives no constant.
+// Arguments that an event passes to the operation bound to it, unless the template gives constants.
 struct Touched {
   float number = 0;
   bool on = false;
   std::string text;
   Object* element = nullptr;
-  glm::vec2 at{0};  // of a pointer: pixels from the bottom left, as elements over everything are placed
+  glm::vec2 at{0};  // of a pointer, in pixels from the bottom left
   int finger = 0;
 };
 using Action = std::function<void(const Touched&)>;
 
-// Plain data, so that a list of sixty costs the compiler little.
+// A field or an operation of a class. Plain data, because long lists of these would slow down compilation otherwise.
 struct Member {
   const char* name;
   ptrdiff_t offset = 0;
-  const Kind* kind = nullptr;                                                            // a field
-  Action (*bind)(Component*, const Member&, const std::vector<std::string>&) = nullptr;  // or an operation
+  const Kind* kind = nullptr;                                                            // of a field
+  Action (*bind)(Component*, const Member&, const std::vector<std::string>&) = nullptr;  // of an operation
   bool (*accepts)(size_t argument, std::string_view constant) = nullptr;
-  int most = 0;  // its arguments
+  int most = 0;  // number of arguments
   char operation[2 * sizeof(void*)] = {};
 
   template <class T, class F>
@@ -56,7 +56,7 @@ struct Members {
   Members() = default;
   Members(std::initializer_list<Member> list) { Set(list); }
   void Set(std::initializer_list<Member> list);
-  const Member* Find(std::string_view name) const;  // in the bases too
+  const Member* Find(std::string_view name) const;  // also searches the base classes
 };
 
 template <class A>

@@ -5,11 +5,11 @@
 
 namespace engine {
 
-// A component that has triangles: a model. Physics can make a collider of them.
+// A component that has triangles, such as a model. Physics can build a mesh collider from them.
 struct MeshSource {
-  // Three corners each, in metres, as the object sees them. (b - a) x (c - a) leads outwards.
+  // Three corners per triangle, in metres in the object's space. (b - a) x (c - a) points outwards.
   virtual std::vector<glm::vec3> Triangles() const = 0;
-  virtual std::shared_ptr<const void> Form() const { return {}; }  // one and the same: so are the triangles
+  virtual std::shared_ptr<const void> Form() const { return {}; }  // sources with the same form have the same triangles
 
  protected:
   ~MeshSource() = default;

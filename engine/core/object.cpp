@@ -40,13 +40,13 @@ void Object::SetActive(bool on) {
   Refresh();
 }
 
-// First the flags of the whole tree, then every "created", then "enabled" or "disabled": whatever a callback shows,
-// hides or destroys, each component is asked again for what holds at that moment.
+// Updates the flags of the whole tree first, then calls every Created, then Enabled or Disabled. A callback may show,
+// hide or destroy objects, so each component's state is checked again before its call.
 void Object::Refresh() {
   const bool now = active && !ending && parent && parent->shown;
   if (now == shown) return;
   if (watcher) ++watcher->count;
-  static std::vector<std::vector<Ref<Object>>> spare;  // whatever is shown and hidden again and again costs no memory
+  static std::vector<std::vector<Ref<Object>>> spare;  // reused, so that showing and hiding doesn't allocate
   std::vector<Ref<Object>> changed;
   if (!spare.empty()) {
     changed = std::move(spare.back());
@@ -111,7 +111,7 @@ void Object::SetSibling(size_t index) {
   if (old == now) return;
   all.erase(all.begin() + long(old));
   all.insert(all.begin() + long(now), this);
-  parent->Moved();  // a column places its children anew
+  parent->Moved();  // a column has to lay out its children again
 }
 size_t Object::SiblingIndex() const {
   return parent ? size_t(std::find(parent->children.begin(), parent->children.end(), this) - parent->children.begin())
@@ -162,7 +162,7 @@ const glm::mat4& Object::Matrix() const {
 }
 
 static glm::vec3 AnglesOf(glm::quat r) {
-  // Turned about z first, then x, then y.
+  // rotation order: z, then x, then y
   const glm::mat3 m = glm::mat3_cast(r);
   const float up = glm::clamp(-m[2].y, -1.f, 1.f);
   glm::vec3 a(std::asin(up), 0, 0);

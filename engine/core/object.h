@@ -15,8 +15,8 @@ struct Type;
 
 enum Hook : uint8_t { PhysicsHook, FrameHook, LateHook, HookCount };
 
-// What an object does. A component overrides only the hooks it needs; nobody visits it for the others.
-// Few names on purpose: fields and operations of the game's classes must not collide with them.
+// The behaviour of an object. A component overrides only the hooks it needs; the others cost nothing. It has few names
+// on purpose, because the game's classes must be free to use theirs for fields and operations.
 class Component {
  public:
   Component() : life(Life::Begin()) {}
@@ -24,17 +24,17 @@ class Component {
   Component(const Component&) = delete;
   Object& object() const { return *owner; }
   template <class T>
-  Running Run(RoutineOf<T> routine) {  // what it gives is for those who wait for it
+  Running Run(RoutineOf<T> routine) {  // the routine's result is discarded
     return Routines::Start(*this, std::move(routine));
   }
   void Enable(bool on);
   bool IsEnabled() const { return enabled; }
-  bool IsLive() const;  // enabled, and shown in the whole tree
+  bool IsLive() const;  // enabled, and its object is shown
 
-  virtual void Created() {}      // once, when first shown; everything linked is there
+  virtual void Created() {}      // once, when first shown; all links are set
   virtual void Enabled() {}      // each time it becomes live
   virtual void Started() {}      // once, before the first per-frame hook
-  virtual void PhysicsStep() {}  // at a fixed rate, before the frame's own hooks
+  virtual void PhysicsStep() {}  // at a fixed rate, before Frame
   virtual void Frame() {}
   virtual void LateFrame() {}  // after all Frame hooks, routines and animation
   virtual void Disabled() {}
@@ -51,26 +51,26 @@ class Component {
   Object* owner = nullptr;
   const Type* type = nullptr;
   bool enabled = true, created = false, started = false, live = false;
-  bool ending = false;  // it isn't enabled again, whatever its last hooks do
+  bool ending = false;  // being destroyed: can't be enabled again
   int32_t hookIndex[HookCount] = {-1, -1, -1};
 };
 
-// The place of a screen's element in its parent, in units of 1920 x 1080.
+// Placement of a UI element in its parent, in units of a 1920 x 1080 screen.
 struct Rect {
-  glm::vec2 anchorMin{.5f}, anchorMax{.5f};  // parts of the parent's width and height
-  glm::vec2 pivot{.5f};                      // part of its own
+  glm::vec2 anchorMin{.5f}, anchorMax{.5f};  // fractions of the parent's size
+  glm::vec2 pivot{.5f};                      // fraction of its own size
   glm::vec2 at{0};                           // of the pivot, from the anchor
-  glm::vec2 size{100};                       // in addition to the span between the anchors
+  glm::vec2 size{100};                       // added to the distance between the anchors
 
   bool operator==(const Rect&) const = default;
 };
 
-// Counts what changes in a tree, so that a screen is built again only when it must be.
+// Counts the changes in a tree, so that a screen is only rebuilt when something has changed.
 struct Changes {
   uint32_t count = 1;
 };
 
-// Told when an object moves, by itself or with what it belongs to: once, until somebody has asked for its place again.
+// Notified when an object or one of its ancestors moves: once, until the object's matrix is read again.
 struct Follower {
   virtual void Moved() = 0;
 
@@ -78,7 +78,7 @@ struct Follower {
   ~Follower() = default;
 };
 
-// A named place in the scene's tree with a transform: left-handed, y up, z forward.
+// A named node of the scene's tree with a transform. Coordinates are left-handed, y up, z forward.
 class Object {
  public:
   std::string name;
@@ -87,7 +87,7 @@ class Object {
   ~Object();
   Object(const Object&) = delete;
 
-  // Shown: its own flag, or with all that is above it.
+  // IsActive is the object's own flag; IsShown means that all its ancestors are active too.
   bool IsActive() const { return active; }
   bool IsShown() const { return shown; }
   void SetActive(bool on);
@@ -98,16 +98,16 @@ class Object {
   // The tree.
   Object* Parent() const { return parent; }
   enum class Keep { Local, World };
-  void SetParent(Object* to, Keep keep = Keep::Local);  // none: the scene
+  void SetParent(Object* to, Keep keep = Keep::Local);  // null = the scene
   void SetSibling(size_t index);
   void SetLast() { SetSibling(~size_t(0)); }
   size_t SiblingIndex() const;
   const std::vector<Object*>& Children() const { return children; }
   Ref<Object> Child(size_t i) const { return i < children.size() ? children[i] : nullptr; }
-  Ref<Object> Child(std::string_view path) const;      // "Anchors/Map/Text": direct children, hidden ones too
-  Ref<Object> Find(std::string_view childName) const;  // at any depth, this object's own children first
+  Ref<Object> Child(std::string_view path) const;      // "Anchors/Map/Text": by direct children, including hidden ones
+  Ref<Object> Find(std::string_view childName) const;  // at any depth, own children first
 
-  // Components. A search that finds nothing answers with none, which is a fault only when it is used.
+  // Components. A search without a result returns null.
   template <class T>
   Ref<T> Get() const {
     for (auto& c : components)
@@ -115,7 +115,7 @@ class Object {
     return nullptr;
   }
   template <class T>
-  Ref<T> GetBelow() const {  // this object first, then depth first, hidden ones too
+  Ref<T> GetBelow() const {  // this object first, then depth-first, including hidden ones
     if (Ref<T> t = Get<T>()) return t;
     for (Object* c : children)
       if (Ref<T> t = c->GetBelow<T>()) return t;
@@ -129,7 +129,7 @@ class Object {
   }
   template <class T, class F>
   void Each(F f, bool hidden = true) const {        // in the order of GetBelow
-    for (size_t i = 0; i < components.size(); ++i)  // f may add to what it goes through
+    for (size_t i = 0; i < components.size(); ++i)  // f may add components and children
       if (auto* t = dynamic_cast<T*>(components[i].get())) f(*t);
     for (size_t i = 0; i < children.size(); ++i)
       if (hidden || children[i]->active) children[i]->Each<T>(f, hidden);
@@ -139,7 +139,7 @@ class Object {
   Component* Add(const Type& type);
   const std::vector<std::unique_ptr<Component>>& Components() const { return components; }
 
-  // Transform. Local: as seen from the parent. Angles in degrees, about x, y and z, read back as 0 to 360.
+  // Transform. "Local" is relative to the parent. Angles are in degrees about x, y and z, and read back as 0 to 360.
   glm::vec3 LocalPosition() const;
   void SetLocalPosition(glm::vec3 p);
   glm::quat LocalRotation() const { return rotation; }
@@ -158,29 +158,29 @@ class Object {
   glm::vec3 Right() const { return Rotation() * glm::vec3(1, 0, 0); }
   glm::vec3 Up() const { return Rotation() * glm::vec3(0, 1, 0); }
   glm::vec3 Forward() const { return Rotation() * glm::vec3(0, 0, 1); }
-  void SetForward(glm::vec3 direction);  // one without length changes nothing
+  void SetForward(glm::vec3 direction);  // no-op for a zero vector
   void LookAt(glm::vec3 point) { SetForward(point - Position()); }
-  const glm::mat4& Matrix() const;  // to the world
+  const glm::mat4& Matrix() const;  // local to world
   void Follow(Follower* f) { followers.push_back(f); }
   void Unfollow(Follower* f) { std::erase(followers, f); }
 
-  // The rectangle of a screen's element; a plain object has none.
+  // The rectangle of a UI element; null for other objects.
   const Rect* GetRect() const { return rect.get(); }
   void SetRect(const Rect& to);
   glm::vec2 Size() const;        // 0 without a rectangle
-  void SetSize(glm::vec2 size);  // the whole size, whatever the anchors are
+  void SetSize(glm::vec2 size);  // the total size, whatever the anchors are
   glm::vec2 AnchoredPosition() const { return rect ? rect->at : glm::vec2(position); }
   void SetAnchoredPosition(glm::vec2 at);
   float Depth() const { return position.z; }  // local
 
-  // Whoever draws this tree counts the changes of what is shown. None: whoever draws what it belongs to.
+  // Counts the visible changes of this tree, for the code that draws it. Null = the parent's counter.
   void Watch(Changes* changes);
   void Changed() {
     if (watcher && shown) ++watcher->count;
   }
 
   Life LifeOf() const { return life; }
-  uint32_t TimesHidden() const { return hiddenCount; }  // tells "hidden and shown again" from "never hidden"
+  uint32_t TimesHidden() const { return hiddenCount; }  // tells whether the object was hidden in the meantime
   static size_t Count() { return count; }
 
  private:
@@ -195,9 +195,9 @@ class Object {
   Life life;
   uint8_t layer = 0;
   bool active = true, shown = false, doomed = false, persistent = false;
-  bool ending = false;        // it isn't shown again, whatever its last hooks do
-  bool watched = false;       // by a watcher of its own
-  mutable bool stale = true;  // then everything below is stale too
+  bool ending = false;        // being destroyed: can't be shown again
+  bool watched = false;       // has a counter of its own
+  mutable bool stale = true;  // the matrix; all descendants are stale too
   uint32_t hiddenCount = 0;
   Object* parent = nullptr;
   Changes* watcher = nullptr;
@@ -211,11 +211,11 @@ class Object {
   static inline size_t count = 0;
 };
 
-glm::quat TurnOf(glm::vec3 degrees);  // about z, then x, then y
+glm::quat TurnOf(glm::vec3 degrees);  // order: z, then x, then y
 
 inline bool Component::IsLive() const { return enabled && owner->IsShown(); }
 
-// For links that a template may leave out: showing nothing is no fault.
+// For links that a template may leave out: null is a no-op.
 inline void Show(Object* o, bool on = true) {
   if (o) o->SetActive(on);
 }

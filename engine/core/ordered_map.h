@@ -9,8 +9,8 @@
 
 namespace engine {
 
-// Keeps the order in which entries came; a new entry takes the place that was freed last. Lists on screens, ties and
-// winners follow this order.
+// A map that iterates in insertion order; a new entry reuses the slot that was freed last. The order of lists on
+// screens, and who wins a tie, depend on this.
 template <class Key, class Value>
 class OrderedMap {
  public:
@@ -25,7 +25,7 @@ class OrderedMap {
     if (Value* v = Find(key)) return *v;
     return *Insert(key, Value{});
   }
-  // False when the key is there already; the old value stays.
+  // Returns false and keeps the old value if the key exists.
   bool Add(const Key& key, Value value) { return !Has(key) && Insert(key, std::move(value)); }
   bool Remove(const Key& key) {
     auto i = index.find(key);

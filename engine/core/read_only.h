@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// A field that templates set and everybody reads, but only its class changes: it has an operation that also shows the
-// new value.
+// A field that templates set and everyone can read, but only its class can change, because its setter also has to
+// update the display.
 template <class Owner, class T>
 class ReadOnly {
  public:

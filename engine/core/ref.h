@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// Every object, component and started routine has a life with a number of its own. Whoever keeps a reference
-// remembers the number; when the life ends, the number in its slot moves on and the reference reads as none.
+// Every object, component and started routine has a life with a unique slot and number. A reference remembers them;
+// when the life ends, the slot's number changes and the reference reads as null.
 struct Life {
   uint32_t slot = 0, number = 0;
 
@@ -15,7 +15,7 @@ struct Life {
   bool Lasts() const { return slot && numbers[slot] == number; }
 
  private:
-  static uint32_t* numbers;  // by slot; slot 0 is nobody
+  static uint32_t* numbers;  // by slot; slot 0 is unused
 };
 
 struct Missing : std::runtime_error {
@@ -23,8 +23,8 @@ struct Missing : std::runtime_error {
 };
 [[noreturn, gnu::cold]] void ThrowMissing(const char* what);
 
-// Refers to something that may end before the reference does. Using one that refers to nothing is a fault, which ends
-// the callback it happens in and nothing else; where absence is normal, ask first: if (ref).
+// A weak reference: reads as null once its target has ended. Dereferencing null throws, which ends only the current
+// callback; where null is normal, check first: if (ref).
 template <class T>
 class Ref {
  public:

@@ -11,7 +11,7 @@ struct Running::Task {
   Component* owner = nullptr;
   Life ownerLife, life;
   uint32_t timesHidden = 0;
-  uint64_t resumedIn = 0;  // the frame: a wait is not asked again in the same one
+  uint64_t resumedIn = 0;  // frame number: a routine isn't resumed twice in a frame
   std::coroutine_handle<> root;
   RoutinePromise* promise = nullptr;
   bool busy = false, stopped = false;
@@ -20,11 +20,11 @@ struct Running::Task {
     return ownerLife.Lasts() && owner->object().IsShown() && owner->object().TimesHidden() == timesHidden;
   }
 
-  static inline std::vector<std::unique_ptr<Task>> all, spare;  // in the order in which they were started
+  static inline std::vector<std::unique_ptr<Task>> all, spare;  // in starting order
 };
 
-// Frames of ended routines are used again: starting one allocates nothing in steady play. Under the sanitizers a pool
-// would hide uses after the end.
+// Recycles the coroutine frames, so that starting a routine allocates nothing in steady play. Disabled under the
+// sanitizers, because a pool would hide uses after free.
 #if __has_feature(address_sanitizer) || __has_feature(thread_sanitizer)
 static constexpr size_t pooledSizes = 1;
 #else
@@ -64,7 +64,7 @@ void Routines::Resume(Running::Task& t) {
 }
 Running Routines::Start(Component& owner, std::coroutine_handle<> root, RoutinePromise& promise) {
   Running r;
-  if (!owner.object().IsShown()) {  // on a hidden object nothing starts
+  if (!owner.object().IsShown()) {  // routines don't start on hidden objects
     root.destroy();
     return r;
   }

@@ -10,7 +10,7 @@
 namespace engine {
 class Component;
 
-// What a routine waits for. It lives in the routine's own frame, so waiting allocates nothing.
+// What a routine waits for. It is stored in the coroutine frame, so waiting doesn't allocate.
 struct Wait {
   virtual bool Ready() = 0;
   bool await_ready() const noexcept { return false; }
@@ -24,11 +24,11 @@ struct Wait {
   ~Wait() = default;
 };
 
-// What all routines have in common, whatever they give.
+// Common part of all routines, whatever their result type is.
 struct RoutinePromise {
-  RoutinePromise* root = this;        // of the routine that the owner runs
-  std::coroutine_handle<> innermost;  // where that one waits
-  std::coroutine_handle<> caller;     // who waits for this one
+  RoutinePromise* root = this;        // the outermost routine, which the component runs
+  std::coroutine_handle<> innermost;  // of the root: the routine that is currently suspended
+  std::coroutine_handle<> caller;     // the routine that awaits this one
   Wait* wait = nullptr;
   std::exception_ptr fault;
 
@@ -61,9 +61,9 @@ struct RoutineResult<void> : RoutinePromise {
   void Take() {}
 };
 
-// A step routine: a member function that waits in its middle. component.Run(...) starts one; its first step runs inside
-// that call. It belongs to the component and ends when that is hidden or destroyed. One that ends with a value is a
-// RoutineOf<Value>, and whoever waits for it gets that: const bool yes = co_await Confirm(...).
+// A coroutine of a component, usually a member function. component.Run(...) starts it and runs its first step at once.
+// It ends when the component is hidden or destroyed. One with a result is a RoutineOf<Value>, and awaiting it yields
+// that: const bool yes = co_await Confirm(...).
 template <class T>
 class [[nodiscard]] RoutineOf {
  public:
@@ -86,7 +86,7 @@ class [[nodiscard]] RoutineOf {
   }
   Handle Release() { return std::exchange(handle, {}); }
 
-  // co_await Other(): runs it in place and goes on when it has ended, in the same frame.
+  // co_await Other(): runs it to its end, then continues in the same frame.
   struct Inner {
     Handle child;
     bool await_ready() const noexcept { return false; }
@@ -111,7 +111,7 @@ class [[nodiscard]] RoutineOf {
 };
 using Routine = RoutineOf<void>;
 
-// A started routine, as a field keeps it: false once it has ended. Stopping one that has ended does nothing.
+// Handle of a started routine: false once that has ended. Stopping it again is a no-op.
 class Running {
  public:
   Running() = default;
@@ -135,7 +135,7 @@ struct Frames final : Wait {
  private:
   int left;
 };
-// Of game time.
+// In game time.
 struct Seconds final : Wait {
   explicit Seconds(double s);
   bool Ready() override;
@@ -167,7 +167,7 @@ struct Routines {
     const auto root = routine.Release();
     return Start(owner, root, root.promise());
   }
-  static void Step();  // once a frame
+  static void Step();  // once per frame
   static size_t Count();
 
  private:
@@ -177,12 +177,12 @@ struct Routines {
   static void Finish(Running::Task& t);
 };
 
-// What may not be an argument: references and captures are dead after the first wait.
+// Rejects lambdas and reference parameters, because captures and references may dangle after the first wait.
 template <class First, class... Rest>
 constexpr bool SafeArguments() {
   constexpr bool closure = !requires {
     sizeof(std::remove_cvref_t<First>);
-  };  // a lambda's type is not complete yet in its own body
+  };  // a lambda's type is incomplete in its own body
   static_assert(!closure, "a lambda's captures are dead after the first wait: make the routine a member function");
   static_assert((!std::is_reference_v<Rest> && ...),
                 "take a routine's arguments by value: a reference is dead after the first wait");

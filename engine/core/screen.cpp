@@ -17,7 +17,7 @@ glm::ivec2 Screen::Pixels() {
   const glm::vec2 fit = glm::vec2(device) / glm::vec2(current);
   const glm::ivec2 size(glm::round(glm::vec2(current) * std::min(fit.x, fit.y)));
   const glm::ivec2 bars = device - size;
-  return std::max(bars.x, bars.y) < 4 ? device : size;  // an odd size was halved
+  return std::max(bars.x, bars.y) < 4 ? device : size;  // an odd size was rounded when it was halved
 }
 void Screen::SetDevice(glm::ivec2 pixels) { device = pixels; }
 float Screen::Density() { return float(Pixels().y) / float(current.y); }

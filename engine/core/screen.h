@@ -3,15 +3,15 @@
 
 namespace engine {
 
-// The picture that the player sees. Scenes are drawn in its size, and places on it are measured in that; screens over
-// them are drawn in all the pixels that the device or the window has.
+// The picture that the player sees. Scenes are rendered at its size, and positions on it are in its pixels. UI is
+// rendered at the full resolution of the device or window.
 struct Screen {
   static glm::ivec2 Size();
-  static void SetSize(glm::ivec2 size);  // from the end of the frame on; before the first one, at once
+  static void SetSize(glm::ivec2 size);  // applies at the end of the frame, or at once before the first scene
 
-  static glm::ivec2 Pixels();                // as many as the device has in the picture's shape
-  static void SetDevice(glm::ivec2 pixels);  // 0: as many as the picture
-  static float Density();                    // pixels for each of the picture's own
+  static glm::ivec2 Pixels();                // the largest size of the picture's shape that fits the device
+  static void SetDevice(glm::ivec2 pixels);  // 0 = same as the picture
+  static float Density();                    // device pixels per pixel of the picture
 };
 
 }  // namespace engine

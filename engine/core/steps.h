@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Long work that is done in the order given, a few steps in each frame, so that none has to wait for all of it.
+// Long work split into steps, done in order, a few per frame.
 using Steps = std::deque<std::function<void()>>;
 
 }  // namespace engine

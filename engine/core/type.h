@@ -2,8 +2,7 @@
 #include "members.h"
 #include "world.h"
 
-// What templates and code know of classes by name: components with their fields and operations, plain records,
-// enumerations.
+// Registry of the classes that templates use by name: components with their fields and operations, and plain records.
 //
 //   struct PlayerSlotData : UIBase { Ref<Label> nickname; void OnClick_Profile(); };
 //   COMPONENT(PlayerSlotData, UIBase, nickname, OnClick_Profile)      // in its source file
@@ -14,7 +13,7 @@ struct Type {
   Members members;
   const Type* base = nullptr;
   uint8_t hooks = 0;
-  std::unique_ptr<Component> (*make)() = nullptr;  // none for an abstract class
+  std::unique_ptr<Component> (*make)() = nullptr;  // null for an abstract class
 
   bool Is(const Type& other) const {
     for (const Type* t = this; t; t = t->base)
@@ -26,13 +25,13 @@ struct Type {
   static void Publish(Type& type);
 };
 template <class T>
-Type& TypeOf() {  // there before anything is registered: the order of static initialisers is open
+Type& TypeOf() {  // function-local static: the order of static initialisers is undefined
   static Type type;
   return type;
 }
 
 template <class T>
-consteval uint8_t HooksOf() {  // needs the hooks public and not overloaded
+consteval uint8_t HooksOf() {  // needs the hooks to be public and not overloaded
   using Own = void (Component::*)();
   return uint8_t((!std::is_same_v<decltype(&T::PhysicsStep), Own>) << PhysicsHook |
                  (!std::is_same_v<decltype(&T::Frame), Own>) << FrameHook |
@@ -89,11 +88,11 @@ T* Object::Add() {
 #define SY_EACH2() SY_EACH1
 #define SY_CAT2(a, b) a##b
 #define SY_CAT(a, b) SY_CAT2(a, b)
-// What templates may name: fields and operations alike.
+// Registers a component with the fields and operations that templates may name.
 #define COMPONENT(T, Base, ...)                                              \
   [[maybe_unused]] static const engine::Type* SY_CAT(sy_type, __COUNTER__) = \
       engine::Register<T, Base>(#T, {SY_EACH(T, __VA_ARGS__)});
-// The same for a plain record that is a field, or a list of fields, of a component.
+// The same for a plain record that is a field, or in a list, of a component.
 #define RECORD(T, ...)                                       \
   template <>                                                \
   const engine::Members& engine::MembersOf<T>() {            \

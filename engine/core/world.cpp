@@ -7,9 +7,9 @@
 
 namespace engine {
 namespace {
-constexpr int mostSteps = 5;  // a longer stall is dropped
+constexpr int mostSteps = 5;  // per frame; time beyond that is dropped
 
-// With room for all that comes while somebody plays.
+// Reserves enough for a match, so that play doesn't allocate.
 template <class T>
 struct Roomy : std::vector<T> {
   Roomy() { this->reserve(4096); }
@@ -22,7 +22,7 @@ std::vector<Ref<Component>> toRemove;
 Ref<Object> scene;
 std::function<Object*()> nextScene;
 std::vector<std::function<void()>> phases[5], atEnd;
-auto& posted = *new std::vector<std::function<void()>>;  // other threads may still hand something over at the very end
+auto& posted = *new std::vector<std::function<void()>>;  // never destroyed: other threads may post until the very end
 std::mutex postedMutex;
 
 void Do(Phase phase) {
@@ -91,7 +91,7 @@ void World::Start(Component& c) {
   Faults::Guard(c, "Started", [&] { c.Started(); });
 }
 void World::StartDue() {
-  for (size_t i = 0; i < toStart.size(); ++i)  // starting may show more, which then starts too
+  for (size_t i = 0; i < toStart.size(); ++i)  // Started may show more objects, which then start too
     if (Component* c = toStart[i]) Start(*c);
   toStart.clear();
 }
@@ -145,7 +145,7 @@ void World::Frame(double seconds) {
 
   Visit(FrameHook);
   Routines::Step();
-  StartDue();  // nothing is drawn before it has started
+  StartDue();  // so that nothing is drawn before Started
   Do(Phase::Animate);
   Visit(LateHook);
   Do(Phase::Draw);
@@ -201,7 +201,7 @@ void World::EndFrame() {
 }
 void World::Reset() {
   while (!Root().Children().empty()) End(Root().Children().back());
-  Routines::Step();  // lets go of those whose owners have ended, with whatever they held
+  Routines::Step();  // releases routines whose owner has ended, and what they hold
   for (size_t i = 0; i < toDestroy.size(); ++i)
     if (Object* o = toDestroy[i]) End(o);
   scene = nullptr;

@@ -9,36 +9,37 @@
 
 namespace engine {
 
-// What takes part in each frame beside the components: input, physics, animation, drawing.
+// Stages of a frame to which other systems (input, physics, animation, drawing) add their work.
 enum class Phase { Events, Simulate, Animate, Draw, End };
 
-// All objects and the order in which things happen. A frame: events; work handed over by other threads; started;
-// physics steps; started again for what those made; per-frame hooks; routines; animation; late hooks; drawing; and
-// last what was destroyed, a scene change and whatever waits for the frame's end.
+// All objects, and the order of a frame: events; work posted by other threads; Started; physics steps; Started for what
+// those created; Frame hooks; routines; Started again; animation; LateFrame hooks; drawing; and finally destroying
+// objects, changing the scene and AtFrameEnd callbacks.
 struct World {
-  static void Frame(double seconds);  // real time since the last one
+  static void Frame(double seconds);  // real time since the last frame
   static void OnPhase(Phase phase, std::function<void()> work);
-  static void Post(std::function<void()> work);        // from any thread; runs early in the next frame
+  static void Post(std::function<void()> work);        // thread-safe; runs early in the next frame
   static void AtFrameEnd(std::function<void()> work);  // once, after this frame's drawing
 
-  // Objects. Without a parent one belongs to the scene; a persistent one, with all below it, outlives scenes.
+  // Objects. Without a parent, an object belongs to the scene. A persistent one and its descendants survive scene
+  // changes.
   static Object* Make(std::string name, Object* parent = nullptr);
-  static void Destroy(Object* o);  // at the end of the frame; until then it is still there
+  static void Destroy(Object* o);  // at the end of the frame; usable until then
   static void Destroy(Component* c);
   static void Persist(Object* o);
   static Object& Root();
   static Ref<Object> Scene();
-  // The old one ends first; the new one comes detached and is attached here.
+  // Ends the old scene first, then calls `next`, which returns the new one without a parent.
   static void ChangeScene(std::function<Object*()> next);
 
-  // Among what is shown, in all scenes and among the persistent.
+  // Searches all shown objects, persistent ones included.
   static Ref<Object> Find(std::string_view name);
   template <class T>
   static Ref<T> FindComponent() {
     return FindShown<T>(Root());
   }
 
-  static void Reset();  // nothing left, as at the start: for tests
+  static void Reset();  // destroys everything; for tests
 
  private:
   friend class Object;

@@ -11,7 +11,7 @@ namespace {
 std::vector<Animator*> all;
 const std::string none;
 
-// Lays one pose over another, as far as it counts.
+// Blends one pose over another, by the weight of the one above.
 BonePose Laid(BonePose below, BonePose above) {
   const float share = std::exchange(above.weight, 1.f);
   if (share <= 0) return below;
@@ -32,9 +32,9 @@ void Animator::StepAll() {
 void Animator::Enabled() {
   [[maybe_unused]] static const bool first = (World::OnPhase(Phase::Animate, StepAll), true);
   all.push_back(this);
-  for (const Bone& b : bones) b.Rest();  // others may have moved them meanwhile
+  for (const Bone& b : bones) b.Rest();  // something else may have moved them in the meantime
   if (const uint32_t hidden = object().TimesHidden(); std::exchange(timesHidden, hidden) != hidden)
-    for (Layer& l : layers) l = {};  // shown again, it begins anew; its parameters stay
+    for (Layer& l : layers) l = {};  // restarts after it was hidden, but keeps its parameters
 }
 void Animator::Disabled() { std::erase(all, this); }
 
@@ -114,7 +114,7 @@ void Animator::Bind() {
   }
 }
 
-// ---- a frame
+// ---- update
 
 void Animator::Step() {
   Bind();
@@ -135,7 +135,7 @@ void Animator::Advance(Layer& l, const Machine::Layer& of) {
   if (const Machine::Transition* t = Due(l, of)) {
     for (auto& c : t->when)
       if (bound->parameters[size_t(c.parameter)].trigger)
-        parameters[size_t(c.parameter)] = 2;  // pulled; other layers may follow
+        parameters[size_t(c.parameter)] = 2;  // 2 = used: other layers may still react to it in this frame
     l.before = l.pose;
     l.blend = t->blend;
     l.blended = 0;
@@ -181,7 +181,7 @@ const Machine::Motion& Animator::Picked(const Machine::Motion& m) const {
     if (p.at == parameters[size_t(m.by)]) return p.motion;
   return m.parts[0].motion;
 }
-// Calls f with the one or two parts between which the number lies, and their shares.
+// Calls f with the one or two parts that make up the motion at the parameter's value, and their weights.
 template <class F>
 void Animator::EachPart(const Machine::Motion& m, F f) const {
   if (m.pick) return f(Picked(m), 1.f);
@@ -228,11 +228,11 @@ void Animator::Lead(const Machine::Limb& of, const Limb& l) {
   if (wanted.weight > 0) {
     const glm::vec3 ledAt = l.in->Position() + facing * (wanted.at * l.in->WorldScale());
     const glm::quat ledTurn = facing * wanted.turn;
-    const bool isLedAlone = wanted.weight >= 1;  // then where it was doesn't matter, not even in the last digit
+    const bool isLedAlone = wanted.weight >= 1;  // exact, because blending would leave rounding errors
     at = isLedAlone ? ledAt : glm::mix(at, ledAt, wanted.weight);
     turn = isLedAlone ? ledTurn : glm::slerp(turn, ledTurn, wanted.weight);
   }
-  if (l.tip.get() != l.end.get()) {  // from the point in the hand back to the hand
+  if (l.tip.get() != l.end.get()) {  // from the point in the hand back to the hand's own position
     turn = turn * glm::inverse(l.tip->LocalRotation());
     at -= turn * (l.tip->LocalPosition() * l.end->WorldScale());
   }

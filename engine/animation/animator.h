@@ -4,15 +4,15 @@
 
 namespace engine {
 
-// Runs a state machine on the bones below its object, after the per-frame hooks and before the late ones: those may
-// bend the pose further. A state counts as entered at once, also while its pose still blends in.
+// Runs an animation state machine on the bones below its object, between the Frame and the LateFrame hooks, so that
+// late hooks can adjust the pose. The current state changes as soon as a transition starts, not when its blend ends.
 class Animator : public Component {
  public:
-  Asset<Machine> machine;  // may be exchanged at any time
-  std::string settings;    // parameters to begin with: "FireSpeed=2 WeaponType=1"
+  Asset<Machine> machine;  // may be replaced at any time
+  std::string settings;    // initial parameters: "FireSpeed=2 WeaponType=1"
   float speed = 1;
 
-  // A parameter that the machine lacks is no fault: machines differ in what they care for.
+  // Parameters that the machine doesn't have are ignored, because machines differ in what they use.
   void Set(std::string_view parameter, float value);
   void Fire(std::string_view trigger) { Set(trigger, 1); }
   void SetAll(std::string_view settings);
@@ -20,9 +20,9 @@ class Animator : public Component {
 
   bool Has(std::string_view state, size_t layer = 0) const;
   const std::string& Current(size_t layer = 0);
-  float Progress(size_t layer = 0);  // of the current state, in lengths: 1 at its first end, and on
+  float Progress(size_t layer = 0);  // of the current state, in lengths: 1 at the end, then it counts on
 
-  // A hand keeps to a place, say on a weapon, as long as no clip leads it elsewhere.
+  // Keeps a limb's tip, such as a hand, at a grip, say on a weapon, unless a clip moves it elsewhere.
   void Hold(std::string_view tip, Ref<Object> grip);
   Ref<Object> Held(std::string_view tip) const;
 
@@ -32,8 +32,8 @@ class Animator : public Component {
  private:
   struct Layer {
     size_t state = 0;
-    float progress = 0, blend = 0, blended = 0;  // seconds
-    std::vector<BonePose> pose, before;          // by bone; before: when the state began
+    float progress = 0, blend = 0, blended = 0;  // progress in lengths, the others in seconds
+    std::vector<BonePose> pose, before;          // by bone; before: at the start of the transition
   };
   struct Bone : PosedBone {
     using PosedBone::PosedBone;
@@ -66,7 +66,7 @@ class Animator : public Component {
   std::vector<std::pair<std::string, Ref<Object>>> held;
 };
 
-// A place on a thing that a hand holds, as long as the thing is there: <Object at="0 2 30"><with.Grip hand="L Grip"/>.
+// A grip on an object that a hand holds as long as the object is shown: <Object at="0 2 30"><with.Grip hand="L Grip"/>.
 struct Grip : Component {
   std::string hand;
   void Enabled() override;

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// An object that is posed, and its place as its template has it.
+// An object that is animated, and its rest pose from the template.
 struct PosedBone {
   Ref<Object> object;
   glm::vec3 at{0}, size{1};
@@ -15,7 +15,7 @@ struct PosedBone {
   void Rest() const { Show({}); }
 };
 
-// The object itself or one below it.
+// Finds the object itself or a descendant.
 inline Ref<Object> FindBone(Object& in, const std::string& name) {
   return in.name == name ? Ref<Object>(&in) : in.Find(name);
 }

@@ -35,7 +35,7 @@ BonePose Clip::Sample(size_t bone, float progress) const {
   const float exact = progress * float(frameCount - 1);
   const size_t frame = std::min(size_t(exact), frameCount - 2);
   const BonePose &a = own[frame], &b = own[frame + 1];
-  if (a == b) return a;  // to the last digit: a picture in which all stand still isn't drawn again
+  if (a == b) return a;  // exact, so that a frame in which nothing moves isn't drawn again
   const float part = exact - float(frame);
   const float side = glm::dot(a.turn, b.turn) < 0 ? -part : part;
   return {glm::normalize(a.turn * (1 - part) + b.turn * side), glm::mix(a.at, b.at, part),

@@ -4,13 +4,13 @@
 
 namespace engine {
 
-// Plays one clip at a time on its object and what is below it.
+// Plays one clip at a time on its object and the object's descendants.
 class ClipPlayer : public Component {
  public:
   std::vector<Asset<Clip>> clips;
-  bool atOnce = true;  // the first one plays whenever this becomes live
+  bool atOnce = true;  // plays the first clip whenever the component becomes live
 
-  void Play(std::string_view clip, float speed = 1);  // below 0: from its end backwards
+  void Play(std::string_view clip, float speed = 1);  // a negative speed plays it backwards from its end
   bool IsPlaying() const { return bool(playing); }
   void Enabled() override;
   void LateFrame() override;

@@ -9,17 +9,16 @@ namespace engine {
 namespace {
 constexpr float framesEachSecond = 60;
 
-// Values at some moments of a clip, eased between them: at a turning point it rests, and it never swings farther than
-// its keys.
+// Keyframes with smooth interpolation that never overshoots: the slope is 0 at turning points.
 struct Curve {
   struct Key {
     float at;
     glm::vec3 value;
-    bool straight;  // on to the next one
+    bool straight;  // linear up to the next key
   };
   std::vector<Key> keys;
 
-  // "0: 10 0 0; .5= 0 0 0": moments in parts of the length; = goes straight to the next one.
+  // "0: 10 0 0; .5= 0 0 0": times are fractions of the length; = means linear up to the next key.
   static Curve Read(const Element& e, std::string_view attribute, bool loops) {
     Curve curve;
     std::string_view text = e.Text(attribute);
@@ -38,7 +37,7 @@ struct Curve {
     if (loops && curve.keys.size() > 1) curve.Close();
     return curve;
   }
-  // A loop goes on beyond both ends.
+  // Repeats the keys of a loop before its start and after its end.
   void Close() {
     std::vector<Key> all;
     for (float turn : {-1.f, 0.f, 1.f})
@@ -102,7 +101,7 @@ struct ClipReader {
     if (!(clip.length > .01f && clip.length < 600))
       root.Fail("a clip lasts between a hundredth of a second and ten minutes");
     const std::string of(root.Text("of"));
-    const float step = root.Flag("steps") ? .5f : 0;  // the left side does half a length later what the right side does
+    const float step = root.Flag("steps") ? .5f : 0;  // the left side does the same half a length later
     for (const Element& e : root.children) {
       if (e.name != "Bone") e.Fail("a clip has Bones");
       Track t{Curve::Read(e, "at", clip.loops), Curve::Read(e, "turn", clip.loops), Curve::Read(e, "size", clip.loops)};

@@ -5,8 +5,8 @@
 
 namespace engine {
 namespace {
-// Lays a bone along a direction. Its x axis stands square to the plane in which the limb bends, so that elbow pads and
-// knees look the right way.
+// Rotates a bone to point along a direction. Its x axis is perpendicular to the plane in which the limb bends, so that
+// elbow pads and knees face the right way.
 glm::quat Along(glm::vec3 direction, glm::vec3 side) {
   const glm::vec3 y = -direction, x = glm::normalize(side - y * glm::dot(side, y));
   return glm::quat_cast(glm::mat3(x, y, glm::cross(x, y)));

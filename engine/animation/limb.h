@@ -3,10 +3,10 @@
 
 namespace engine {
 
-// Two bones in a row, an arm or a leg, that bring their end to a place, all as seen from what they hang on. `bend` is
-// where the elbow points, or the knee: then x is turned the other way.
+// Inverse kinematics of a limb with two bones, an arm or a leg, in the space of the limb's parent. `bend` is the
+// direction in which the elbow or knee points. The x axis of a leg's bones is reversed.
 struct LimbPose {
-  glm::quat upper, lower;  // turns of the two bones; each lies along -y when unturned
+  glm::quat upper, lower;  // rotations; each bone points along -y when unrotated
 };
 LimbPose Reach(glm::vec3 shoulder, float upperLength, float lowerLength, glm::vec3 target, glm::vec3 bend, bool isLeg);
 

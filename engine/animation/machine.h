@@ -3,24 +3,24 @@
 
 namespace engine {
 
-// A state machine, docs/animations.md says how it is written. Its parameters are the wires by which the game pulls it.
+// An animation state machine, which the game controls by its parameters. File format: docs/animations.md.
 struct Machine {
   static constexpr Content::Endings endings = {".xml"};
   static std::shared_ptr<Machine> Read(const File& file);
 
   struct Parameter {
     std::string name;
-    float value = 0;  // at first
+    float value = 0;  // initial value
     bool trigger = false;
   };
-  // What a state shows: a clip, or a mixture of others by a parameter.
+  // What a state plays: a clip, or a blend of several motions by a parameter.
   struct Motion {
     Asset<Clip> clip;
-    std::vector<int> bones;  // of the clip's bones, their numbers in the machine
+    std::vector<int> bones;  // of the clip, as indices into Machine::bones
     float length = 1;
-    float speed = 1;    // below 0: backwards
-    int by = -1;        // the parameter that mixes the parts
-    bool pick = false;  // takes the part with exactly its value, else the first
+    float speed = 1;    // negative = backwards
+    int by = -1;        // index of the parameter that blends or picks the parts
+    bool pick = false;  // plays the part with exactly that value, or the first one, instead of blending
     struct Part;
     std::vector<Part> parts;
   };
@@ -32,34 +32,34 @@ struct Machine {
   struct Transition {
     int to = 0;
     std::vector<Condition> when;
-    float after = 0;  // not before so much of the state has passed, in lengths
+    float after = 0;  // min progress of the state, in lengths
     float blend = 0;  // seconds
   };
   struct State {
     std::string name;
     Motion motion;
-    int speedBy = -1;  // a parameter that multiplies the speed
+    int speedBy = -1;  // index of a parameter that multiplies the speed, or -1
     std::vector<Transition> transitions;
   };
   struct Layer {
     std::vector<State> states;
     std::vector<Transition> always;  // from any state
   };
-  // An arm or a leg whose end is led: clips place its tip as seen from another bone, and the two bones above follow.
+  // An arm or a leg with inverse kinematics: clips place its tip relative to another bone, and its bones follow.
   struct Limb {
-    int tip;                 // a bone; or a point in the hand, then `end` is the hand
-    std::string end;         // the last of its three bones
-    std::string in, facing;  // the bone from which the tip is placed, and the one whose directions count for it
-    glm::vec3 bend{0};       // where the elbow or knee points; a knee points forward
+    int tip;                 // index of a bone, or of a point in the hand; then `end` is the hand
+    std::string end;         // the last of the limb's three bones
+    std::string in, facing;  // the bone that the tip is placed relative to, and the one whose axes apply
+    glm::vec3 bend{0};       // where the elbow or knee points; z > 0 means a knee
   };
 
-  std::string name;  // of its file, without folder and ending
+  std::string name;  // file name without folder and extension
   std::vector<Parameter> parameters;
   std::vector<Layer> layers;
-  std::vector<std::string> bones;  // all that its clips move
+  std::vector<std::string> bones;  // every bone that its clips move
   std::vector<Limb> limbs;
 
-  int Find(std::string_view parameter) const;  // -1: none
+  int Find(std::string_view parameter) const;  // -1 if there is none
 };
 struct Machine::Motion::Part {
   float at;

@@ -40,7 +40,7 @@ struct MachineReader {
                              e.Triple("bend", {0, -1, 0})});
   }
 
-  // First all states: a transition may lead to a later one.
+  // Reads all states first, because transitions may lead to later ones.
   void ReadLayer(const Element& e) {
     Machine::Layer& layer = machine.layers.emplace_back();
     for (const Element& c : e.children)
@@ -64,7 +64,7 @@ struct MachineReader {
       }
   }
 
-  // clip="..." or parts of its own: Mix between them by a number, or Pick one.
+  // Either clip="..." or child elements: Mix blends them by a parameter, Pick selects one.
   Machine::Motion ReadMotion(const Element& e) {
     Machine::Motion m;
     m.speed = e.Number("speed", 1);

@@ -31,7 +31,7 @@ void CharacterController::Move(glm::vec3 by) {
            half,
            skinWidth,
            stepOffset,
-           std::cos(glm::radians(slopeLimit + .5f)),  // what is just as steep is walked on, not trembled at
+           std::cos(glm::radians(slopeLimit + .5f)),  // tolerance, to avoid jitter on slopes at the limit
            before + toFeet,
            grounded,
            ground};
@@ -40,7 +40,7 @@ void CharacterController::Move(glm::vec3 by) {
   ground = w.ground;
   object().SetPosition(w.feet - toFeet);
 
-  // Wedged between two steep faces one neither stands nor falls: after a moment that counts as standing.
+  // A character wedged between two steep surfaces neither stands nor falls, so it counts as grounded after a moment.
   const bool hangs = !grounded && by.y < 0 && w.feet.y > before.y + toFeet.y + by.y * .1f;
   hanging = hangs ? hanging + float(Time::frame) : 0;
   if (hanging > .2f) grounded = true;

@@ -3,18 +3,18 @@
 
 namespace engine {
 
-// An upright capsule that walks: it slides along what stops it, takes steps and slopes and holds on to the ground going
-// down. Its measures may change each frame. To put it elsewhere, set the object's position.
+// An upright capsule that walks: it slides along obstacles, climbs steps and slopes, and stays on the ground when
+// walking downhill. Its dimensions may change each frame. To teleport it, set the object's position.
 //
-// A ladder is a trigger that reaches the height of the platform it leads to. At its top a climber leaves and enters it
-// several times within a tenth of a second: tell others only what has lasted.
+// A ladder is a trigger as high as the platform it leads to. At its top, a climber leaves and enters it several times
+// within a tenth of a second, so only report states that have lasted for a moment.
 class CharacterController : public Collider {
  public:
-  float radius = .4f, height = 2;  // with both round ends
-  float skinWidth = .02f;          // kept free around it
+  float radius = .4f, height = 2;  // including both round ends
+  float skinWidth = .02f;          // gap to obstacles
   float stepOffset = .35f, slopeLimit = 45;
 
-  void Move(glm::vec3 by);  // gravity included
+  void Move(glm::vec3 by);  // the caller includes gravity
   bool IsGrounded() const { return grounded; }
   void Disabled() override;
 
@@ -26,8 +26,8 @@ class CharacterController : public Collider {
   void Fit();
   bool grounded = false;
   glm::vec3 ground{0, 1, 0};
-  float hanging = 0;    // seconds
-  glm::vec2 shaped{0};  // the measures of its shape
+  float hanging = 0;    // seconds spent wedged
+  glm::vec2 shaped{0};  // radius and height of its current shape
 };
 
 }  // namespace engine

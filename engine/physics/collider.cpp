@@ -50,13 +50,13 @@ struct TriangleList {
                             ToBullet(corners[i + (mirrored ? 1 : 2)] * scale));
   }
 };
-struct MeshShape : TriangleList, btBvhTriangleMeshShape {  // the list comes first: the shape only refers to it
+struct MeshShape : TriangleList, btBvhTriangleMeshShape {  // the list comes first, because the shape refers to it
   MeshShape(const std::vector<glm::vec3>& corners, glm::vec3 scale, std::shared_ptr<const void> f)
       : TriangleList(corners, scale), btBvhTriangleMeshShape(&triangles, true), form(std::move(f)) {}
-  std::shared_ptr<const void> form;  // no other comes to lie where it is
+  std::shared_ptr<const void> form;  // keeps its address from being reused, see ShapeOf
 };
 
-// All crates of a map are one shape.
+// Colliders with the same model and scale share a shape, such as all crates of a map.
 std::shared_ptr<btCollisionShape> ShapeOf(const MeshSource& source, glm::vec3 scale) {
   static std::map<std::tuple<const void*, float, float, float>, std::weak_ptr<btCollisionShape>> known;
   std::erase_if(known, [](auto& one) { return one.second.expired(); });

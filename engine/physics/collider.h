@@ -6,12 +6,12 @@ class btCollisionShape;
 
 namespace engine {
 
-// What rays hit and bodies run into. Its measures grow with the object's scale and are taken when it becomes live; the
-// object may move at any time, and the next ray finds it there.
+// A shape for raycasts and collisions. Its size scales with the object and is read when the component becomes live. The
+// object may move at any time, and the next raycast uses its new position.
 class Collider : public Component, Follower {
  public:
   glm::vec3 centre{0};
-  bool trigger = false;  // rays hit it, everything else passes through and is told of it
+  bool trigger = false;  // hit by rays; other objects pass through and get notified
 
   Collider();
   ~Collider() override;
@@ -26,7 +26,7 @@ class Collider : public Component, Follower {
   friend class CharacterController;
   struct Inner;
   void Moved() override;
-  std::unique_ptr<Inner> inner;  // while it is live
+  std::unique_ptr<Inner> inner;  // null unless live
 };
 
 class BoxCollider : public Collider {
@@ -49,14 +49,14 @@ ENUM(Axis, int, X, Y, Z)
 
 class CapsuleCollider : public Collider {
  public:
-  float radius = .5f, height = 2;  // the height with both round ends
+  float radius = .5f, height = 2;  // height including both round ends
   Axis along = Axis::Y;
 
  protected:
   std::shared_ptr<btCollisionShape> MakeShape(glm::vec3 scale) const override;
 };
 
-// The form of the object's own model, without small things and fine edges. For what stands still.
+// The shape of the object's own model, without small details. Only for static objects.
 class MeshCollider : public Collider {
  protected:
   std::shared_ptr<btCollisionShape> MakeShape(glm::vec3 scale) const override;

@@ -4,7 +4,7 @@
 
 namespace engine {
 namespace {
-// Bullet's own test of a box stops a centimetre early, and most of a map are boxes.
+// Bullet's own raycast hits boxes a centimetre too early, and maps consist mostly of boxes.
 bool RayMeetsBox(glm::vec3 from, glm::vec3 way, glm::vec3 half, float& part, glm::vec3& normal) {
   float in = 0, out = part;
   int side = -1;

@@ -3,15 +3,15 @@
 
 namespace engine {
 
-// Lets the laws of motion move an object by its collider, the first one on it. All fields may change at any time and
-// hold from the next physics step on. While kinematic, animation or code moves the object and its collider follows.
+// Simulates the motion of an object by its first collider. All fields may change at any time and apply from the next
+// physics step on. While kinematic, the object is moved by animation or code, and its collider follows.
 class RigidBody : public Component {
  public:
   bool kinematic = false;
-  bool continuous = false;   // so fast that it would pass thin walls
-  bool interpolated = true;  // shown between two steps, not jumping from one to the next
+  bool continuous = false;   // for fast objects, which would pass through thin walls
+  bool interpolated = true;  // drawn between the last two steps, for smooth motion
   float mass = 1, drag = 0, angularDrag = .05f, bounce = 0, friction = .6f;
-  glm::vec3 velocity{0}, angularVelocity{0};  // radians a second
+  glm::vec3 velocity{0}, angularVelocity{0};  // in radians per second
 
   void Enabled() override;
   void Disabled() override;
@@ -26,12 +26,12 @@ class RigidBody : public Component {
   Pose before, now;  // of the object, at the last two steps
 };
 
-// Holds a body to the next one above it, as a limb is held; the object's place is the pivot. Works while both move
-// freely.
+// A ragdoll joint between this object's body and the nearest one among its ancestors. The object's position is the
+// pivot. Only works while both bodies are simulated.
 class Joint : public Component {
  public:
-  // Degrees. At `bend` it is as easy as can be, turned about the object's x against that body; from there it swings to
-  // both sides, and aside, and twists.
+  // Degrees. `bend` is the neutral angle about the object's x axis relative to the other body. The others limit the
+  // deviation from it: `swing` about the same axis, `aside` to the sides and `twist` about the limb's length.
   float bend = 0, swing = 30, aside = 30, twist = 15;
   void Enabled() override;
   void Disabled() override;

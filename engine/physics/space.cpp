@@ -7,9 +7,9 @@
 
 namespace engine {
 namespace {
-constexpr float fastestTurn = 20;  // radians a second; thrown things are given far more than the eye can follow
+constexpr float fastestTurn = 20;  // radians per second; thrown objects are given far more than the eye can follow
 
-// An object's matrix taken apart. A mirrored one is mirrored along x.
+// An object's matrix, decomposed. A mirrored one has a negative x scale.
 struct Transform {
   glm::mat3 turn;
   glm::vec3 at, scale;
@@ -20,7 +20,7 @@ struct Transform {
   }
 };
 
-// The laws of motion leave crumbs: a flat floor's normal is exactly up.
+// Removes rounding errors of the simulation: the normal of a flat floor is exactly up.
 glm::vec3 Straightened(glm::vec3 n) {
   for (int i = 0; i < 3; ++i)
     if (std::abs(n[i]) > .9999f) {
@@ -42,10 +42,10 @@ struct Overlap : btCollisionWorld::ContactResultCallback {
 }  // namespace
 
 Space& Space::It() {
-  static Space* space = new Space;  // colliders may end after the last static object has gone
+  static Space* space = new Space;  // never destroyed: colliders may end after static destruction
   return *space;
 }
-// Few things move freely: room for 4096 pairs, as is usual, would take 4 MB. More than these are made one by one.
+// Few objects are simulated. Bullet's default pool of 4096 pairs would take 4 MB; beyond the pool it allocates singly.
 btDefaultCollisionConstructionInfo Space::Small() {
   btDefaultCollisionConstructionInfo info;
   info.m_defaultMaxPersistentManifoldPoolSize = 256;
@@ -60,8 +60,8 @@ Space::Space() {
   engine::World::OnPhase(Phase::Animate, [this] { Show(); });
 }
 
-// Only what moves freely is paired, with what stands or is moved by others. People do not stop it: a grenade starts in
-// the hand of one.
+// Simulated bodies only collide with static and kinematic colliders. They pass through characters, because grenades
+// start in a character's hand.
 bool Space::IsMetByFree(const Collider& c) {
   return !c.inner->Free() && !IsHitBox(c) && !dynamic_cast<const CharacterController*>(&c);
 }
@@ -78,7 +78,7 @@ bool Space::Stops(const Collider& c, const Object& walker) {
   return !c.trigger && !c.inner->Free() && &c.object() != &walker;
 }
 
-// ---- who is there
+// ---- colliders, bodies and joints
 
 void Space::Add(Collider& c) {
   c.inner = std::make_unique<Collider::Inner>();
@@ -151,7 +151,7 @@ void Space::Insert(Collider& c) {
     in.object = std::make_unique<btCollisionObject>();
     in.object->setCollisionShape(in.shape.get());
     in.object->forceActivationState(ISLAND_SLEEPING);
-    in.object->setRestitution(1);  // what falls on it decides
+    in.object->setRestitution(1);  // the value of the body that falls on it applies
     in.object->setFriction(1);
   }
   in.object->setUserPointer(&c);
@@ -174,7 +174,7 @@ void Space::Withdraw(Collider& c) {
   c.inner->object.reset();
 }
 
-// ---- places
+// ---- positions
 
 void Space::Place(Collider& c) {
   auto& in = *c.inner;
@@ -195,7 +195,7 @@ void Space::Follow(std::span<Collider* const> those) {
   for (Collider* c : those)
     if (c->inner->moved) {
       Place(*c);
-      // Most of what moves makes no pairs: then none are looked for.
+      // Most moving colliders never meet simulated bodies, so the search for pairs is skipped.
       broadphase.m_deferedcollide = !c->inner->Free() && !IsMetByFree(*c);
       world.updateSingleAabb(c->inner->object.get());
     }
@@ -204,7 +204,7 @@ void Space::Follow(std::span<Collider* const> those) {
 void Space::PlaceHitBoxes(glm::vec3 from, glm::vec3 way, uint32_t layers) {
   if (!(hitBoxLayers & layers)) return;
   const auto isFar = [&](const Collider* c) {
-    if (!c->inner->moved) return false;  // something else has placed it
+    if (!c->inner->moved) return false;  // has already been placed
     const btBroadphaseProxy& around = *c->inner->object->getBroadphaseHandle();
     const float reach = (around.m_aabbMax - around.m_aabbMin).length() / 2;
     const glm::vec3 to = glm::vec3(c->object().Matrix() * glm::vec4(c->centre, 1)) - from;
@@ -217,7 +217,7 @@ void Space::PlaceHitBoxes(glm::vec3 from, glm::vec3 way, uint32_t layers) {
   if (movedHitBoxes.empty()) hitBoxLayers = 0;
 }
 
-// ---- a step
+// ---- simulation
 
 void Space::Step() {
   for (RigidBody* b : bodies)
@@ -228,7 +228,8 @@ void Space::Step() {
   if (std::exchange(mayConnect, false))
     for (Link& l : links)
       if (!l.constraint) Connect(l);
-  for (Collider* c : walkers) static_cast<CharacterController*>(c)->Fit();  // others crouch too, without walking
+  for (Collider* c : walkers)
+    static_cast<CharacterController*>(c)->Fit();  // characters may also crouch without walking
   World();
   auto eachFree = [&](auto f) {
     for (RigidBody* b : bodies)
@@ -266,10 +267,10 @@ void Space::Put(RigidBody& b, const RigidBody::Pose& pose) {
   b.object().SetRotation(pose.turn);
   b.object().SetPosition(pose.at);
   b.object().Matrix();
-  b.collider->inner->moved = false;  // it is there already
+  b.collider->inner->moved = false;  // the collider is there already
 }
 void Space::Show() {
-  World();  // what was put elsewhere since the last step stays there
+  World();  // keeps positions that were set since the last step
   const float part = std::clamp(float(Time::sincePhysics / Time::physicsStep), 0.f, 1.f);
   for (RigidBody* b : bodies)
     if (b->interpolated && b->collider && b->collider->inner->Free())
@@ -282,7 +283,7 @@ void Space::Connect(Link& l) {
   auto free = [](RigidBody* b) { return b && b->collider ? b->collider->inner->Free() : nullptr; };
   btRigidBody *a = free(trunk), *b = free(limb);
   if (!a || !b) return;
-  // In the limb: x is its own length, from the pivot to the middle of its collider, and z is what it bends about.
+  // In the limb's space, x points from the pivot to the centre of its collider, and z is the axis it bends about.
   const glm::vec3 middle = limb->collider->centre;
   const glm::vec3 along = glm::length(middle) > 0 ? glm::normalize(middle) : glm::vec3(0, -1, 0);
   const glm::vec3 side = std::abs(along.x) < .9f ? glm::vec3(1, 0, 0) : glm::vec3(0, 0, 1);
@@ -299,7 +300,7 @@ void Space::Connect(Link& l) {
   l.constraint = std::move(joint);
 }
 
-// ---- who meets whom
+// ---- contacts
 
 bool Space::AreNear(const Collider& a, const Collider& b) {
   const btBroadphaseProxy &one = *a.inner->object->getBroadphaseHandle(),

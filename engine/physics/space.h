@@ -11,18 +11,18 @@ namespace engine {
 inline btVector3 ToBullet(glm::vec3 v) { return {v.x, v.y, v.z}; }
 inline glm::vec3 FromBullet(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
 
-// What a live collider is in the space.
+// The Bullet objects of a live collider.
 struct Collider::Inner {
   std::shared_ptr<btCollisionShape> shape;
   std::unique_ptr<btCollisionObject> object;
   RigidBody* body = nullptr;  // of the same object
-  glm::vec3 offset{0};        // from the object to the shape's middle, as the object is turned
+  glm::vec3 offset{0};        // from the object to the shape's centre, in the object's rotation
   bool moved = false;
 
-  btRigidBody* Free() const { return btRigidBody::upcast(object.get()); }  // while the laws of motion move it
+  btRigidBody* Free() const { return btRigidBody::upcast(object.get()); }  // null unless simulated
 };
 
-// The one space of all live colliders, over Bullet; the public classes are its doors.
+// The physics world with all live colliders, based on Bullet. Other code uses it through the public classes.
 class Space {
  public:
   static Space& It();
@@ -32,7 +32,7 @@ class Space {
 
   void Add(Collider& c);
   void Remove(Collider& c);
-  void Reshape(Collider& c);  // its measures have changed
+  void Reshape(Collider& c);  // after a change of its dimensions
   void Add(RigidBody& b);
   void Remove(RigidBody& b);
   void Add(Joint& j) {
@@ -46,13 +46,13 @@ class Space {
     hitBoxLayers |= 1u << c.object().Layer();
   }
 
-  // With everything in its place but hit boxes: they move in each frame, and few rays come near them.
+  // Up to date for everything except hitboxes: those move every frame, and few rays come near them.
   btCollisionWorld& World() {
     if (!moved.empty()) Follow(moved);
     moved.clear();
     return world;
   }
-  void PlaceHitBoxes(glm::vec3 from, glm::vec3 way, uint32_t layers);  // of these layers, along the way
+  void PlaceHitBoxes(glm::vec3 from, glm::vec3 way, uint32_t layers);  // updates those on these layers near the ray
   static bool IsElsewhere(const Collider& c) { return c.inner->moved; }
 
  private:
@@ -74,9 +74,9 @@ class Space {
   };
 
   Space();
-  static bool IsHitBox(const Collider& c) { return c.trigger && c.inner->body; }  // for rays alone
+  static bool IsHitBox(const Collider& c) { return c.trigger && c.inner->body; }  // only for rays
   static bool IsMetByFree(const Collider& c);
-  void Join(RigidBody* b, Collider& c);  // or none
+  void Join(RigidBody* b, Collider& c);  // b may be null
   void Insert(Collider& c);
   void Withdraw(Collider& c);
   void Place(Collider& c);
@@ -100,11 +100,11 @@ class Space {
   btDiscreteDynamicsWorld world{&dispatcher, &broadphase, &solver, &configuration};
   Pairs pairs;
   std::vector<Collider*> moved, movedHitBoxes, walkers;
-  std::vector<Collider*> triggers;  // that stand by themselves
-  uint32_t hitBoxLayers = 0;        // of those that have moved
+  std::vector<Collider*> triggers;  // that aren't part of a rigid body
+  uint32_t hitBoxLayers = 0;        // of movedHitBoxes
   std::vector<RigidBody*> bodies;
   std::vector<Link> links;
-  bool mayConnect = false;  // something moves freely since the links were looked at
+  bool mayConnect = false;  // a body has become simulated since the last check of the links
   std::vector<Meeting> meetings, news;
 };
 

@@ -9,7 +9,8 @@ constexpr glm::vec3 up{0, 1, 0};
 glm::vec3 Flat(glm::vec3 v) { return {v.x, 0, v.z}; }
 float SquareOf(glm::vec3 v) { return glm::dot(v, v); }
 
-// The nearest solid on the way. It passes whatever the capsule moves away from: who stands a little inside gets out.
+// Finds the nearest solid in the way. Ignores surfaces that the capsule moves away from, so that it can get out of what
+// it overlaps.
 struct Sweep : btCollisionWorld::ClosestConvexResultCallback {
   const Object& self;
   Sweep(const btVector3& from, const btVector3& to, const Object& s) : ClosestConvexResultCallback(from, to), self(s) {}
@@ -50,14 +51,14 @@ glm::vec3 Walker::Slide(glm::vec3 at, glm::vec3 by) const {
     if (way >= length) break;
     by *= 1 - way / length;
     glm::vec3 n = hit.normal;
-    if (n.y < walkable && n.y > -.1f) {  // a steep face is an upright wall
+    if (n.y < walkable && n.y > -.1f) {  // treats a steep surface as a vertical wall
       n.y = 0;
       if (SquareOf(n) < 1e-6f) break;
       n = glm::normalize(n);
     }
     by -= n * glm::dot(by, n);
     for (int i = 0; i < count; ++i)
-      if (glm::dot(by, met[i]) < 0) {  // in a corner: only along its edge
+      if (glm::dot(by, met[i]) < 0) {  // in a corner: only slides along its edge
         const glm::vec3 edge = glm::cross(met[i], n);
         by = SquareOf(edge) < 1e-6f ? glm::vec3(0) : edge * (glm::dot(by, edge) / SquareOf(edge));
       }
@@ -67,7 +68,7 @@ glm::vec3 Walker::Slide(glm::vec3 at, glm::vec3 by) const {
   return at;
 }
 
-// An edge gives a slanted normal: then the face behind it decides.
+// An edge has a slanted normal, so the surface behind it decides.
 bool Walker::IsFloor(const Hit& hit) const {
   if (hit.normal.y >= walkable) return true;
   const glm::vec3 flat = Flat(hit.normal);
@@ -97,7 +98,7 @@ void Walker::Walk(glm::vec3 flat, bool walking) {
   feet = reached;
 }
 
-// Held up: tries the same way from a step higher, and takes it when it ends on a floor farther on.
+// When blocked, tries the same move from one step higher, and uses it if it ends on a floor farther away.
 glm::vec3 Walker::StepUp(glm::vec3 flat, glm::vec3 reached) const {
   Hit hit;
   const float rise = std::min(Cast(feet, up * step, hit), step);
@@ -109,7 +110,7 @@ glm::vec3 Walker::StepUp(glm::vec3 flat, glm::vec3 reached) const {
 
 void Walker::Descend(float fall, bool walking) {
   Hit hit;
-  const float reach = walking ? std::max(fall, step) : fall;  // holds on to stairs going down
+  const float reach = walking ? std::max(fall, step) : fall;  // stays on the ground when walking down stairs
   float way = Cast(feet, -up * reach, hit);
   if (way > reach) {  // in the air
     feet.y -= fall;

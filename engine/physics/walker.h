@@ -6,14 +6,14 @@ class btConvexShape;
 namespace engine {
 class Object;
 
-// Takes an upright capsule through the solid world, one move after the other.
+// Moves an upright capsule through the world's solid colliders.
 class Walker {
  public:
   const btConvexShape& shape;
-  const Object& self;  // its own colliders do not stop it
-  float half;          // from its middle to its feet
-  float skin, step;    // kept free around it; how high it climbs
-  float walkable;      // least y of the normal of what counts as floor
+  const Object& self;  // its own colliders are ignored
+  float half;          // half its height
+  float skin, step;    // gap to obstacles; max height of a step
+  float walkable;      // min y of the normal of a floor
   glm::vec3 feet;
   bool grounded;
   glm::vec3 ground;  // normal of the floor it stands on
@@ -24,7 +24,7 @@ class Walker {
   struct Hit {
     glm::vec3 normal{0, 1, 0}, point{0};
   };
-  // The free way along `by`; more than its length when nothing is there.
+  // Returns the free distance along `by`; more than its length if nothing is in the way.
   float Cast(glm::vec3 from, glm::vec3 by, Hit& hit) const;
   glm::vec3 Slide(glm::vec3 at, glm::vec3 by) const;
   bool IsFloor(const Hit& hit) const;

@@ -8,7 +8,7 @@
 
 namespace engine {
 namespace {
-// Neither the deep nor the bright part of a voice comes over a radio.
+// Makes speech sound like over a radio, by reducing its low and high frequencies.
 std::shared_ptr<const Samples> OverRadio(std::vector<float> speech) {
   constexpr float rate = Platform::speechRate, deep = .1f;
   Shelf aboveDeep, bright;
@@ -50,7 +50,7 @@ void AudioSource::Seek(float seconds) {
   if (!clip || !(seconds >= 0)) return;
   const float to = start = std::min(seconds, clip->Length());
   if (voice) Play();
-  start = to;  // also for the next Play
+  start = to;  // Play has reset it
 }
 float AudioSource::At() const { return voice ? voice->Seconds() : start; }
 void AudioSource::Enabled() {

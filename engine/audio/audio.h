@@ -4,37 +4,37 @@
 
 namespace engine {
 
-// Sounds run on the sound device's own time. Without one, or when the game runs on a clock of its own, they run on game
-// time: they play, end and can be asked how far they are all the same, but nothing is made of them unless asked for.
+// Sounds run on the sound device's own clock. Without a device, or with another Clock, they run on game time: they
+// progress and end all the same, but only Clock::Game mixes them.
 struct Audio {
-  enum class Clock { Device, Game, Silent };             // silent: game time, and nobody listens
-  static constexpr float loudest = 4;                    // times as loud as it was made
-  static void Open(Clock clock = Clock::Device);         // else the first sound opens it
-  static void Prepare(const Asset<Sound>& sound);        // so that nobody waits when it is first heard
-  static void SetVolume(float volume);                   // of everything; 1: as it was made
-  static void Say(std::string text, std::string voice);  // as soon as it is ready, as if over the radio
-  static std::vector<float> Heard();                     // on game time: left and right of the last frame, by turns
+  enum class Clock { Device, Game, Silent };             // Silent: game time without mixing
+  static constexpr float loudest = 4;                    // max volume, relative to the recording
+  static void Open(Clock clock = Clock::Device);         // optional: otherwise the first sound opens it
+  static void Prepare(const Asset<Sound>& sound);        // loads it now, to avoid a delay when it is first played
+  static void SetVolume(float volume);                   // of everything; 1 = as recorded
+  static void Say(std::string text, std::string voice);  // speaks as if over the radio, as soon as it is ready
+  static std::vector<float> Heard();                     // Clock::Game only: the last frame, left and right interleaved
 };
 
-// Where sounds are heard from: the newest one that is shown.
+// The position from which sounds are heard. The one that was enabled last counts.
 struct AudioListener : Component {
   void Enabled() override;
   void Disabled() override;
 };
 
-// Plays one sound at a time from where its object is. All fields may change while it plays; another clip is heard from
-// the next Play on.
+// Plays one sound at a time at its object's position. All fields may change meanwhile, but another clip only applies
+// from the next Play on.
 class AudioSource : public Component {
  public:
   Asset<Sound> clip;
   float volume = 1, pitch = 1;
-  bool loop = false, atOnce = true;  // at once: plays whenever it becomes live
+  bool loop = false, atOnce = true;  // atOnce: plays whenever the component becomes live
   bool positional = false;
-  bool linear = false;  // falls off evenly to nothing at the greatest distance, else by half with each doubling
+  bool linear = false;  // fades evenly to 0 at `farthest`; otherwise halves with each doubling of the distance
   float nearest = 1, farthest = 500;
-  int rank = 0;  // when too much sounds at once, the lowest is left out, and of these the faintest
+  int rank = 0;  // priority: with too many sounds, those of the lowest rank are dropped, the quietest first
 
-  void Play();  // from where Seek went, else from the beginning
+  void Play();  // from the position set by Seek, or from the beginning
   void Stop();
   void Seek(float seconds);
   float At() const;  // seconds into the clip
@@ -44,10 +44,10 @@ class AudioSource : public Component {
 
  private:
   friend class Speakers;
-  Voice* voice = nullptr;  // none: it doesn't play
+  Voice* voice = nullptr;  // null while not playing
   float start = 0;
   Asset<Sound> sounding;
-  std::shared_ptr<Samples> ring;  // of a long one the next seconds, over and over
+  std::shared_ptr<Samples> ring;  // of a long sound: ring buffer with the next seconds
 };
 
 }  // namespace engine

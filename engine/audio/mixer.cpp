@@ -7,15 +7,15 @@
 
 namespace engine {
 namespace {
-constexpr float glide = .25f;  // of the way to another loudness in each piece: most of it in 10 ms, so nothing clicks
-constexpr float fade = .5f;    // the same for what ends
-constexpr float recovery = .02f;  // and after something that was too loud
-constexpr float loudest = .98f;   // a device can play 1
+constexpr float glide = .25f;     // share of a volume change per block: most of it within 10 ms, to avoid clicks
+constexpr float fade = .5f;       // the same for voices that stop
+constexpr float recovery = .02f;  // share of the volume that returns per block after a peak
+constexpr float loudest = .98f;   // peak of the output; the device's max is 1
 constexpr float hazePitch = 5000;
 constexpr std::array silence = {0.f, 0.f};
-constexpr size_t fastest = 16;  // samples of a sound for one that is heard
+constexpr size_t fastest = 16;  // max samples of a sound per output sample
 
-// Between two samples a sound has a value that follows from the eight around, of which a processor takes four at once.
+// Resampling filter: a value between two samples is a weighted sum of the eight around it, computed four at a time.
 constexpr int around = Voice::around, before = 3, places = 256;
 using Four = float __attribute__((vector_size(16)));
 using Weights = std::array<std::array<Four, around / 4>, places>;
@@ -33,7 +33,7 @@ const Weights weights = [] {
   return all;
 }();
 
-// One side of a sound, round after round; before its beginning and after its end, silence.
+// Reads one channel of a sound, which repeats. Silent before its beginning and after its end.
 void Unpack(const Samples& sound, size_t side, int64_t from, int64_t end, std::span<float> to) {
   const auto step = size_t(sound.channels);
   for (size_t i = 0; i < to.size();) {
@@ -51,7 +51,7 @@ void Unpack(const Samples& sound, size_t side, int64_t from, int64_t end, std::s
     i += count;
   }
 }
-// The sound at a speed, from an offset on: both in parts of a sample.
+// Resamples a sound from an offset on at a speed, both in units of 1/Voice::one sample.
 void Stretch(std::span<const float> sound, uint32_t offset, uint32_t speed, std::span<float> heard) {
   if (offset == 0 && speed == Voice::one) {
     std::copy_n(sound.begin() + before, heard.size(), heard.begin());
@@ -95,7 +95,7 @@ Voice* Mixer::Play(std::shared_ptr<const Samples> samples, const Tone& tone, int
   v->loudness = from ? silence : std::array{tone.left * volume, tone.right * volume};
   v->haze = {};
   v->hazeFor = 1;
-  v->isPlaying = true;  // from now on it belongs to the other thread, too
+  v->isPlaying = true;  // from here on, the mixing thread uses it as well
   return &*v;
 }
 void Mixer::Tidy() {
@@ -120,7 +120,8 @@ void Mixer::Add(Voice& v) {
   const auto offset = uint32_t(at % Voice::one);
   const auto needed = size_t(offset + (piece - 1) * step) / Voice::one + around;
   const bool isStopping = v.isStopping;
-  if (first + int64_t(needed) > v.known && v.known < end) {  // the game was held up: what comes next isn't read yet
+  if (first + int64_t(needed) > v.known &&
+      v.known < end) {  // the game was held up, so the next samples haven't been read yet
     v.loudness = silence;
     if (isStopping) v.isPlaying = false;
     return;

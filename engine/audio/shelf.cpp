@@ -15,14 +15,14 @@ void Shelf::Set(float pitch, float part) {
   out2 = -(more - less * c - s) / all;
 }
 void Shelf::Pass(std::span<float> samples) {
-  Shelf s = *this;  // so that all of it stays in the processor
+  Shelf s = *this;  // a local copy stays in registers
   for (float& sample : samples) {
     const float x = sample, y = s.in0 * x + s.in1 * s.x1 + s.in2 * s.x2 + s.out2 * s.y2 + s.out1 * s.y1;
     s.x2 = std::exchange(s.x1, x);
     s.y2 = std::exchange(s.y1, y);
     sample = y;
   }
-  if (std::abs(s.y1) < 1e-12f) s.y1 = s.y2 = 0;  // what fades for ever becomes slow to reckon with
+  if (std::abs(s.y1) < 1e-12f) s.y1 = s.y2 = 0;  // avoids denormal numbers, which are slow
   *this = s;
 }
 

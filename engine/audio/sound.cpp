@@ -29,7 +29,7 @@ struct Bytes {
 }  // namespace
 
 struct Sound::Reader {
-  std::string kept;  // of a packed one
+  std::string kept;  // only for a file in an asset pack
   Bytes bytes;
   SndfileHandle in;
 

@@ -7,16 +7,16 @@
 namespace engine {
 
 std::unique_ptr<SoundDevice> SoundDevice::Open(Mixer& mixer) {
-  // SDL keeps something for each thread, and doesn't see one end that it hasn't begun itself.
+  // SDL keeps data for each thread, and only frees it by itself for threads that it has started.
   const struct ThreadsEnd {
     ~ThreadsEnd() { SDL_TLSCleanup(); }
   } threadsEnd;
   if (SDL_AudioInit(nullptr)) return nullptr;
   SDL_AudioSpec wanted{}, opened{};
-  wanted.freq = 48000;  // as nearly all phones have it
+  wanted.freq = 48000;  // what nearly all phones use
   wanted.format = AUDIO_F32SYS;
   wanted.channels = 2;
-  wanted.samples = 1024;  // a fiftieth of a second: one hears at once what one does
+  wanted.samples = 1024;  // a delay of only a fiftieth of a second
   wanted.userdata = &mixer;
   wanted.callback = [](void* mixer, Uint8* to, int bytes) {
     static_cast<Mixer*>(mixer)->Mix({reinterpret_cast<float*>(to), size_t(bytes) / sizeof(float)});

@@ -10,17 +10,18 @@
 
 namespace engine {
 namespace {
-constexpr int secondsAhead = 2, partsAhead = 4;  // music waits to be heard, and is read in parts
-constexpr float haze = 7;                        // times as much of what is bright as real air swallows on its way
-constexpr float share = .65f;  // of all there is, for one sound at its loudest: in a fight there are many
+constexpr int secondsAhead = 2, partsAhead = 4;  // ring buffer of long sounds, and the parts in which it is filled
+constexpr float haze = 7;                        // how much faster high frequencies fade with distance than in real air
+constexpr float share = .65f;                    // max volume of a single sound, because there are many in a fight
 
-// How loud a sound is on both sides. It is loudest beside one, and then on that side alone; behind one it is softest.
+// Returns the volume on both sides. A sound is loudest beside the listener, on that side only, and quietest behind
+// them.
 glm::vec2 Sides(glm::vec3 from) {
   constexpr float quarter = 1.5707963f, front = .0957f;
   const float distance = glm::length(from),
               level = distance > 0 ? glm::length(glm::vec2(from.x, from.z)) / distance : 1;
   float turn = std::atan2(std::abs(from.x), from.z);
-  if (turn < quarter) turn = std::min(turn * 1.5f, quarter);  // what is ahead is told apart best
+  if (turn < quarter) turn = std::min(turn * 1.5f, quarter);  // finer distinction of directions in front
   const float middle = .5f + level * front * std::cos(turn), aside = level * .5f * std::sin(turn);
   const float near = middle + aside, far = std::max(0.f, middle - aside);
   return from.x < 0 ? glm::vec2(near, far) : glm::vec2(far, near);
@@ -28,7 +29,7 @@ glm::vec2 Sides(glm::vec3 from) {
 }  // namespace
 
 Speakers& Speakers::It() {
-  static Speakers* speakers = new Speakers;  // sources may end after the last static object has gone
+  static Speakers* speakers = new Speakers;  // never destroyed: sources may end after static destruction
   return *speakers;
 }
 Speakers::Speakers() {
@@ -48,7 +49,7 @@ void Speakers::Open(Audio::Clock with) {
   clock = with;
   if (clock != Audio::Clock::Device) return;
   Platform::PrepareSound();
-  opening = std::async(std::launch::async, [this] { return SoundDevice::Open(mixer); });  // as long as two frames
+  opening = std::async(std::launch::async, [this] { return SoundDevice::Open(mixer); });  // takes as long as two frames
 }
 void Speakers::Close() {
   if (opening.valid()) opening.get();
@@ -57,9 +58,9 @@ void Speakers::Close() {
 }
 void Speakers::SetVolume(float to) { mixer.volume = to * share; }
 
-// Without a device all goes on, unheard, until there is another.
+// Handles lost and new devices. Without one, sounds continue unheard.
 void Speakers::FollowDevice() {
-  constexpr double pause = 2;  // seconds
+  constexpr double pause = 2;  // seconds between attempts
   if (device && device->IsLost()) {
     Log::Line("The sound device is gone; the next one is looked for.");
     device = nullptr;
@@ -77,7 +78,7 @@ void Speakers::FollowDevice() {
   }
 }
 void Speakers::PassTime() {
-  const bool isFirstOpening = opening.valid() && !looksAgainAt;  // for that, all wait
+  const bool isFirstOpening = opening.valid() && !looksAgainAt;  // sounds wait for it
   if (IsDevicePlaying() || isFirstOpening) return;
   owed += Time::frame * mixer.Rate();
   const auto samples = int64_t(owed);
@@ -104,7 +105,7 @@ void Speakers::Play(AudioSource& s) {
   }
   if (s.voice) playing.push_back(&s);
 }
-// All voices are in use: the least of them ends, unless the new one were less.
+// When all voices are in use, stops the least important one, unless the new one would be even less important.
 bool Speakers::MakeRoomFor(const Tone& tone, int rank) {
   auto weight = [](const Tone& t, int rank) { return std::pair(rank, t.left + t.right); };
   auto weightOf = [&](const AudioSource* s) { return weight(ToneOf(*s), s->rank); };
@@ -132,7 +133,7 @@ void Speakers::Feed(AudioSource& s) {
   const Sound& music = *s.sounding;
   const int64_t size = s.ring->Length(), part = size / partsAhead;
   for (;;) {
-    const int64_t at = s.voice->At(), known = std::max<int64_t>(s.voice->known, at);  // what nobody heard isn't read
+    const int64_t at = s.voice->At(), known = std::max<int64_t>(s.voice->known, at);  // skips what has passed unheard
     if (known >= s.voice->End() || known + part > at + size - Voice::around) return;
     const int64_t place = known % size, count = std::min(part, size - place), sides = music.Channels();
     const std::span<int16_t> to(&s.ring->all[size_t(place * sides)], size_t(count * sides));

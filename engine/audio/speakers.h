@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// Tells the mixer what plays where, and has it heard. Only sources that sound cost anything.
+// Passes the audio sources to the mixer and the mixer to the sound device. Only sources that play cost anything.
 class Speakers {
  public:
   static Speakers& It();
@@ -30,19 +30,19 @@ class Speakers {
   void Step();
   void FollowDevice();
   void PassTime();
-  bool IsDevicePlaying() const { return device && !isPaused; }  // else sounds pass on game time
+  bool IsDevicePlaying() const { return device && !isPaused; }  // otherwise sounds run on game time
   void PlaceListener();
   Tone ToneOf(const AudioSource& s) const;
   bool MakeRoomFor(const Tone& tone, int rank);
-  static void Feed(AudioSource& s);  // reads on in its music
+  static void Feed(AudioSource& s);  // reads the next part of a long sound
 
   Mixer mixer;
-  std::unique_ptr<SoundDevice> device;                // none: there is none now
-  std::future<std::unique_ptr<SoundDevice>> opening;  // while others work
-  std::optional<double> looksAgainAt;                 // since the device was lost
+  std::unique_ptr<SoundDevice> device;                // null if there is none
+  std::future<std::unique_ptr<SoundDevice>> opening;  // in the background
+  std::optional<double> looksAgainAt;                 // real time of the next attempt after the device was lost
   Audio::Clock clock = Audio::Clock::Device;
   bool isOpen = false, isPaused = false;
-  double owed = 0;  // samples of game time not heard yet
+  double owed = 0;  // samples of game time not mixed yet
   glm::vec3 ear{0};
   glm::quat turned{1, 0, 0, 0};
   std::vector<AudioSource*> playing;

@@ -26,7 +26,7 @@ bool TurnsOthers(char32_t c) { return (c >= 0x202a && c <= 0x202e) || (c >= 0x20
 std::vector<uint8_t> DirectionLevels(std::string_view text) {
   if (!AnyRunsLeft(text)) return {};
   std::u16string units;
-  std::vector<size_t> bytes;  // of each unit
+  std::vector<size_t> bytes;  // start of each unit in the text
   for (std::string_view rest = text; !rest.empty();) {
     const size_t at = text.size() - rest.size();
     char32_t c = NextCharacter(rest);

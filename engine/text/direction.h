@@ -5,8 +5,9 @@
 
 namespace engine {
 
-// Arabic and Hebrew are written from the right. The level of each byte: odd ones run to the left, higher ones lie
-// within lower ones. Empty when all runs to the right. Marks that would turn other letters round count for nothing.
+// Returns the bidirectional level of each byte: odd levels run from right to left, like Arabic and Hebrew, and higher
+// ones are embedded in lower ones. Empty if all of it runs from left to right. Ignores characters that override
+// directions.
 std::vector<uint8_t> DirectionLevels(std::string_view text);
 
 }  // namespace engine

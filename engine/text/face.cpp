@@ -24,7 +24,7 @@ FT_Library Library() {
   return library;
 }
 namespace fs = std::filesystem;
-fs::path Locate(const std::string& file) {  // never outside these two folders
+fs::path Locate(const std::string& file) {  // never outside of these two folders
   const fs::path own = fs::path(Content::Folder()) / "Font" / fs::path(file).filename();
   return fs::exists(own) ? own
                          : fs::path(Platform::FontFolder()) / fs::path("/" + file).lexically_normal().relative_path();

@@ -10,7 +10,7 @@ struct hb_font_t;
 
 namespace engine {
 
-// One font file. It is opened when a text first needs it.
+// One font file, opened when it is first needed.
 class Face {
  public:
   Face(std::string file, std::string package, float line)
@@ -19,15 +19,15 @@ class Face {
   Face(const Face&) = delete;
 
   bool Has(char32_t character) const;
-  hb_font_t* Shaper() const;  // measures in parts of the font size; none when the file is missing
+  hb_font_t* Shaper() const;  // null if the file is missing
 
   struct Picture {
-    glm::ivec2 size{0}, at{0};  // at: of the upper left corner, from the pen, y up
+    glm::ivec2 size{0}, at{0};  // at: top left corner relative to the pen, y up
     std::vector<uint8_t> coverage;
   };
-  Picture Draw(uint32_t glyph, float pixels, float shift) const;  // shift: of the pen, a part of a pixel to the right
+  Picture Draw(uint32_t glyph, float pixels, float shift) const;  // shift: of the pen to the right, less than a pixel
 
-  const float line;  // from one line to the next, in font sizes
+  const float line;  // line spacing, in font sizes
 
  private:
   bool Open() const;

@@ -25,14 +25,14 @@ struct Hash {
 };
 
 struct Atlas {
-  // Asked for as zeros, so that rows without letters take no memory.
+  // calloc, so that unused rows take no memory
   std::unique_ptr<uint8_t, decltype(&std::free)> memory{static_cast<uint8_t*>(std::calloc(side, side)), std::free};
   uint8_t* const pixels = memory.get();
   std::shared_ptr<Texture> texture;
-  int height = leastHeight;  // of the texture, which grows with what is written
+  int height = leastHeight;  // of the texture, which grows on demand
   std::unordered_map<Key, Glyphs::Entry, Hash> entries;
   Packer packer{side};
-  int changedFrom = side, changedTo = 0, end = 0;  // rows; below the end there are no letters
+  int changedFrom = side, changedTo = 0, end = 0;  // rows; no glyphs from `end` on
   uint32_t edition = 1;
   GraphicsEdition madeFor;
 
@@ -56,7 +56,7 @@ struct Atlas {
   glm::vec2 PartOf(glm::ivec2 at) const { return glm::vec2(at) / glm::vec2(side, height); }
   Glyphs::Entry Put(const Face::Picture& p) {
     glm::ivec2 at;
-    const glm::ivec2 whole = p.size + 1;  // a dark rim keeps neighbours apart
+    const glm::ivec2 whole = p.size + 1;  // an empty border separates neighbours
     if (!p.size.x || !p.size.y || std::max(whole.x, whole.y) > side - white) return {};
     if (!packer.Take(whole, at)) {
       std::memset(pixels, 0, size_t(side) * side);
@@ -75,7 +75,7 @@ struct Atlas {
   }
 };
 Atlas& The() {
-  static Atlas* const atlas = new Atlas;  // the texture ends with the window, not with the program's last objects
+  static Atlas* const atlas = new Atlas;  // never destroyed: the texture ends with the window
   return *atlas;
 }
 }  // namespace

@@ -6,18 +6,18 @@
 
 namespace engine {
 
-// The pictures of all letters in use, in one texture, which also holds a white spot for plain rectangles.
+// A texture atlas of all glyphs in use. It also contains a white spot for plain rectangles.
 struct Glyphs {
   struct Entry {
-    glm::vec2 from{0}, to{0};   // in the texture, parts of it
-    glm::ivec2 size{0}, at{0};  // in pixels; of the upper left corner, from the pen, y up
+    glm::vec2 from{0}, to{0};   // texture coordinates, 0 to 1
+    glm::ivec2 size{0}, at{0};  // in pixels; at: top left corner relative to the pen, y up
   };
-  // x: where the pen stands; letters are drawn for quarters of a pixel.
+  // x: position of the pen. Glyphs are drawn at four positions within a pixel.
   static const Entry& Find(const Face& face, uint32_t glyph, float pixels, float x);
   static glm::vec2 White();
-  static const std::shared_ptr<Texture>& Atlas();  // none without graphics
-  static void Upload();                            // all new ones at once: each upload makes the driver wait
-  static uint32_t Edition();  // rises when the texture grew, or was full and began anew: all places are void then
+  static const std::shared_ptr<Texture>& Atlas();  // null without graphics
+  static void Upload();                            // all new ones at once, because each upload stalls the driver
+  static uint32_t Edition();  // increases when the texture has grown or was cleared, which invalidates all entries
 };
 
 }  // namespace engine

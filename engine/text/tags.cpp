@@ -48,8 +48,8 @@ TaggedText ReadTags(std::string_view text) {
 std::string Harmless(std::string_view text) {
   std::string out;
   for (char c : text) {
-    out += uint8_t(c) < ' ' ? ' ' : c;           // one line stays one line
-    if (c == '<') AppendCharacter(out, 0x2060);  // takes no room, and no tag begins with it
+    out += uint8_t(c) < ' ' ? ' ' : c;           // no line breaks
+    if (c == '<') AppendCharacter(out, 0x2060);  // invisible; prevents a tag
   }
   return out;
 }

@@ -7,12 +7,12 @@
 
 namespace engine {
 
-// The one kind of tag in texts: <color=#ff0000>..</color>, or a colour that the theme names. Tags may lie inside each
-// other; what is no whole tag stays as text.
+// The only tag in texts is <color=#ff0000>..</color>, also with a colour name of the theme. Tags may be nested;
+// incomplete ones stay as text.
 struct TaggedText {
   struct Span {
-    size_t from;  // byte of `plain`; up to the next span
-    bool own;     // false: in the label's colour
+    size_t from;  // offset in `plain`; ends at the next span
+    bool own;     // false = the label's colour
     Colour colour;
   };
   std::string plain;
@@ -20,7 +20,7 @@ struct TaggedText {
 };
 TaggedText ReadTags(std::string_view text);
 
-// For what players and servers wrote, before it is put between tags of our own: it looks the same and opens none.
+// Escapes a text by players or servers, so that it can be put between tags: it looks the same but contains no tag.
 std::string Harmless(std::string_view text);
 
 }  // namespace engine

@@ -17,7 +17,7 @@ namespace engine {
 namespace {
 constexpr float endless = std::numeric_limits<float>::max();
 
-// Marks and blanks stay with the font of what stands before them. Without that, marks lose their place above a letter.
+// Combining marks and blanks keep the face of the character before them. Otherwise marks would be misplaced.
 bool Sticks(char32_t c) {
   return c == ' ' || u_charType(UChar32(c)) == U_NON_SPACING_MARK ||
          u_hasBinaryProperty(UChar32(c), UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
@@ -34,14 +34,14 @@ bool IsBlank(std::string_view text, size_t byte) {
   return byte < text.size() && (text[byte] == ' ' || text[byte] == '\n');
 }
 
-// Control characters and line separators, for which fonts have nothing but a box.
+// Control characters and separators, which fonts would only draw as a box.
 bool IsInvisible(std::string_view text, size_t byte) {
   text.remove_prefix(byte);
   const int8_t type = u_charType(UChar32(NextCharacter(text)));
   return type == U_CONTROL_CHAR || type == U_LINE_SEPARATOR || type == U_PARAGRAPH_SEPARATOR;
 }
 
-// More of them on one letter would reach into other lines.
+// Limits the marks on one letter, because more would reach into other lines.
 void KeepFewMarks(std::vector<TextLayout::Glyph>& glyphs) {
   constexpr int most = 3;
   int marks = 0;
@@ -151,7 +151,8 @@ void TextLayout::FindBreaks() {
 }
 
 float TextLayout::Width(uint32_t first, uint32_t end) const {
-  while (end > first && IsBlank(tagged.plain, glyphs[end - 1].byte)) --end;  // blanks at a line's end take no room
+  while (end > first && IsBlank(tagged.plain, glyphs[end - 1].byte))
+    --end;  // blanks at the end of a line take no space
   float width = 0;
   for (uint32_t i = first; i < end; ++i) width += glyphs[i].advance;
   return width;
@@ -182,7 +183,7 @@ void TextLayout::BreakLines(float width, int mostLines) {
   const uint32_t n = uint32_t(glyphs.size());
   for (uint32_t first = 0; first <= n;) {
     uint32_t end = first;
-    while (end < n && glyphs[end].face) ++end;  // up to the next written line break
+    while (end < n && glyphs[end].face) ++end;  // up to the next explicit line break
     const bool last = int(lines.size()) + 1 >= mostLines;
     uint32_t stop = end;
     if (Width(first, end) > width && !last) {
@@ -193,7 +194,7 @@ void TextLayout::BreakLines(float width, int mostLines) {
         if (i > first && breakBefore[i]) fits = i;
         used += glyphs[i].advance;
         if (used > width + .001f && !IsBlank(tagged.plain, glyphs[i].byte)) {
-          stop = fits > first ? fits : std::max(i, first + 1);  // a word longer than the line is cut anywhere
+          stop = fits > first ? fits : std::max(i, first + 1);  // a word longer than the line is split anywhere
           while (stop > first + 1 && stop < end && glyphs[stop].byte == glyphs[stop - 1].byte) --stop;
           break;
         }
@@ -226,7 +227,7 @@ void TextLayout::Cut(Line& line, float width) {
   line.width = Width(line.first, line.first + count) + dotsWidth;
 }
 
-constexpr float slack = .5f;  // so much wider than its box a line may be
+constexpr float slack = .5f;  // by which a line may exceed the width of its box
 
 void TextLayout::Fit(glm::vec2 box, float fontSize, bool wrap, bool cut) {
   const float width = box.x > 0 && (wrap || cut) ? (box.x + (wrap ? 0 : slack)) / fontSize : endless;

@@ -6,15 +6,15 @@
 
 namespace engine {
 
-// A text, shaped once and then broken into lines for a box. Sizes inside are parts of the font size, so that a text can
-// be measured, made to fit and moved about without shaping it again.
+// A text, shaped once and then broken into lines for a box. Internal sizes are relative to the font size, so that it
+// can be measured and fitted without shaping it again.
 class TextLayout {
  public:
   struct Glyph {
     const Face* face;
     uint32_t id;
-    uint32_t byte;  // of `Plain` that it begins with
-    int span;       // -1: in the label's colour
+    uint32_t byte;  // offset of its first character in `Plain`
+    int span;       // -1 = the label's colour
     float advance;
     glm::vec2 offset;
   };
@@ -29,22 +29,24 @@ class TextLayout {
   const std::string& Plain() const { return tagged.plain; }
   const Colour& ColourOf(int span) const { return tagged.spans[size_t(span)].colour; }
 
-  // Breaks lines for a box; a size of 0 is as large as needed. What does not fit ends in "...", unless `cut` is false:
-  // without `wrap` all but the first line.
+  // Breaks the text into lines for a box; 0 = no limit. With `cut`, text that doesn't fit ends in "...", and without
+  // `wrap` only the first line remains.
   void Fit(glm::vec2 box, float fontSize, bool wrap = true, bool cut = true);
-  bool Fits(glm::vec2 box, float fontSize, bool wrap = true);  // leaves the lines broken for that size
+  bool Fits(glm::vec2 box, float fontSize, bool wrap = true);  // the lines stay broken for that size
   int LargestSize(glm::vec2 box, int least, int most, bool wrap = true);
-  glm::vec2 Size(float fontSize) const;  // of the lines as they are
+  glm::vec2 Size(float fontSize) const;  // of the current lines
 
-  const std::vector<Glyph>& Glyphs() const { return glyphs; }                            // as they are read
-  const Glyph& Drawn(uint32_t i) const { return glyphs[drawn.empty() ? i : drawn[i]]; }  // as they stand, left to right
+  const std::vector<Glyph>& Glyphs() const { return glyphs; }  // in reading order
+  const Glyph& Drawn(uint32_t i) const {
+    return glyphs[drawn.empty() ? i : drawn[i]];
+  }  // in visual order, left to right
   const std::vector<Line>& Lines() const { return lines; }
   const std::vector<Glyph>& Dots() const { return dots; }
   float LinePitch() const { return pitch; }
-  float Scale() const { return scale; }  // of the font, already in all measures
+  float Scale() const { return scale; }  // of the font; all sizes include it
 
-  float XOf(size_t byte) const;                               // of a caret before that byte, on a single line
-  size_t ByteAt(float x) const;                               // the nearest caret place to x
+  float XOf(size_t byte) const;                               // of the caret before that byte; single line only
+  size_t ByteAt(float x) const;                               // the caret position nearest to x
   static constexpr float lineHeight = 1.2f, baseline = .94f;  // from the line's top
 
  private:
@@ -67,7 +69,7 @@ class TextLayout {
   std::vector<bool> breakBefore;  // by glyph
   std::vector<Line> lines;
   std::vector<uint8_t> levels;  // by byte, see DirectionLevels
-  std::vector<uint32_t> drawn;  // by place: the glyph that stands there; empty: in their order
+  std::vector<uint32_t> drawn;  // glyph by visual position; empty = reading order
   float pitch = lineHeight, scale = 1;
   float brokenWidth = -1;
   int brokenLines = -1;

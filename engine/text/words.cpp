@@ -16,7 +16,7 @@ std::string UpperCase(std::string_view text) {
 }
 
 std::string FormatNumber(double number, std::string_view format) {
-  int whole = 0, fixed = 0, most = 0;  // digits: least before the point, least and most after it
+  int whole = 0, fixed = 0, most = 0;  // digits: min before the point, min and max after it
   bool groups = false;
   if (format.starts_with('F') || format.starts_with('N')) {
     whole = 1;
@@ -31,7 +31,7 @@ std::string FormatNumber(double number, std::string_view format) {
     }
   }
   if (!std::isfinite(number)) return "0";
-  // Ties as people count them: 0.125 has no exact neighbour, so a hair is added.
+  // Rounds ties up, with a margin for decimals that have no exact binary value.
   const double power = std::pow(10, most), rounded = std::floor(std::abs(number) * power + .5 + 1e-9) / power;
   std::string digits = fmt::format("{:.{}f}", rounded, most);
   size_t point = std::min(digits.find('.'), digits.size());

@@ -6,9 +6,9 @@ namespace engine {
 
 std::string UpperCase(std::string_view text);  // all of Unicode
 
-// Numbers as the client writes them, always with point and comma, whatever the machine's language is:
+// Formats a number, always with a decimal point and commas, whatever the system's language is:
 //   "0"  "00"  "0.0"  "0.##"  "#,0"  "#,0.##"  "#,###" (nothing for 0)  "F2"  "N2"
-// Ties go away from zero.
+// Ties are rounded away from zero.
 std::string FormatNumber(double number, std::string_view format);
 
 }  // namespace engine

@@ -17,7 +17,7 @@ namespace {
 using PointerPhase = PointerEvent::Phase;
 using KeySet = std::bitset<size_t(Key::Count)>;
 
-constexpr int64_t mouseFinger = -1;  // the mouse on a phone
+constexpr int64_t mouseFinger = -1;  // device id of the mouse when it acts as a finger
 constexpr float pixelsOfAxis = 20;
 
 struct Change {
@@ -37,14 +37,14 @@ struct Finger {
 DeviceKind kind = DeviceKind::Desktop;
 std::vector<Change> waiting;
 std::vector<ScreenTouch> touches;
-std::vector<Finger> fingers;  // of the same touches
+std::vector<Finger> fingers;  // parallel to touches
 std::vector<PointerEvent> pointers;
 std::deque<TypedEvent> typed;
 KeySet held, pressed, released;
 glm::vec2 mouse{0}, mouseMoved{0};
 glm::vec3 rate{0};
 bool locked = false, typing = false, sensing = false;
-std::string ownClipboard;  // where there is no window system
+std::string ownClipboard;  // used without a window system
 
 glm::vec2 FromBottom(glm::vec2 at) { return {at.x, float(Screen::Size().y) - at.y}; }
 bool IsMouse(Key key) { return key >= Key::MouseLeft && key <= Key::MouseMiddle; }
@@ -56,7 +56,7 @@ int FreeFinger() {
       return number;
 }
 
-// Each of these answers false when it has to wait for the next frame.
+// These functions return false if the change has to wait for the next frame.
 bool MoveFinger(int64_t device, PointerPhase phase, glm::vec2 at) {
   auto known = std::find_if(fingers.begin(), fingers.end(), [&](const Finger& f) { return f.device == device; });
   if (known == fingers.end()) {

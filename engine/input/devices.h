@@ -6,27 +6,28 @@
 
 namespace engine {
 
-// What the player holds: it decides input alone.
+// The kind of device that the player uses. Only affects input.
 ENUM(DeviceKind, uint8_t, Desktop, Phone)
 
-// Where all input comes in: from the window, the console and tests. It is seen from the next frame on, in the order in
-// which it came. What goes down and up again at once takes two frames, so that nobody misses it.
+// Entry point of all input: from the window, the console and tests. It takes effect in the next frame, in the order of
+// the calls. A key that is pressed and released at once takes two frames, so that the press isn't missed.
 struct Devices {
   static DeviceKind Kind();
-  static void SetKind(DeviceKind kind);  // on a phone the mouse is a finger
+  static void SetKind(DeviceKind kind);  // on a phone, the mouse acts as a finger
 
-  // Places are pixels of the picture from its top left.
-  static void Finger(int64_t device, PointerEvent::Phase phase, glm::vec2 at);  // device: any number while it is down
+  // Positions are pixels of the picture from its top left.
+  static void Finger(int64_t device, PointerEvent::Phase phase,
+                     glm::vec2 at);  // device: any id that stays the same while it is down
   static void MouseTo(glm::vec2 at);
-  static void MouseBy(glm::vec2 pixels);  // right and down; also while it is locked
+  static void MouseBy(glm::vec2 pixels);  // right and down; also while the mouse is locked
   static void Wheel(glm::vec2 notches);
   static void Press(Key key, bool down, bool repeated = false);
   static void Type(const std::string& text);
-  static void Turn(glm::vec3 rate);  // of the gyroscope
-  static void LetGo();               // of everything: nobody tells us any more what goes up
+  static void Turn(glm::vec3 rate);  // of the gyroscope, in radians per second
+  static void LetGo();               // releases everything, because later releases won't be reported
 
-  static void Frame();    // before each frame
-  static bool HasMore();  // something waits for the frame after this one
+  static void Frame();    // call before each frame
+  static bool HasMore();  // some input has to wait for the next frame
 };
 
 }  // namespace engine

@@ -5,7 +5,7 @@ namespace engine {
 
 struct Gyroscope {
   static void Enable(bool on);
-  static glm::vec3 Rate();  // radians a second about the device's axes; 0 while it is off or missing
+  static glm::vec3 Rate();  // radians per second about the device's axes; 0 while it is off or missing
 };
 
 }  // namespace engine

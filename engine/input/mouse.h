@@ -3,12 +3,12 @@
 
 namespace engine {
 
-// Its buttons are keys.
+// The mouse buttons are part of Keys.
 struct Mouse {
   static glm::vec2 Position();  // pixels of the picture from its BOTTOM left
-  static glm::vec2 Axes();      // how far it was moved in this frame, right and up; 1 is 20 pixels
+  static glm::vec2 Axes();      // movement in this frame, right and up; 1 = 20 pixels
 
-  // Hidden and held in the window: it only turns the view then, and touches no screen.
+  // Hides the mouse and keeps it in the window. Meanwhile it only turns the view and doesn't affect the UI.
   static void Lock(bool on);
   static bool IsLocked();
 };

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// What a finger or the mouse does on the picture. A mouse moves without being down, too.
+// Something that a finger or the mouse does on the picture. The mouse also moves without being pressed.
 struct PointerEvent {
   static constexpr int mouse = -1;
   enum class Phase : uint8_t { Down, Move, Up, Cancel, Wheel };
@@ -16,7 +16,7 @@ struct PointerEvent {
 };
 
 struct PointerEvents {
-  static const std::vector<PointerEvent>& All();  // of this frame, as they happened
+  static const std::vector<PointerEvent>& All();  // of this frame, in order
 };
 
 }  // namespace engine

@@ -5,10 +5,10 @@
 
 namespace engine {
 
-// A finger on the picture, whatever lies below it: the screens have their own view of it, see pointer.h.
+// A finger on the picture, whatever UI is below it. The UI itself uses pointer.h.
 struct ScreenTouch {
   enum class Phase : uint8_t { Began, Moved, Stationary, Ended, Cancelled };
-  int finger = 0;  // the lowest number that was free
+  int finger = 0;  // lowest free number
   Phase phase = Phase::Began;
   glm::vec2 position{0};  // pixels of the picture from its BOTTOM left
   glm::vec2 delta{0};     // since the last frame

@@ -6,16 +6,16 @@
 
 namespace engine {
 
-// What is typed into a text: letters, or a key that moves or deletes.
+// Text input: characters, or a key that moves the caret or deletes.
 struct TypedEvent {
   std::string text;
-  Key key = Key::None;  // pressed, or repeated while it is held
+  Key key = Key::None;  // pressed, or repeated while held
   bool shift = false, control = false;
 };
 
 struct Typing {
-  static std::optional<TypedEvent> Next();  // of this frame, as they happened, each once
-  static void Begin();                      // a text has the focus: a phone shows its keyboard
+  static std::optional<TypedEvent> Next();  // removes and returns the next event of this frame
+  static void Begin();                      // call when a text gets the focus; phones show their keyboard
   static void End();
 };
 

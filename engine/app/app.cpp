@@ -34,7 +34,7 @@ namespace engine {
 namespace {
 const Setting trusted{"trusted_certificate", "", "a file: web servers signed by this authority are trusted, too"};
 
-bool isShown = false;  // in a window; else a frame is drawn only when somebody wants its picture
+bool isShown = false;  // in a window; otherwise frames are only drawn for screenshots
 bool isDrawn = false;  // in this frame
 std::string wantedPicture;
 bool gotPicture = false;
@@ -49,7 +49,7 @@ void TrustCertificate() {
 
 void Draw() {
   const bool isWanted = !wantedPicture.empty();
-  const bool isSeen = isShown && !Window::IsHidden() && World::Scene();  // before the first scene there is nothing
+  const bool isSeen = isShown && !Window::IsHidden() && World::Scene();  // nothing to draw before the first scene
   if (!isWanted && !isSeen) return;
   FrameTimes::BeginDrawing();
   Picture::allAtOnce = isWanted;
@@ -81,7 +81,7 @@ void App::Begin(const Game& game, const Options& options) {
 void App::Frame() {
   const double seconds = Clock::Next(!Window::IsHidden());
   SystemEvents::Take();
-  if (Application::IsQuitting()) return;  // who would still go on finds nobody to ask
+  if (Application::IsQuitting()) return;  // no frame after quitting: components may fail to get what they wait for
   FrameTimes::Begin();
   Devices::Frame();
   World::Frame(seconds);
@@ -95,7 +95,8 @@ void App::Frame() {
   FrameTimes::End();
 }
 bool App::SavePicture(const std::string& file) {
-  if (!Window::IsOpen() && !Window::Open("", false)) return false;  // graphics take 60 MB: not before somebody looks
+  if (!Window::IsOpen() && !Window::Open("", false))
+    return false;  // graphics take 60 MB, so they are only started on demand
   wantedPicture = file;
   gotPicture = false;
   Frame();
@@ -103,7 +104,7 @@ bool App::SavePicture(const std::string& file) {
 }
 void App::End() {
   Faults::Guard("quitting", [] { Application::quitting(); });
-  Devices::LetGo();  // the next game in this process begins with free hands
+  Devices::LetGo();  // releases all keys, for the next game in this process
   Preferences::Close();
   DataFolder::Wait();
   World::Reset();

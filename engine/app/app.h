@@ -4,21 +4,21 @@
 namespace engine {
 struct Options;
 
-// The running program: its frames, from the first to the last.
+// The program and its main loop.
 struct App {
   struct Game {
-    const char* name;       // title of the window, folder of the data
-    const char* scene;      // the first one, unless the start names another
-    const char* icon = "";  // a picture of shapes
+    const char* name;       // window title and name of the data folder
+    const char* scene;      // the first scene, unless an option gives another
+    const char* icon = "";  // an SVG picture of the content
   };
   static int Main(const Game& game, int count, char** words);
 
   // The parts of Main, for tests.
-  static void Begin(const Game& game, const Options& options);  // throws when the game cannot begin
-  static void Frame();                                          // the next one, when its time has come
+  static void Begin(const Game& game, const Options& options);  // throws if the game can't start
+  static void Frame();                                          // waits until the next frame is due and runs it
   static void End();
 
-  static bool SavePicture(const std::string& file);  // of the next frame, which it runs; false when nothing can draw
+  static bool SavePicture(const std::string& file);  // runs a frame and saves its picture; false on failure
 };
 
 }  // namespace engine

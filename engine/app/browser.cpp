@@ -17,7 +17,7 @@ void Browser::Open(const std::string& address) {
 }
 void Browser::Allow(bool on) {
   allowed = on;
-  last.clear();  // that of an earlier game in this process
+  last.clear();  // from an earlier game in this process
 }
 const std::string& Browser::Last() { return last; }
 }  // namespace engine

@@ -3,10 +3,10 @@
 
 namespace engine {
 
-// The system's browser, for web pages outside the game.
+// Opens web pages in the system's browser.
 struct Browser {
-  static void Open(const std::string& address);  // anything but a web address is refused: some come from outside
-  static void Allow(bool on);                    // off, as in tests: addresses are only noted
+  static void Open(const std::string& address);  // only http(s), because some addresses come from outside the game
+  static void Allow(bool on);                    // off in tests: addresses are only recorded
   static const std::string& Last();
 };
 

@@ -23,7 +23,8 @@ double before = 0;  // seconds of earlier games in this process
 std::vector<Outside> outside;
 std::vector<std::function<bool(double)>> others;
 
-// Twice around without anybody busy: what one has sent off after the other was asked is met the second time.
+// Waits until nothing has been busy for two rounds, because one side may send something to another that was just
+// checked.
 void WaitForOutside() {
   const auto began = Steady::now();
   for (size_t quiet = 0, at = 0; quiet < 2 * outside.size(); at = (at + 1) % outside.size()) {
@@ -43,12 +44,12 @@ double NextStep() {
   return Clock::step;
 }
 
-// Frames start at even distances, so that waiting for a screen of another rate evens out.
+// Frames are scheduled at fixed intervals, so that delays by a display with another refresh rate average out.
 const auto length = std::chrono::duration_cast<Steady::duration>(std::chrono::duration<double>(Clock::step));
-Steady::time_point due;  // the first one begins at once
+Steady::time_point due;  // in the past: the first frame starts at once
 double NextReal(bool isSeen) {
   static Steady::time_point last = Steady::now();
-  due += isSeen ? length : length * 5;  // physics follow no longer ones
+  due += isSeen ? length : length * 5;  // physics can't keep up with longer frames
   if (due < Steady::now() - length) due = Steady::now();
   std::this_thread::sleep_until(due);
   const auto now = Steady::now();
@@ -62,7 +63,7 @@ void Clock::UseSteps() {
   inSteps = true;
   firstStep = std::time(nullptr);
   before = Time::realNow;
-  outside.clear();  // those of a game that has ended, when another one begins in the same process
+  outside.clear();  // left over from an earlier game in this process
   others.clear();
 }
 bool Clock::IsInSteps() { return inSteps; }

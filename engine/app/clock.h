@@ -5,22 +5,22 @@
 
 namespace engine {
 
-// When the next frame comes. Real time gives sixty a second. In steps, frames follow each other at once, each a
-// sixtieth of a second long, but none comes before everything outside has arrived: a test that waits ten seconds takes
-// milliseconds, and no answer is ever late.
+// Decides when the next frame starts. In real time there are 60 frames per second. In step mode, which tests use,
+// frames follow each other at once and count as 1/60 second each, but none starts before pending replies have arrived.
+// So a test that waits for ten seconds takes milliseconds, and no reply is ever late.
 struct Clock {
   static constexpr double step = 1. / 60;
 
-  // Waits for the frame and says how many seconds have passed since the last one. When nobody sees the game, it does
-  // with a fifth of them.
+  // Waits for the next frame and returns the seconds since the last one. Runs at a fifth of the frame rate while the
+  // game isn't visible.
   static double Next(bool isSeen = true);
-  static bool IsLate();  // the next frame should have begun already
+  static bool IsLate();  // the next frame is overdue
   static void UseSteps();
   static bool IsInSteps();
-  static std::time_t Date();  // in steps it moves with them
+  static std::time_t Date();  // the current date; in step mode it advances with the steps
 
-  // For steps only. Whoever is outside hears of each step before its frame, and says whether anything has begun there
-  // since the last one. As long as nobody has, all of them still rest, and none is asked.
+  // Step mode only. `Drive` callbacks run before each step and return whether there may be work in progress outside. If
+  // so, the step waits until no `WaitFor` callback reports being busy.
   static void Drive(std::function<bool(double seconds)> other);
   static void WaitFor(std::string what, std::function<bool()> isBusy);  // sockets, requests, servers
 };

@@ -18,13 +18,13 @@
 namespace engine {
 namespace {
 
-constexpr int pressingFinger = -2;  // none that `touch` can name
+constexpr int pressingFinger = -2;  // not used by `touch`
 
 struct Refused : std::runtime_error {
   using runtime_error::runtime_error;
 };
 
-// The words behind a command, taken one by one.
+// The arguments of a command.
 class Words {
  public:
   explicit Words(std::string_view line) : rest(line) { SkipBlanks(); }
@@ -37,7 +37,7 @@ class Words {
     SkipBlanks();
     return word;
   }
-  std::string_view Path() {  // a text in it may have blanks: row["two words"]/join
+  std::string_view Path() {  // a text in it may contain blanks: row["two words"]/join
     const size_t quote = rest.find("[\""), blank = rest.find(' ');
     if (quote > blank || quote == rest.npos) return Next("which control");
     const size_t from = std::min(rest.find("\"]", quote), rest.size());
@@ -50,7 +50,7 @@ class Words {
     const std::string_view word = Next(wanted);
     float number = 0;
     const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
-    // Neither is nan.
+    // Also rejects NaN.
     const bool isNumber = error == std::errc() && end == word.data() + word.size() && std::abs(number) < 1e6f;
     if (!isNumber) throw Refused(std::string(word) + " is no number for this");
     return number;
@@ -68,14 +68,14 @@ class Words {
 void Frames(int count) {
   for (int i = 0; i < count && !Application::IsQuitting(); ++i) App::Frame();
 }
-void PassInput() {  // until all that was pressed has been seen
+void PassInput() {  // runs frames until all queued input has been processed
   do Frames(1);
   while (Devices::HasMore() && !Application::IsQuitting());
 }
 
-// ---- the screens
+// ---- UI
 
-// A press in the middle of it, as the player's finger or mouse would do it. Whatever lies above it gets that.
+// Presses the middle of an element, as the player's finger or mouse would. If something covers it, that gets the press.
 void PressAt(Object& element) {
   const glm::vec2 at = PressPoint(element);
   const std::string problem = WhyNotPressed(element);
@@ -112,7 +112,7 @@ std::string Press(Words& words) {
   PressAt(Shown(words.Path()));
   return "";
 }
-std::string Type(Words& words) {  // in place of what stands there
+std::string Type(Words& words) {  // replaces the current text
   PressAt(Shown(words.Path()));
   for (Key key : {Key::Control, Key::A}) Devices::Press(key, true);
   for (Key key : {Key::A, Key::Control}) Devices::Press(key, false);
@@ -150,7 +150,7 @@ std::string Touch(Words& words) {
                              : what == "up"     ? PointerPhase::Up
                              : what == "cancel" ? PointerPhase::Cancel
                                                 : throw Refused("down, move, up or cancel?");
-  static std::map<int, glm::vec2> last;  // where each went up, unless told
+  static std::map<int, glm::vec2> last;  // position of each finger, for `up` without one
   if (!words.IsEmpty() || phase < PointerPhase::Up) last[finger] = words.Pair("where: x y");
   Devices::Finger(finger, phase, last[finger]);
   PassInput();
@@ -183,7 +183,7 @@ std::string Shot(Words& words) {
   return "";
 }
 
-// What the log said since somebody last asked.
+// Collects the log's lines since the last `log` command.
 class Heard {
  public:
   Heard() {
@@ -205,7 +205,7 @@ class Heard {
   std::deque<std::string> lines;
 };
 Heard& TheLog() {
-  static Heard* heard = new Heard;  // other threads may still write at the very end
+  static Heard* heard = new Heard;  // never destroyed: other threads may log until the very end
   return *heard;
 }
 

@@ -4,14 +4,14 @@
 
 namespace engine {
 
-// Plays by lines of text: what people, scripts and tests say to a running game. "help" lists the commands. Each runs as
-// many frames as it needs.
+// Controls a running game by text commands, for people, scripts and tests. "help" lists them. Each command runs as many
+// frames as it needs.
 struct Console {
-  static std::string Run(std::string_view line);  // lines that end in "ok" or "error: why"
+  static std::string Run(std::string_view line);  // returns lines; the last one is "ok" or "error: reason"
 };
 
-// One that the game adds, beside what it tells of. The answer is lines, or a throw with the reason why there is none.
-//   static const ConsoleCommand match{"match", "how it stands", HowItStands};
+// A command that the game adds. Its function returns lines, or throws with the reason for a failure.
+//   static const ConsoleCommand match{"match", "state of the match", DescribeMatch};
 struct ConsoleCommand {
   ConsoleCommand(const char* name, const char* use, std::string (*answer)());
   ConsoleCommand(const char* name, const char* use, std::string (*answer)(std::string_view words));

@@ -24,7 +24,7 @@ bool ConsoleInput::RunLine() {
   if (end == received.npos) {
     if (on && !open && received.empty()) Application::Quit();
     if (open || received.empty()) return false;
-    end = received.size();  // the last line may lack its end
+    end = received.size();  // the last line may lack a line break
   }
   const std::string line = received.substr(0, end);
   received.erase(0, end + 1);

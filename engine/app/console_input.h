@@ -3,11 +3,11 @@
 
 namespace engine {
 
-// The console's lines from standard input, without ever waiting for one. At their end the game ends.
+// Reads console commands from standard input without blocking. The game quits at the end of the input.
 class ConsoleInput {
  public:
   explicit ConsoleInput(bool on) : on(on), open(on) {}
-  bool RunLine();  // false when there is none now
+  bool RunLine();  // false if there is no line yet
 
  private:
   void Receive();

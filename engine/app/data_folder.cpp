@@ -11,10 +11,10 @@
 #include "engine/core/log.h"
 
 namespace engine {
-static std::filesystem::path folder;  // none: nothing is kept
+static std::filesystem::path folder;  // empty = nothing is saved
 static std::future<void> writing;
 
-// Else a power cut may leave the new name, and nothing in the file.
+// Otherwise a power cut could leave the renamed file empty.
 static void BringToDisk(const std::string& path) {
   const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
   ::fsync(file);
@@ -35,7 +35,7 @@ std::string DataFolder::Path(std::string_view file) { return (folder / file).str
 
 std::optional<std::string> DataFolder::Read(std::string_view file) {
   Wait();
-  std::error_code error;  // a folder of that name opens, and throws when read
+  std::error_code error;  // opening a folder succeeds, but reading it throws
   if (folder.empty() || !std::filesystem::is_regular_file(Path(file), error)) return {};
   std::ifstream stream(Path(file), std::ios::binary);
   if (!stream) return {};
@@ -52,7 +52,7 @@ bool DataFolder::Write(std::string_view file, std::string_view bytes) {
 }
 bool DataFolder::WriteNow(std::string_view file, std::string_view bytes) {
   if (folder.empty()) return false;
-  // Several games may share the folder.
+  // The process number keeps several games that share the folder apart.
   const std::string path = Path(file), beside = fmt::format("{}.{}.new", path, ::getpid());
   std::error_code error;
   std::filesystem::create_directories(std::filesystem::path(path).parent_path(), error);

@@ -5,15 +5,16 @@
 
 namespace engine {
 
-// Where settings, preferences and downloads stay. Files there are changed by people and cut off by full disks.
+// The folder of settings, preferences and downloads. Its files may be edited by users or truncated by a full disk.
 struct DataFolder {
-  static void Open(const std::string& folder);  // made when it isn't there
+  static void Open(const std::string& folder);  // created if missing
   static std::string Path(std::string_view file);
   static std::optional<std::string> Read(std::string_view file);
-  // Written beside it first: there is never half a file, even after a power cut. That takes a disk some milliseconds.
+  // Writes a temporary file and renames it, so that not even a power cut leaves half a file. Takes some milliseconds.
   static bool Write(std::string_view file, std::string_view bytes);
-  static void WriteBesideFrames(std::string_view file, std::string bytes);  // for what changes in each of them
-  static void Wait();                                                       // until that is done
+  static void WriteBesideFrames(std::string_view file,
+                                std::string bytes);  // on another thread, for files that may change every frame
+  static void Wait();                                // until WriteBesideFrames has finished
 
  private:
   static bool WriteNow(std::string_view file, std::string_view bytes);

@@ -11,7 +11,7 @@
 
 namespace engine {
 namespace {
-double Spent() {  // milliseconds
+double Spent() {  // CPU time of this thread in milliseconds
   timespec time;
   clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
   return double(time.tv_sec) * 1e3 + double(time.tv_nsec) * 1e-6;
@@ -19,9 +19,9 @@ double Spent() {  // milliseconds
 
 struct One {
   double own, drawing, when;
-  bool operator<(const One& o) const { return own + drawing > o.own + o.drawing; }  // the longest first
+  bool operator<(const One& o) const { return own + drawing > o.own + o.drawing; }  // longest first
 };
-std::array<One, 9> longest;  // and one more, to put the next in
+std::array<One, 9> longest;  // the last one is a free slot for the next frame
 int count = 0, above4 = 0, above16 = 0, above50 = 0;
 double began = 0, drawingBegan = 0, drawing = 0, sum = 0;
 

@@ -2,8 +2,8 @@
 
 namespace engine {
 
-// What each frame costs this thread's processor, whatever else the machine does. The console's command "frames" tells
-// the longest ones since it was last asked.
+// Measures the CPU time of each frame on this thread, so that other programs don't affect it. The console command
+// "frames" lists the longest frames since its last use.
 struct FrameTimes {
   static void Begin();
   static void BeginDrawing();

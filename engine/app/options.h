@@ -8,9 +8,9 @@
 
 namespace engine {
 
-// What the program was started with.
+// The command line options.
 struct Options {
-  std::string content = Platform::ContentFolder(), data, scene;  // data: none is the user's own folder
+  std::string content = Platform::ContentFolder(), data, scene;  // data: empty = the user's own folder
   std::vector<std::string> set;                                  // name=value
   glm::ivec2 size{1920, 1080};                                   // of the device
   DeviceKind device = DeviceKind::Desktop;

@@ -11,7 +11,7 @@ using Json = nlohmann::json;
 
 constexpr const char* file = "preferences.json";
 bool changed = false;
-std::optional<Json> all;  // none: not read yet
+std::optional<Json> all;  // null until loaded
 
 Json ReadAll() {
   auto text = DataFolder::Read(file);

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Small things that the game remembers from one run to the next. What was never set reads as 0 or "".
+// Small values that are kept between runs. Missing ones read as 0 or "".
 struct Preferences {
   static bool Has(std::string_view name);
   static int Int(std::string_view name);
@@ -14,8 +14,8 @@ struct Preferences {
   static void SetFloat(std::string_view name, float value);
   static void SetText(std::string_view name, std::string_view value);
   static void Delete(std::string_view name);
-  static void Save();   // at once, if there is something new
-  static void Close();  // at the end of the run: whoever begins another one reads anew
+  static void Save();   // writes the file if anything has changed
+  static void Close();  // saves; the next use reads the file again
 };
 
 }  // namespace engine

@@ -9,20 +9,20 @@
 #include "engine/render/pictures/picture.h"
 
 namespace engine {
-constexpr double share = .006;  // seconds of each frame
+constexpr double share = .006;  // seconds of loading per frame
 
 struct SceneLoad::Work : std::enable_shared_from_this<Work> {
   std::string name;
   std::shared_ptr<Template> source;
   std::unique_ptr<Template::Making> making;
-  Object* scene = nullptr;  // ours until it is shown
-  bool waitsForMap = true;  // else its first frame does, when it is drawn
+  Object* scene = nullptr;  // owned until it is shown
+  bool waitsForMap = true;  // otherwise its first frame waits, when it is drawn
   enum class Step { Waiting, Reading, Making, Joining, Ready } step = Step::Waiting;
 
   ~Work() {
     if (scene) World::Destroy(scene);
   }
-  void Go() {  // one step: the frame after each of them shows how far it has come
+  void Go() {  // one step per frame, so that the progress becomes visible
     switch (step) {
       case Step::Waiting:
         step = Step::Reading;
@@ -35,16 +35,16 @@ struct SceneLoad::Work : std::enable_shared_from_this<Work> {
         step = Step::Making;
         break;
       case Step::Making:
-        // In steps each run takes as many frames as the other.
+        // In step mode the number of frames must not depend on the machine.
         if (making) making->Go(Clock::IsInSteps() ? std::numeric_limits<double>::max() : share);
         if (making && making->Progress() < 1) break;
-        scene = making ? making->Take() : new Object(name);  // an empty one, so that nobody waits for ever
+        scene = making ? making->Take() : new Object(name);  // empty if missing, so that nothing waits forever
         making = nullptr;
         scene->name = name;
         step = Step::Joining;
         break;
       case Step::Joining:
-        // A thread joins the map's parts meanwhile. When nobody looks, it waits until somebody does.
+        // Another thread merges the map's static models meanwhile. Without a window, that is postponed.
         if (Ref<StillMap> map = scene->GetBelow<StillMap>()) {
           if (!Window::IsOpen()) map->TakeParts();
           else if (!map->Prepare(!waitsForMap ? 0 : Clock::IsInSteps() ? 60 : share) && waitsForMap) break;
@@ -85,7 +85,7 @@ SceneLoad Scenes::LoadInBackground(const std::string& name) {
 }
 void Scenes::Show(const std::string& name) {
   SceneLoad load = LoadInBackground(name);
-  load.work->waitsForMap = false;  // what moves there is made meanwhile
+  load.work->waitsForMap = false;  // its moving objects are created meanwhile
   while (!load.Ready()) load.work->Go();
   load.Activate();
 }

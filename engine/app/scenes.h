@@ -5,13 +5,13 @@
 namespace engine {
 class Object;
 
-// A scene that is being made beside the one that is shown: a bit of it in each frame.
+// A scene that is loaded in the background, a bit in each frame.
 class SceneLoad {
  public:
   bool Ready() const;
-  bool IsMissing() const;  // once it is ready: there is no such scene, and an empty one takes its place
+  bool IsMissing() const;  // once ready: the scene doesn't exist, and an empty one replaces it
   float Progress() const;  // 0 to 1
-  void Activate();         // it takes the old scene's place at the end of this frame; once, and only when it is ready
+  void Activate();         // replaces the current scene at the end of this frame; no-op unless ready
 
  private:
   friend struct Scenes;
@@ -19,10 +19,11 @@ class SceneLoad {
   std::shared_ptr<Work> work;
 };
 
-// Scenes are templates: content/scenes/NAME.xml. The shown one is World::Scene(), which bears that name.
+// Scenes are templates: content/scenes/NAME.xml. The current one is World::Scene(), an object of that name.
 struct Scenes {
   static SceneLoad LoadInBackground(const std::string& name);
-  static void Show(const std::string& name);  // at the end of this frame, however long it takes
+  static void Show(
+      const std::string& name);  // loads it at once, however long it takes, and shows it at the end of this frame
 };
 
 }  // namespace engine

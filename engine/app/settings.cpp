@@ -22,7 +22,7 @@ struct KnownSetting {
 };
 
 namespace {
-auto& All() {  // there before the first static Setting
+auto& All() {  // function-local static: must exist before the first static Setting
   static std::map<std::string, KnownSetting, std::less<>> all;
   return all;
 }
@@ -47,7 +47,7 @@ bool Settings::Set(std::string_view name, std::string_view value) {
   auto found = All().find(name);
   if (found == All().end()) {
     Log::Line("no setting {}", name);
-    return true;  // servers that still run since before an update may tell one that is gone
+    return true;  // servers that have been running since before an update may still use a removed one
   }
   KnownSetting& known = found->second;
   if (known.isNumber) {
@@ -68,7 +68,7 @@ bool Settings::Set(std::string_view both) {
   return Set(name, Trim(both));
 }
 void Settings::ReadFile() {
-  for (auto& [name, known] : All()) {  // a second game in one process knows nothing of the first one's
+  for (auto& [name, known] : All()) {  // there may have been another game in this process
     known.text = known.usual;
     known.number = known.usualNumber;
   }

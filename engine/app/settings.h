@@ -4,7 +4,8 @@
 
 namespace engine {
 
-// What a start can be told: --set name=value, or a line name=value in the data folder's file "settings". One line each:
+// A setting for a run, given as --set name=value or as a line name=value in the file "settings" of the data folder.
+// Each is declared in one line:
 //   static const Setting port{"session_port", 27930, 1, 65535, "of the session server"};
 class Setting {
  public:
@@ -18,13 +19,13 @@ class Setting {
 };
 
 struct Settings {
-  static const std::string& Text(std::string_view name);  // of another file; throws when there is no such setting
+  static const std::string& Text(std::string_view name);  // of another source file; throws if there is no such setting
   static double Number(std::string_view name);
 
-  static bool Set(std::string_view name, std::string_view value);  // false, with a line in the log: no such value
-  static bool Set(std::string_view nameAndValue);                  // parted by =
-  static void ReadFile();                                          // and what it does not name is as usual
-  static std::string List();                                       // name=value and what it is, one a line
+  static bool Set(std::string_view name, std::string_view value);  // logs and returns false if the value is invalid
+  static bool Set(std::string_view nameAndValue);                  // "name=value"
+  static void ReadFile();                                          // resets the settings that the file doesn't contain
+  static std::string List();                                       // name=value and description, one per line
 };
 
 }  // namespace engine

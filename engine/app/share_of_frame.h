@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// Between two steps of long work: co_await share goes on at once while the frame has time left for it. When the clock
-// runs in steps, a frame has room for so many, whatever the machine does.
+// Spreads long work over several frames: between two steps, `co_await share` only waits for the next frame once this
+// frame's time is used up. In step mode a frame has a fixed number of steps, whatever the machine does.
 class ShareOfFrame final : public Wait {
  public:
   bool await_ready() noexcept { return Clock::IsInSteps() ? ++done < most : Now() - began < share; }

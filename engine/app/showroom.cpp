@@ -13,7 +13,7 @@
 namespace engine {
 namespace {
 
-// Flies through scenes that have no camera of their own: W A S D, Q and E for down and up, the mouse while its right
+// A free camera for scenes that have none: W A S D, Q and E for down and up, and the mouse turns it while its right
 // button is held.
 struct Onlooker : Component {
   void Frame() override {
@@ -46,7 +46,7 @@ void AddWhatLacks() {
 }  // namespace
 
 void Showroom::Open(const std::string& name) {
-  Screen::SetSize(Screen::Size() / 2);  // as the game itself does
+  Screen::SetSize(Screen::Size() / 2);  // like the game itself
   Window::Fit();
   if (Content::Has("scenes/" + name, Template::endings)) {
     Scenes::Show(name);
@@ -62,6 +62,6 @@ void Showroom::Open(const std::string& name) {
       return scene;
     });
   }
-  World::AtFrameEnd(AddWhatLacks);  // after the change
+  World::AtFrameEnd(AddWhatLacks);  // after the scene change
 }
 }  // namespace engine

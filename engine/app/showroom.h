@@ -3,9 +3,9 @@
 
 namespace engine {
 
-// For whoever makes scenes, things and screens: shows one of them alone, with what it lacks to be seen.
+// Shows a single scene, model or screen to its author, with a camera and a light if it has none.
 struct Showroom {
-  static void Open(const std::string& name);  // a scene, else any template of the content: "UI/Lobby/LoginUI"
+  static void Open(const std::string& name);  // a scene, or the path of any other template: "UI/Lobby/LoginUI"
 };
 
 }  // namespace engine

@@ -2,9 +2,9 @@
 
 namespace engine {
 
-// What the system tells: keys, mouse and fingers, that the window was left, that the program shall end.
+// Handles the system's events: keys, mouse and fingers, focus, and closing the window.
 struct SystemEvents {
-  static void Take();  // once before each frame
+  static void Take();  // call before each frame
 };
 
 }  // namespace engine

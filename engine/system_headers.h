@@ -1,4 +1,4 @@
-// What most files read of the system's libraries: the compiler reads it once for all of them (CMakeLists.txt).
+// Precompiled header with the library headers that most files use, see CMakeLists.txt.
 #include <fmt/format.h>
 
 #include <algorithm>

@@ -14,15 +14,15 @@
 
 namespace engine {
 namespace {
-constexpr double timeout = 20;  // seconds for a whole answer
+constexpr double timeout = 20;  // seconds for a complete reply
 constexpr size_t mostBytes = 16 << 20;
 constexpr const char* protocols = "https";
 }  // namespace
 
 struct WebTransfer {
   std::string address, certificate, form, language;
-  double deadline = Time::realNow + timeout;  // by the game's clock, which a test may drive
-  std::atomic<bool> done = false;             // the rest belongs to the worker until then
+  double deadline = Time::realNow + timeout;  // on the game's clock, which tests may drive
+  std::atomic<bool> done = false;             // until then, the fields below belong to the worker thread
   long status = 0;
   std::string text, error, answered;
   CURL* handle = nullptr;
@@ -39,7 +39,7 @@ size_t Receive(char* bytes, size_t one, size_t count, void* to) {
   return one * count;
 }
 
-// One thread does all transfers: checking a certificate would hold up a frame.
+// Runs all transfers on one thread of its own, because checking a certificate would hold up a frame.
 class Worker {
  public:
   Worker() {
@@ -76,7 +76,7 @@ class Worker {
     curl_easy_setopt(t.handle, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(t.handle, CURLOPT_MAXREDIRS, 5L);
     curl_easy_setopt(t.handle, CURLOPT_NOSIGNAL, 1L);
-    curl_easy_setopt(t.handle, CURLOPT_QUICK_EXIT, 1L);  // nobody waits for the address of a server that is given up
+    curl_easy_setopt(t.handle, CURLOPT_QUICK_EXIT, 1L);  // doesn't wait for the DNS lookup of a cancelled request
     curl_easy_setopt(t.handle, CURLOPT_TIMEOUT_MS, long(timeout * 1000));
     curl_easy_setopt(t.handle, CURLOPT_WRITEFUNCTION, Receive);
     curl_easy_setopt(t.handle, CURLOPT_WRITEDATA, &t.text);
@@ -129,7 +129,7 @@ class Worker {
   }
 
   CURLM* multi = nullptr;
-  std::mutex mutex;  // of the list
+  std::mutex mutex;  // guards `transfers`
   std::vector<Transfer> transfers;
   std::atomic<bool> ending = false;
   std::thread thread;

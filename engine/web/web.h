@@ -7,15 +7,15 @@ namespace engine {
 
 struct WebTransfer;
 
-// A request that goes on beside the frames; step routines look whether it is done. Forgetting it ends it.
+// A request that runs in the background; poll IsDone. Destroying the last copy cancels it.
 class WebRequest {
  public:
   bool IsDone() const;
-  bool Failed() const;          // no answer, or one that reports an error
-  int Status() const;           // 200, 404...; 0 without an answer
-  std::string Text() const;     // of the answer, whatever its status; "" until it is done
-  std::string Error() const;    // why there is no answer
-  std::string Address() const;  // whose answer it is: perhaps another one than was asked
+  bool Failed() const;          // no reply, or one that reports an error
+  int Status() const;           // 200, 404...; 0 without a reply
+  std::string Text() const;     // of the reply, whatever its status; "" until it is done
+  std::string Error() const;    // why there is no reply
+  std::string Address() const;  // of the reply; differs from the request's after a redirect
 
  private:
   friend struct Web;
@@ -24,13 +24,13 @@ class WebRequest {
 };
 
 struct Web {
-  static WebRequest Get(const std::string& address);                            // only https://
+  static WebRequest Get(const std::string& address);                            // https:// only
   static WebRequest Post(const std::string& address, const std::string& form);  // NAME=VALUE&..., escaped
   static std::string Escape(std::string_view text);                             // for a part of an address
   static std::string Unescape(std::string_view part);
-  static void Speak(const std::string& language);     // "th": servers may answer in it
-  static void Trust(const std::string& certificate);  // an authority (PEM) beside those of the system
-  static int Open();                                  // requests that have no answer yet
+  static void Speak(const std::string& language);     // preferred language of replies: "th"
+  static void Trust(const std::string& certificate);  // a certificate authority (PEM) in addition to the system's
+  static int Open();                                  // number of requests without a reply yet
 };
 
 }  // namespace engine

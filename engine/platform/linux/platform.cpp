@@ -23,21 +23,21 @@ std::string Platform::DataFolder(const std::string& game) {
   return (data.empty() ? (home.empty() ? "." : home) + "/.local/share" : data) + "/" + game;
 }
 
-// Without a sound card only those over the network are asked: the others would complain on the terminal.
+// Without a sound card, only tries sound servers, because the other drivers write errors to the terminal.
 void Platform::PrepareSound() {
   if (!std::filesystem::exists("/dev/snd")) setenv("SDL_AUDIODRIVER", "pulseaudio,pipewire", false);
 }
 
 void Platform::Prepare() {
-  // Otherwise each of the few threads that read a map keeps a store of freed memory to itself: 30 MB in a match.
+  // A single arena for all threads: otherwise those that load a map each keep their freed memory, 30 MB in a match.
   mallopt(M_ARENA_MAX, 1);
-  // What is large lies apart, so that it takes only the pages that it uses, and all of them go back when it is freed.
-  // Else it would soon lie among small things, and each match would take 15 MB more than the first.
+  // Allocates large blocks separately, so that they only take the pages in use and return them all when freed.
+  // Otherwise they would end up between small blocks, and later matches would take 15 MB more than the first.
   mallopt(M_MMAP_THRESHOLD, 1 << 18);
-  // Some stays at hand, or it would be given back and asked for anew several times in each frame.
+  // Keeps some free memory, which would otherwise be returned and requested again several times per frame.
   mallopt(M_TRIM_THRESHOLD, 4 << 20);
-  // Where no chip draws, the driver takes as many threads as there are cores. With two fewer a picture is there as
-  // soon, for less work, and the game's own thread isn't held up.
+  // Without a GPU, the driver uses as many threads as there are cores. With two fewer, a frame is drawn just as fast
+  // for less work, and the game's own thread isn't held up.
   const unsigned cores = std::thread::hardware_concurrency();
   if (cores > 4) setenv("LP_NUM_THREADS", std::to_string(cores - 2).c_str(), false);
 }

@@ -13,11 +13,11 @@ extern char** environ;
 
 namespace engine {
 namespace {
-// What espeak-ng says: a wave file with one channel of 16 bits at 22050 a second, its header without lengths.
+// Returns the output of espeak-ng: a WAV file, mono, 16 bits, 22050 Hz, without lengths in its header.
 std::string Ask(const std::string& text, const std::string& voice, int speed) {
   int in[2], out[2];
-  if (socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, in))
-    return {};  // writing to a pipe that nobody reads would end the game
+  // A socket, because writing to a pipe that nobody reads would end the game.
+  if (socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, in)) return {};
   if (pipe2(out, O_CLOEXEC)) {
     close(in[0]);
     close(in[1]);
@@ -38,7 +38,8 @@ std::string Ask(const std::string& text, const std::string& voice, int speed) {
   close(out[1]);
   std::string answer;
   if (!failed) {
-    const ssize_t written = send(in[1], text.data(), text.size(), MSG_NOSIGNAL);  // shorter than there is room
+    const ssize_t written =
+        send(in[1], text.data(), text.size(), MSG_NOSIGNAL);  // the text is short enough for the socket's buffer
     close(in[1]);
     char part[4096];
     for (ssize_t n; written >= 0 && (n = read(out[0], part, sizeof part)) > 0;) answer.append(part, size_t(n));

@@ -9,10 +9,10 @@ namespace engine {
 EnumTable::EnumTable(std::string_view text) {
   long next = 0;
   while (!text.empty()) {
-    const std::string_view one = Trim(NextPart(text, ","));
-    size_t equals = one.find('=');
-    if (equals != one.npos) next = std::strtol(std::string(one.substr(equals + 1)).c_str(), nullptr, 0);
-    if (std::string_view name = Trim(one.substr(0, equals)); !name.empty()) members.emplace_back(name, next++);
+    const std::string_view member = Trim(NextPart(text, ","));
+    size_t equals = member.find('=');
+    if (equals != member.npos) next = std::strtol(std::string(member.substr(equals + 1)).c_str(), nullptr, 0);
+    if (std::string_view name = Trim(member.substr(0, equals)); !name.empty()) members.emplace_back(name, next++);
   }
 }
 const std::string& EnumTable::Name(long v) const {

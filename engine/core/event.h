@@ -19,23 +19,23 @@ class Event {
   // The callback is removed when its owner ends, or by Remove with the same owner.
   template <class Owner>
   void Add(Owner* owner, Callback callback) {
-    Own().push_back(std::make_shared<Entry>(Entry{owner->LifeOf(), std::move(callback)}));
+    CopyForEdit().push_back(std::make_shared<Entry>(Entry{owner->LifeOf(), std::move(callback)}));
   }
   template <class Owner>
   void Remove(Owner* owner) {
     Life life = owner->LifeOf();
-    for (auto& e : Own())
+    for (auto& e : CopyForEdit())
       if (e->life.slot == life.slot && e->life.number == life.number) e->life = {};
   }
   void Clear() {
-    for (auto& e : Own()) e->life = {};
+    for (auto& e : CopyForEdit()) e->life = {};
     all = nullptr;
   }
   void operator()(A... a) {
     if (IsEmpty()) return;
     std::exception_ptr fault;  // the first exception is rethrown after all callbacks have run
-    const auto heard = all;
-    for (auto& e : *heard) {
+    const auto current = all;
+    for (auto& e : *current) {
       try {
         if (e->life.Lasts()) e->callback(a...);
       } catch (...) {
@@ -56,10 +56,10 @@ class Event {
   using Entries = std::vector<std::shared_ptr<Entry>>;
   // Copies the list before a change, because the old one may be in the middle of a call. Drops callbacks whose owner
   // has ended.
-  Entries& Own() {
-    auto last = std::make_shared<Entries>();
-    if (all) std::copy_if(all->begin(), all->end(), std::back_inserter(*last), [](auto& e) { return e->life.Lasts(); });
-    all = last;
+  Entries& CopyForEdit() {
+    auto copy = std::make_shared<Entries>();
+    if (all) std::copy_if(all->begin(), all->end(), std::back_inserter(*copy), [](auto& e) { return e->life.Lasts(); });
+    all = copy;
     return *all;
   }
   std::shared_ptr<Entries> all;

@@ -9,12 +9,12 @@
 namespace engine {
 namespace {
 std::vector<std::string> faults;
-std::set<std::string> known;
+std::set<std::string> logged;
 }  // namespace
 
 void Faults::Note(const std::string& where, const char* why) {
   std::string line = where + ": " + why;
-  if (!known.insert(line).second) return;
+  if (!logged.insert(line).second) return;
   Log::Line("fault: " + line);
   faults.push_back(std::move(line));
 }
@@ -24,7 +24,7 @@ void Faults::Note(const Component& c, const char* what, const char* why) {
 const std::vector<std::string>& Faults::All() { return faults; }
 void Faults::Forget() {
   faults.clear();
-  known.clear();
+  logged.clear();
 }
 
 }  // namespace engine

@@ -103,9 +103,9 @@ struct ListKind : Kind {
   const Kind* Element() const override { return KindOf<X>(); }
   bool Set(void* f, std::string_view s) const override {  // entries are separated by ;
     for (size_t i = 0; !s.empty(); ++i) {
-      const std::string_view one = Trim(NextPart(s, ";"));
+      const std::string_view entry = Trim(NextPart(s, ";"));
       void* at = this->At(f, i);
-      if (!at || !KindOf<X>()->Set(at, one)) return false;
+      if (!at || !KindOf<X>()->Set(at, entry)) return false;
     }
     return true;
   }

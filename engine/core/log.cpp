@@ -7,30 +7,30 @@
 namespace engine {
 namespace {
 std::mutex mutex;
-std::function<void(std::string_view)> hears;
+std::function<void(std::string_view)> currentListener;
 bool quiet = false;
 }  // namespace
 
 void Log::Line(std::string_view text) {
   std::lock_guard lock(mutex);
   if (!quiet) std::fprintf(stderr, "%.*s\n", int(text.size()), text.data());
-  if (hears) hears(text);
+  if (currentListener) currentListener(text);
 }
 void Log::Detail(std::string_view text) {
   std::lock_guard lock(mutex);
-  if (hears) hears(text);
+  if (currentListener) currentListener(text);
 }
 void Log::Once(std::string_view text) {
-  static std::set<std::string, std::less<>> said;
+  static std::set<std::string, std::less<>> logged;
   {
     std::lock_guard lock(mutex);
-    if (!said.emplace(text).second) return;
+    if (!logged.emplace(text).second) return;
   }
   Line(text);
 }
 void Log::Listen(std::function<void(std::string_view)> listener) {
   std::lock_guard lock(mutex);
-  hears = std::move(listener);
+  currentListener = std::move(listener);
 }
 void Log::Quiet(bool on) {
   std::lock_guard lock(mutex);

@@ -53,10 +53,10 @@ void Object::Refresh() {
     spare.pop_back();
   }
   auto mark = [&](auto& self, Object& o) -> void {
-    const bool is = o.active && !o.ending && o.parent->shown;
-    if (is == o.shown) return;
-    o.shown = is;
-    if (!is) ++o.hiddenCount;
+    const bool isNowShown = o.active && !o.ending && o.parent->shown;
+    if (isNowShown == o.shown) return;
+    o.shown = isNowShown;
+    if (!isNowShown) ++o.hiddenCount;
     changed.push_back(&o);
     for (Object* c : o.children) self(self, *c);
   };
@@ -76,31 +76,33 @@ void Object::Refresh() {
   spare.push_back(std::move(changed));
 }
 
-void Object::SetLayer(int to, bool below) {
+void Object::SetLayer(int to, bool includeDescendants) {
   layer = uint8_t(to);
   Changed();
-  if (below)
+  if (includeDescendants)
     for (Object* c : children) c->SetLayer(to, true);
 }
 
 void Object::SetParent(Object* to, Keep keep) {
   if (!to) to = World::Scene() ? World::Scene().get() : &World::Root();
   if (parent == to) return;
-  const glm::mat4 before = keep == Keep::World ? Matrix() : glm::mat4(1);
-  const glm::quat turned = keep == Keep::World ? Rotation() : rotation;
-  const glm::vec3 size = WorldScale();
+  const glm::mat4 worldMatrix = keep == Keep::World ? Matrix() : glm::mat4(1);
+  const glm::quat worldRotation = keep == Keep::World ? Rotation() : rotation;
+  const glm::vec3 worldScale = WorldScale();
   Changed();
   if (parent) std::erase(parent->children, this);
   parent = to;
   to->children.push_back(this);
-  if (!watched && watcher != to->watcher) Tell(to->watcher);
+  if (!watched && watcher != to->watcher) SetWatcher(to->watcher);
   Moved();
   if (keep == Keep::World) {
-    const glm::vec3 above = to->WorldScale();
+    const glm::vec3 parentScale = to->WorldScale();
     for (int i = 0; i < 3; ++i)
-      scale[i] = above[i] != 0 ? std::copysign(glm::length(glm::vec3(before[i])), size[i]) / above[i] : 1;
-    SetRotation(turned);
-    SetPosition(glm::vec3(before[3]));
+      scale[i] = parentScale[i] != 0
+                     ? std::copysign(glm::length(glm::vec3(worldMatrix[i])), worldScale[i]) / parentScale[i]
+                     : 1;
+    SetRotation(worldRotation);
+    SetPosition(glm::vec3(worldMatrix[3]));
   }
   Refresh();
 }
@@ -132,12 +134,12 @@ Ref<Object> Object::Find(std::string_view childName) const {
 }
 void Object::Watch(Changes* changes) {
   watched = changes;
-  Tell(changes || !parent ? changes : parent->watcher);
+  SetWatcher(changes || !parent ? changes : parent->watcher);
 }
-void Object::Tell(Changes* changes) {
+void Object::SetWatcher(Changes* changes) {
   watcher = changes;
   for (Object* c : children)
-    if (!c->watched) c->Tell(changes);
+    if (!c->watched) c->SetWatcher(changes);
   Changed();
 }
 
@@ -164,9 +166,9 @@ const glm::mat4& Object::Matrix() const {
 static glm::vec3 AnglesOf(glm::quat r) {
   // rotation order: z, then x, then y
   const glm::mat3 m = glm::mat3_cast(r);
-  const float up = glm::clamp(-m[2].y, -1.f, 1.f);
-  glm::vec3 a(std::asin(up), 0, 0);
-  if (std::abs(up) < .99999f) {
+  const float sinPitch = glm::clamp(-m[2].y, -1.f, 1.f);
+  glm::vec3 a(std::asin(sinPitch), 0, 0);
+  if (std::abs(sinPitch) < .99999f) {
     a.y = std::atan2(m[2].x, m[2].z);
     a.z = std::atan2(m[0].y, m[1].y);
   } else {

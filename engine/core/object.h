@@ -93,7 +93,7 @@ class Object {
   void SetActive(bool on);
 
   uint8_t Layer() const { return layer; }
-  void SetLayer(int to, bool below = false);
+  void SetLayer(int to, bool includeDescendants = false);
 
   // The tree.
   Object* Parent() const { return parent; }
@@ -189,12 +189,12 @@ class Object {
   friend class Component;
   void Refresh();
   void Moved();
-  void Tell(Changes* changes);
+  void SetWatcher(Changes* changes);
   glm::vec2 AnchorPoint() const;
 
   Life life;
   uint8_t layer = 0;
-  bool active = true, shown = false, doomed = false, persistent = false;
+  bool active = true, shown = false, isDestroyed = false, persistent = false;
   bool ending = false;        // being destroyed: can't be shown again
   bool watched = false;       // has a counter of its own
   mutable bool stale = true;  // the matrix; all descendants are stale too

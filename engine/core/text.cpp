@@ -6,12 +6,12 @@
 
 namespace engine {
 namespace {
-constexpr std::string_view betweenNumbers = " ,\n\t";
+constexpr std::string_view numberSeparators = " ,\n\t";
 
 char Lower(char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; }
 
 bool NextNumber(std::string_view& rest, float& to) {
-  rest.remove_prefix(std::min(rest.find_first_not_of(betweenNumbers), rest.size()));
+  rest.remove_prefix(std::min(rest.find_first_not_of(numberSeparators), rest.size()));
   const auto [end, error] = std::from_chars(rest.data(), rest.data() + rest.size(), to);
   if (error != std::errc() || !std::isfinite(to)) return false;
   rest.remove_prefix(size_t(end - rest.data()));
@@ -73,8 +73,8 @@ std::string_view Trim(std::string_view text) {
   return first == text.npos ? "" : text.substr(first, text.find_last_not_of(blanks) - first + 1);
 }
 
-std::string_view NextPart(std::string_view& rest, std::string_view marks) {
-  const size_t end = std::min(rest.find_first_of(marks), rest.size());
+std::string_view NextPart(std::string_view& rest, std::string_view separators) {
+  const size_t end = std::min(rest.find_first_of(separators), rest.size());
   const std::string_view part = rest.substr(0, end);
   rest.remove_prefix(std::min(end + 1, rest.size()));
   return part;
@@ -87,7 +87,7 @@ bool ReadNumbers(std::string_view text, float* to, int count) {
 }
 std::optional<std::vector<float>> ReadNumbers(std::string_view text) {
   std::vector<float> all;
-  while (text.find_first_not_of(betweenNumbers) != text.npos)
+  while (text.find_first_not_of(numberSeparators) != text.npos)
     if (!NextNumber(text, all.emplace_back())) return {};
   return all;
 }

@@ -14,7 +14,7 @@ char32_t NextCharacter(std::string_view& text);  // removes it from the front; i
 void AppendCharacter(std::string& text, char32_t character);
 std::string_view Trim(std::string_view text);  // removes blanks, tabs and line breaks at both ends
 // Splits off the part before the first of the separators, and removes that separator too.
-std::string_view NextPart(std::string_view& rest, std::string_view marks);
+std::string_view NextPart(std::string_view& rest, std::string_view separators);
 
 // Numbers separated by blanks or commas. Anything else makes it fail: false or nullopt.
 bool ReadNumbers(std::string_view text, float* to, int count);  // exactly `count` numbers

@@ -12,14 +12,14 @@ struct Time {
   static uint64_t frameNumber;
   static double scale;  // 0 = game time is paused
   static constexpr double physicsStep = 1. / 60;
-  static double sincePhysics;  // game time not yet simulated, less than a step
+  static double physicsBacklog;  // game time not yet simulated, less than a step
 };
 
 // The game's random numbers: the same seed gives the same sequence.
 struct Random {
   static void Seed(uint64_t seed);
-  static int Below(int limit);                    // 0 to limit - 1; 0 if the limit is 0 or less
-  static float Between(float least, float most);  // both ends included
+  static int Below(int limit);                 // 0 to limit - 1; 0 if the limit is 0 or less
+  static float Between(float min, float max);  // both ends included
 };
 
 }  // namespace engine

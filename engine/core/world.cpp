@@ -7,16 +7,16 @@
 
 namespace engine {
 namespace {
-constexpr int mostSteps = 5;  // per frame; time beyond that is dropped
+constexpr int maxSteps = 5;  // per frame; time beyond that is dropped
 
 // Reserves enough for a match, so that play doesn't allocate.
 template <class T>
-struct Roomy : std::vector<T> {
-  Roomy() { this->reserve(4096); }
+struct Preallocated : std::vector<T> {
+  Preallocated() { this->reserve(4096); }
 };
-Roomy<Component*> hooked[HookCount];
-int gone[HookCount];
-Roomy<Ref<Component>> toStart;
+Preallocated<Component*> hooked[HookCount];
+int removedCount[HookCount];
+Preallocated<Ref<Component>> toStart;
 std::vector<Ref<Object>> toDestroy;
 std::vector<Ref<Component>> toRemove;
 Ref<Object> scene;
@@ -25,11 +25,11 @@ std::vector<std::function<void()>> phases[5], atEnd;
 auto& posted = *new std::vector<std::function<void()>>;  // never destroyed: other threads may post until the very end
 std::mutex postedMutex;
 
-void Do(Phase phase) {
+void RunPhase(Phase phase) {
   static const char* const names[] = {"events", "physics", "animation", "drawing", "frame's end"};
   for (auto& work : phases[int(phase)]) Faults::Guard(names[int(phase)], work);
 }
-void DoOnce(std::vector<std::function<void()>> list, const char* what) {
+void RunAll(std::vector<std::function<void()>> list, const char* what) {
   for (auto& work : list) Faults::Guard(what, work);
 }
 }  // namespace
@@ -81,7 +81,7 @@ void World::Leave(Component& c) {
     if (c.hookIndex[h] >= 0) {
       hooked[h][size_t(c.hookIndex[h])] = nullptr;
       c.hookIndex[h] = -1;
-      ++gone[h];
+      ++removedCount[h];
     }
   Faults::Guard(c, "Disabled", [&] { c.Disabled(); });
 }
@@ -90,19 +90,19 @@ void World::Start(Component& c) {
   c.started = true;
   Faults::Guard(c, "Started", [&] { c.Started(); });
 }
-void World::StartDue() {
+void World::StartPending() {
   for (size_t i = 0; i < toStart.size(); ++i)  // Started may show more objects, which then start too
     if (Component* c = toStart[i]) Start(*c);
   toStart.clear();
 }
-void World::Visit(Hook h) {
+void World::CallHooks(Hook h) {
   static constexpr void (Component::*hooks[])() = {&Component::PhysicsStep, &Component::Frame, &Component::LateFrame};
   static constexpr const char* names[] = {"PhysicsStep", "Frame", "LateFrame"};
   auto& list = hooked[h];
-  if (gone[h] * 4 > int(list.size())) {
+  if (removedCount[h] * 4 > int(list.size())) {
     std::erase(list, nullptr);
     for (size_t i = 0; i < list.size(); ++i) list[i]->hookIndex[h] = int32_t(i);
-    gone[h] = 0;
+    removedCount[h] = 0;
   }
   for (size_t i = 0, n = list.size(); i < n; ++i)
     if (Component* c = list[i]; c && c->started) Faults::Guard(*c, names[h], [&] { (c->*hooks[h])(); });
@@ -125,36 +125,36 @@ void World::Frame(double seconds) {
   Time::frame = frame;
   Time::now += frame;
 
-  Do(Phase::Events);
-  std::vector<std::function<void()>> handedOver;
+  RunPhase(Phase::Events);
+  std::vector<std::function<void()>> postedWork;
   {
     std::lock_guard lock(postedMutex);
-    handedOver.swap(posted);
+    postedWork.swap(posted);
   }
-  DoOnce(std::move(handedOver), "handed over work");
-  StartDue();
+  RunAll(std::move(postedWork), "posted work");
+  StartPending();
 
-  double& behind = Time::sincePhysics;
-  behind = std::min(behind + frame, mostSteps * Time::physicsStep + 1e-9);
-  for (Time::frame = Time::physicsStep; behind >= Time::physicsStep - 1e-9; behind -= Time::physicsStep) {
-    Visit(PhysicsHook);
-    Do(Phase::Simulate);
+  double& backlog = Time::physicsBacklog;
+  backlog = std::min(backlog + frame, maxSteps * Time::physicsStep + 1e-9);
+  for (Time::frame = Time::physicsStep; backlog >= Time::physicsStep - 1e-9; backlog -= Time::physicsStep) {
+    CallHooks(PhysicsHook);
+    RunPhase(Phase::Simulate);
   }
   Time::frame = frame;
-  StartDue();
+  StartPending();
 
-  Visit(FrameHook);
+  CallHooks(FrameHook);
   Routines::Step();
-  StartDue();  // so that nothing is drawn before Started
-  Do(Phase::Animate);
-  Visit(LateHook);
-  Do(Phase::Draw);
+  StartPending();  // so that nothing is drawn before Started
+  RunPhase(Phase::Animate);
+  CallHooks(LateHook);
+  RunPhase(Phase::Draw);
   EndFrame();
 }
 
 void World::Destroy(Object* o) {
-  if (!o || o->doomed) return;
-  o->doomed = true;
+  if (!o || o->isDestroyed) return;
+  o->isDestroyed = true;
   toDestroy.push_back(o);
 }
 void World::Destroy(Component* c) {
@@ -196,8 +196,8 @@ void World::EndFrame() {
       if (o) o->SetParent(&Root());
     });
   }
-  DoOnce(std::exchange(atEnd, {}), "frame's end");
-  Do(Phase::End);
+  RunAll(std::exchange(atEnd, {}), "frame's end");
+  RunPhase(Phase::End);
 }
 void World::Reset() {
   while (!Root().Children().empty()) End(Root().Children().back());
@@ -211,7 +211,7 @@ void World::Reset() {
     posted.clear();
   }
   Time::scale = 1;
-  Time::sincePhysics = 0;
+  Time::physicsBacklog = 0;
   Application::isQuitting = false;
   Faults::Forget();
   toStart.clear();

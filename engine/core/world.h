@@ -55,8 +55,8 @@ struct World {
   static void Enter(Component& c);
   static void Leave(Component& c);
   static void Start(Component& c);
-  static void Visit(Hook h);
-  static void StartDue();
+  static void CallHooks(Hook h);
+  static void StartPending();
   static void End(Object* o);
   static void EndFrame();
 };

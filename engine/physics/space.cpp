@@ -271,7 +271,7 @@ void Space::Put(RigidBody& b, const RigidBody::Pose& pose) {
 }
 void Space::Show() {
   World();  // keeps positions that were set since the last step
-  const float part = std::clamp(float(Time::sincePhysics / Time::physicsStep), 0.f, 1.f);
+  const float part = std::clamp(float(Time::physicsBacklog / Time::physicsStep), 0.f, 1.f);
   for (RigidBody* b : bodies)
     if (b->interpolated && b->collider && b->collider->inner->Free())
       Put(*b, {glm::mix(b->before.at, b->now.at, part), glm::slerp(b->before.turn, b->now.turn, part)});

@@ -9,19 +9,19 @@
 namespace engine {
 namespace {
 std::vector<Animator*> all;
-const std::string none;
+const std::string noName;
 
 // Blends one pose over another, by the weight of the one above.
-BonePose Laid(BonePose below, BonePose above) {
-  const float share = std::exchange(above.weight, 1.f);
-  if (share <= 0) return below;
-  if (below.weight <= 0) {
-    above.weight = share;
-    return above;
+BonePose Overlay(BonePose base, BonePose top) {
+  const float weight = std::exchange(top.weight, 1.f);
+  if (weight <= 0) return base;
+  if (base.weight <= 0) {
+    top.weight = weight;
+    return top;
   }
-  const float whole = std::max(std::exchange(below.weight, 1.f), share);
-  BonePose out = Mix(below, above, share);
-  out.weight = whole;
+  const float totalWeight = std::max(std::exchange(base.weight, 1.f), weight);
+  BonePose out = Mix(base, top, weight);
+  out.weight = totalWeight;
   return out;
 }
 }  // namespace
@@ -32,7 +32,7 @@ void Animator::StepAll() {
 void Animator::Enabled() {
   [[maybe_unused]] static const bool first = (World::OnPhase(Phase::Animate, StepAll), true);
   all.push_back(this);
-  for (const Bone& b : bones) b.Rest();  // something else may have moved them in the meantime
+  for (const Bone& b : bones) b.Reset();  // something else may have moved them in the meantime
   if (const uint32_t hidden = object().TimesHidden(); std::exchange(timesHidden, hidden) != hidden)
     for (Layer& l : layers) l = {};  // restarts after it was hidden, but keeps its parameters
 }
@@ -65,7 +65,7 @@ bool Animator::Has(std::string_view state, size_t layer) const {
 }
 const std::string& Animator::Current(size_t layer) {
   Bind();
-  return layer < layers.size() ? bound->layers[layer].states[layers[layer].state].name : none;
+  return layer < layers.size() ? bound->layers[layer].states[layers[layer].state].name : noName;
 }
 float Animator::Progress(size_t layer) {
   Bind();
@@ -73,13 +73,13 @@ float Animator::Progress(size_t layer) {
 }
 
 void Animator::Hold(std::string_view tip, Ref<Object> grip) {
-  auto i = std::find_if(held.begin(), held.end(), [&](auto& h) { return h.first == tip; });
-  if (i == held.end()) i = held.insert(i, {std::string(tip), nullptr});
+  auto i = std::find_if(grips.begin(), grips.end(), [&](auto& h) { return h.first == tip; });
+  if (i == grips.end()) i = grips.insert(i, {std::string(tip), nullptr});
   i->second = grip;
 }
 
 Ref<Object> Animator::Held(std::string_view tip) const {
-  for (auto& [name, grip] : held)
+  for (auto& [name, grip] : grips)
     if (name == tip) return grip;
   return nullptr;
 }
@@ -95,19 +95,19 @@ void Animator::Bind() {
   parameters = std::move(values);
   const bool first = !std::exchange(bound, machine);
   if (first) SetAll(settings);
-  for (const Bone& b : bones) b.Rest();
+  for (const Bone& b : bones) b.Reset();
   bones.clear();
   limbs.clear();
   layers.assign(bound ? bound->layers.size() : 0, {});
   if (!bound) return;
   for (const std::string& name : bound->bones) bones.emplace_back(FindBone(object(), name));
-  for (const Machine::Limb& of : bound->limbs) {
+  for (const Machine::Limb& definition : bound->limbs) {
     Limb& l = limbs.emplace_back();
-    bones[size_t(of.tip)].isTip = true;
-    l.tip = bones[size_t(of.tip)].object;
-    l.in = FindBone(object(), of.in);
-    l.facing = FindBone(object(), of.facing);
-    l.end = FindBone(object(), of.end);
+    bones[size_t(definition.tip)].isTip = true;
+    l.tip = bones[size_t(definition.tip)].object;
+    l.in = FindBone(object(), definition.in);
+    l.facing = FindBone(object(), definition.facing);
+    l.end = FindBone(object(), definition.end);
     l.lower = l.end ? l.end->Parent() : nullptr;
     l.upper = l.lower ? l.lower->Parent() : nullptr;
     for (Object* o : {l.upper.get(), l.lower.get(), l.end.get()}) bones.emplace_back(o);
@@ -122,42 +122,42 @@ void Animator::Step() {
   for (size_t i = 0; i < layers.size(); ++i) Advance(layers[i], bound->layers[i]);
   for (size_t i = 0; i < parameters.size(); ++i)
     if (bound->parameters[i].trigger && parameters[i] > 1) parameters[i] = 0;
-  Show();
+  ApplyPose();
 }
 
-void Animator::Advance(Layer& l, const Machine::Layer& of) {
-  const Machine::State& now = of.states[l.state];
+void Animator::Advance(Layer& l, const Machine::Layer& definition) {
+  const Machine::State& state = definition.states[l.state];
   const float seconds = float(Time::frame) * speed;
   const float rate =
-      std::abs(now.motion.speed) * (now.speedBy < 0 ? 1 : std::max(0.f, parameters[size_t(now.speedBy)]));
-  l.progress += seconds * rate / LengthOf(now.motion);
+      std::abs(state.motion.speed) * (state.speedBy < 0 ? 1 : std::max(0.f, parameters[size_t(state.speedBy)]));
+  l.progress += seconds * rate / LengthOf(state.motion);
   l.blended += seconds;
-  if (const Machine::Transition* t = Due(l, of)) {
+  if (const Machine::Transition* t = FindTransition(l, definition)) {
     for (auto& c : t->when)
       if (bound->parameters[size_t(c.parameter)].trigger)
         parameters[size_t(c.parameter)] = 2;  // 2 = used: other layers may still react to it in this frame
-    l.before = l.pose;
+    l.previousPose = l.pose;
     l.blend = t->blend;
     l.blended = 0;
     l.progress = 0;
     l.state = size_t(t->to);
   }
   l.pose.assign(bound->bones.size(), {});
-  Sample(of.states[l.state].motion, l.progress, 1, l.pose);
-  for (BonePose& j : l.pose) j.Even();
-  if (l.blended >= l.blend || l.before.size() != l.pose.size()) return;
+  Sample(definition.states[l.state].motion, l.progress, 1, l.pose);
+  for (BonePose& j : l.pose) j.Normalise();
+  if (l.blended >= l.blend || l.previousPose.size() != l.pose.size()) return;
   float part = l.blended / l.blend;
   part = part * part * (3 - 2 * part);
-  for (size_t i = 0; i < l.pose.size(); ++i) l.pose[i] = Mix(l.before[i], l.pose[i], part);
+  for (size_t i = 0; i < l.pose.size(); ++i) l.pose[i] = Mix(l.previousPose[i], l.pose[i], part);
 }
 
-const Machine::Transition* Animator::Due(const Layer& l, const Machine::Layer& of) const {
-  for (auto* list : {&of.always, &of.states[l.state].transitions})
+const Machine::Transition* Animator::FindTransition(const Layer& l, const Machine::Layer& definition) const {
+  for (auto* list : {&definition.always, &definition.states[l.state].transitions})
     for (auto& t : *list)
-      if (Holds(t, l.progress)) return &t;
+      if (CanStart(t, l.progress)) return &t;
   return nullptr;
 }
-bool Animator::Holds(const Machine::Transition& t, float progress) const {
+bool Animator::CanStart(const Machine::Transition& t, float progress) const {
   if (progress < t.after) return false;
   return std::all_of(t.when.begin(), t.when.end(), [&](const Machine::Condition& c) {
     const float value = parameters[size_t(c.parameter)];
@@ -176,7 +176,7 @@ bool Animator::Holds(const Machine::Transition& t, float progress) const {
 
 // ---- poses
 
-const Machine::Motion& Animator::Picked(const Machine::Motion& m) const {
+const Machine::Motion& Animator::PickPart(const Machine::Motion& m) const {
   for (auto& p : m.parts)
     if (p.at == parameters[size_t(m.by)]) return p.motion;
   return m.parts[0].motion;
@@ -184,7 +184,7 @@ const Machine::Motion& Animator::Picked(const Machine::Motion& m) const {
 // Calls f with the one or two parts that make up the motion at the parameter's value, and their weights.
 template <class F>
 void Animator::EachPart(const Machine::Motion& m, F f) const {
-  if (m.pick) return f(Picked(m), 1.f);
+  if (m.pick) return f(PickPart(m), 1.f);
   const float value = parameters[size_t(m.by)];
   size_t i = 0;
   while (i + 1 < m.parts.size() && m.parts[i + 1].at <= value) ++i;
@@ -207,43 +207,43 @@ void Animator::Sample(const Machine::Motion& m, float progress, float part, std:
   for (size_t i = 0; i < m.bones.size(); ++i) to[size_t(m.bones[i])].Add(m.clip->Sample(i, progress), part);
 }
 
-void Animator::Show() {
+void Animator::ApplyPose() {
   pose = layers[0].pose;
   for (size_t l = 1; l < layers.size(); ++l)
-    for (size_t i = 0; i < pose.size(); ++i) pose[i] = Laid(pose[i], layers[l].pose[i]);
+    for (size_t i = 0; i < pose.size(); ++i) pose[i] = Overlay(pose[i], layers[l].pose[i]);
   for (size_t i = 0; i < pose.size(); ++i)
-    if (!bones[i].isTip) bones[i].Show(pose[i]);
+    if (!bones[i].isTip) bones[i].Apply(pose[i]);
   for (size_t i = 0; i < limbs.size(); ++i)
-    if (limbs[i].upper && limbs[i].tip && limbs[i].in && limbs[i].facing) Lead(bound->limbs[i], limbs[i]);
+    if (limbs[i].upper && limbs[i].tip && limbs[i].in && limbs[i].facing) SolveLimb(bound->limbs[i], limbs[i]);
 }
 
-void Animator::Lead(const Machine::Limb& of, const Limb& l) {
-  const BonePose& wanted = pose[size_t(of.tip)];
-  const Ref<Object> grip = Held(bound->bones[size_t(of.tip)]);
-  if (wanted.weight <= 0 && !grip) return;
+void Animator::SolveLimb(const Machine::Limb& definition, const Limb& l) {
+  const BonePose& tipPose = pose[size_t(definition.tip)];
+  const Ref<Object> grip = Held(bound->bones[size_t(definition.tip)]);
+  if (tipPose.weight <= 0 && !grip) return;
   const Object& from = grip ? *grip : *l.tip;
-  glm::vec3 at = from.Position();
-  glm::quat turn = from.Rotation();
+  glm::vec3 position = from.Position();
+  glm::quat rotation = from.Rotation();
   const glm::quat facing = l.facing->Rotation();
-  if (wanted.weight > 0) {
-    const glm::vec3 ledAt = l.in->Position() + facing * (wanted.at * l.in->WorldScale());
-    const glm::quat ledTurn = facing * wanted.turn;
-    const bool isLedAlone = wanted.weight >= 1;  // exact, because blending would leave rounding errors
-    at = isLedAlone ? ledAt : glm::mix(at, ledAt, wanted.weight);
-    turn = isLedAlone ? ledTurn : glm::slerp(turn, ledTurn, wanted.weight);
+  if (tipPose.weight > 0) {
+    const glm::vec3 clipPosition = l.in->Position() + facing * (tipPose.offset * l.in->WorldScale());
+    const glm::quat clipRotation = facing * tipPose.rotation;
+    const bool isFullWeight = tipPose.weight >= 1;  // exact, because blending would leave rounding errors
+    position = isFullWeight ? clipPosition : glm::mix(position, clipPosition, tipPose.weight);
+    rotation = isFullWeight ? clipRotation : glm::slerp(rotation, clipRotation, tipPose.weight);
   }
   if (l.tip.get() != l.end.get()) {  // from the point in the hand back to the hand's own position
-    turn = turn * glm::inverse(l.tip->LocalRotation());
-    at -= turn * (l.tip->LocalPosition() * l.end->WorldScale());
+    rotation = rotation * glm::inverse(l.tip->LocalRotation());
+    position -= rotation * (l.tip->LocalPosition() * l.end->WorldScale());
   }
-  const glm::mat4 back = glm::inverse(l.upper->Parent()->Matrix());
-  const glm::vec3 bend = glm::mat3(back) * (facing * of.bend);
-  const LimbPose p =
-      Reach(l.upper->LocalPosition(), glm::length(l.lower->LocalPosition()), glm::length(l.end->LocalPosition()),
-            glm::vec3(back * glm::vec4(at, 1)), bend, of.bend.z > 0);
+  const glm::mat4 toParent = glm::inverse(l.upper->Parent()->Matrix());
+  const glm::vec3 bend = glm::mat3(toParent) * (facing * definition.bend);
+  const LimbPose p = SolveTwoBones(l.upper->LocalPosition(), glm::length(l.lower->LocalPosition()),
+                                   glm::length(l.end->LocalPosition()), glm::vec3(toParent * glm::vec4(position, 1)),
+                                   bend, definition.bend.z > 0);
   l.upper->SetLocalRotation(p.upper);
   l.lower->SetLocalRotation(glm::inverse(p.upper) * p.lower);
-  l.end->SetRotation(turn);
+  l.end->SetRotation(rotation);
 }
 
 // ---- grips

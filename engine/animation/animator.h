@@ -33,7 +33,7 @@ class Animator : public Component {
   struct Layer {
     size_t state = 0;
     float progress = 0, blend = 0, blended = 0;  // progress in lengths, the others in seconds
-    std::vector<BonePose> pose, before;          // by bone; before: at the start of the transition
+    std::vector<BonePose> pose, previousPose;    // by bone; previousPose: at the start of the transition
   };
   struct Bone : PosedBone {
     using PosedBone::PosedBone;
@@ -45,16 +45,16 @@ class Animator : public Component {
   static void StepAll();
   void Bind();
   void Step();
-  void Advance(Layer& l, const Machine::Layer& of);
-  const Machine::Transition* Due(const Layer& l, const Machine::Layer& of) const;
-  bool Holds(const Machine::Transition& t, float progress) const;
-  const Machine::Motion& Picked(const Machine::Motion& m) const;
+  void Advance(Layer& l, const Machine::Layer& definition);
+  const Machine::Transition* FindTransition(const Layer& l, const Machine::Layer& definition) const;
+  bool CanStart(const Machine::Transition& t, float progress) const;
+  const Machine::Motion& PickPart(const Machine::Motion& m) const;
   template <class F>
   void EachPart(const Machine::Motion& m, F f) const;
   float LengthOf(const Machine::Motion& m) const;
   void Sample(const Machine::Motion& m, float progress, float part, std::vector<BonePose>& to) const;
-  void Show();
-  void Lead(const Machine::Limb& of, const Limb& limb);
+  void ApplyPose();
+  void SolveLimb(const Machine::Limb& definition, const Limb& limb);
 
   Asset<Machine> bound;
   uint32_t timesHidden = 0;
@@ -63,7 +63,7 @@ class Animator : public Component {
   std::vector<Bone> bones;  // those of the machine, then those of the limbs
   std::vector<Limb> limbs;
   std::vector<BonePose> pose;
-  std::vector<std::pair<std::string, Ref<Object>>> held;
+  std::vector<std::pair<std::string, Ref<Object>>> grips;
 };
 
 // A grip on an object that a hand holds as long as the object is shown: <Object at="0 2 30"><with.Grip hand="L Grip"/>.

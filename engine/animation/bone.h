@@ -7,12 +7,12 @@ namespace engine {
 // An object that is animated, and its rest pose from the template.
 struct PosedBone {
   Ref<Object> object;
-  glm::vec3 at{0}, size{1};
-  glm::quat turn{1, 0, 0, 0};
+  glm::vec3 restPosition{0}, restScale{1};
+  glm::quat restRotation{1, 0, 0, 0};
 
   explicit PosedBone(Ref<Object> o);
-  void Show(const BonePose& pose) const;
-  void Rest() const { Show({}); }
+  void Apply(const BonePose& pose) const;
+  void Reset() const { Apply({}); }
 };
 
 // Finds the object itself or a descendant.

@@ -7,13 +7,13 @@ namespace engine {
 
 // The pose of one bone: offset, rotation and scale relative to its place in the template.
 struct BonePose {
-  glm::quat turn{1, 0, 0, 0};
-  glm::vec3 at{0};
-  float size = 1;
+  glm::quat rotation{1, 0, 0, 0};
+  glm::vec3 offset{0};
+  float scale = 1;
   float weight = 0;  // 0 = the bone isn't animated
 
-  void Add(const BonePose& other, float part);  // adds to a weighted sum; call Even afterwards
-  void Even();                                  // normalises the sum
+  void Add(const BonePose& other, float part);  // adds to a weighted sum; call Normalise afterwards
+  void Normalise();
 
   bool operator==(const BonePose&) const = default;
 };

@@ -14,7 +14,7 @@ void ClipPlayer::Play(std::string_view clip, float s) {
   const auto i =
       std::find_if(clips.begin(), clips.end(), [&](auto& c) { return c && SameIgnoringCase(c->Name(), clip); });
   if (i == clips.end()) return;
-  for (const PosedBone& b : bones) b.Rest();
+  for (const PosedBone& b : bones) b.Reset();
   if (shown != *i) {
     bones.clear();
     for (const std::string& bone : (*i)->Bones()) bones.emplace_back(FindBone(object(), bone));
@@ -22,16 +22,16 @@ void ClipPlayer::Play(std::string_view clip, float s) {
   playing = shown = *i;
   speed = s;
   progress = s < 0 ? 1 : 0;
-  Show();
+  ApplyPose();
 }
 void ClipPlayer::LateFrame() {
   if (!playing) return;
   progress += speed * float(Time::frame) / playing->Length();
-  Show();
+  ApplyPose();
   if (!playing->Loops() && (speed < 0 ? progress <= 0 : progress >= 1)) playing = nullptr;
 }
-void ClipPlayer::Show() {
-  for (size_t i = 0; i < bones.size(); ++i) bones[i].Show(playing->Sample(i, progress));
+void ClipPlayer::ApplyPose() {
+  for (size_t i = 0; i < bones.size(); ++i) bones[i].Apply(playing->Sample(i, progress));
 }
 
 COMPONENT(ClipPlayer, Component, clips, atOnce)

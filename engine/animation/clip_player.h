@@ -16,7 +16,7 @@ class ClipPlayer : public Component {
   void LateFrame() override;
 
  private:
-  void Show();
+  void ApplyPose();
   Asset<Clip> playing, shown;
   float speed = 1, progress = 0;
   std::vector<PosedBone> bones;

@@ -7,14 +7,14 @@
 
 namespace engine {
 namespace {
-constexpr float framesEachSecond = 60;
+constexpr float framesPerSecond = 60;
 
 // Keyframes with smooth interpolation that never overshoots: the slope is 0 at turning points.
 struct Curve {
   struct Key {
-    float at;
+    float time;
     glm::vec3 value;
-    bool straight;  // linear up to the next key
+    bool isLinear;  // linear up to the next key
   };
   std::vector<Key> keys;
 
@@ -25,14 +25,14 @@ struct Curve {
     while (!text.empty()) {
       std::string key(NextPart(text, ";"));
       const size_t mark = key.find_first_of(":=");
-      const bool straight = mark != key.npos && key[mark] == '=';
+      const bool isLinear = mark != key.npos && key[mark] == '=';
       if (mark != key.npos) key[mark] = ' ';
       std::vector<float> n = ReadNumbers(key).value_or(std::vector<float>());
       if (mark == key.npos) n.insert(n.begin(), 0);
       if (n.size() == 2) n.resize(4, n[1]);
       if (n.size() != 4) e.Fail("a key has a moment and one or three numbers: " + key);
-      if (!curve.keys.empty() && n[0] <= curve.keys.back().at) e.Fail("the keys are not in order: " + key);
-      curve.keys.push_back({n[0], {n[1], n[2], n[3]}, straight});
+      if (!curve.keys.empty() && n[0] <= curve.keys.back().time) e.Fail("the keys are not in order: " + key);
+      curve.keys.push_back({n[0], {n[1], n[2], n[3]}, isLinear});
     }
     if (loops && curve.keys.size() > 1) curve.Close();
     return curve;
@@ -40,32 +40,34 @@ struct Curve {
   // Repeats the keys of a loop before its start and after its end.
   void Close() {
     std::vector<Key> all;
-    for (float turn : {-1.f, 0.f, 1.f})
+    for (float cycle : {-1.f, 0.f, 1.f})
       for (const Key& k : keys)
-        if (all.empty() || k.at + turn > all.back().at + 1e-4f) all.push_back({k.at + turn, k.value, k.straight});
+        if (all.empty() || k.time + cycle > all.back().time + 1e-4f)
+          all.push_back({k.time + cycle, k.value, k.isLinear});
     keys = std::move(all);
   }
-  glm::vec3 Slope(size_t i) const { return (keys[i + 1].value - keys[i].value) / (keys[i + 1].at - keys[i].at); }
+  glm::vec3 Slope(size_t i) const { return (keys[i + 1].value - keys[i].value) / (keys[i + 1].time - keys[i].time); }
   glm::vec3 Tangent(size_t i) const {
     if (i == 0 || i + 1 == keys.size()) return glm::vec3(0);
-    const glm::vec3 before = Slope(i - 1), after = Slope(i);
-    if (keys[i].straight) return after;
-    if (keys[i - 1].straight) return before;
+    const glm::vec3 slopeBefore = Slope(i - 1), slopeAfter = Slope(i);
+    if (keys[i].isLinear) return slopeAfter;
+    if (keys[i - 1].isLinear) return slopeBefore;
     glm::vec3 out(0);
     for (int k = 0; k < 3; ++k)
-      if (before[k] * after[k] > 0) out[k] = 2 * before[k] * after[k] / (before[k] + after[k]);
+      if (slopeBefore[k] * slopeAfter[k] > 0)
+        out[k] = 2 * slopeBefore[k] * slopeAfter[k] / (slopeBefore[k] + slopeAfter[k]);
     return out;
   }
-  glm::vec3 At(float moment, glm::vec3 otherwise) const {
+  glm::vec3 At(float time, glm::vec3 otherwise) const {
     if (keys.empty()) return otherwise;
-    if (moment <= keys.front().at) return keys.front().value;
-    if (moment >= keys.back().at) return keys.back().value;
+    if (time <= keys.front().time) return keys.front().value;
+    if (time >= keys.back().time) return keys.back().value;
     size_t i = 0;
-    while (keys[i + 1].at < moment) ++i;
+    while (keys[i + 1].time < time) ++i;
     const Key &a = keys[i], &b = keys[i + 1];
     if (a.value == b.value) return a.value;
-    const float span = b.at - a.at, t = (moment - a.at) / span, s = 1 - t;
-    if (a.straight) return glm::mix(a.value, b.value, t);
+    const float span = b.time - a.time, t = (time - a.time) / span, s = 1 - t;
+    if (a.isLinear) return glm::mix(a.value, b.value, t);
     return a.value * (s * s * (1 + 2 * t)) + b.value * (t * t * (3 - 2 * t)) +
            (Tangent(i) * (s * s * t) - Tangent(i + 1) * (t * t * s)) * span;
   }
@@ -77,19 +79,19 @@ struct ClipReader {
   struct Track {
     Curve at, turn, size;
     bool mirrored = false;
-    float later = 0;
+    float delay = 0;
 
     bool Moves() const { return std::max({at.keys.size(), turn.keys.size(), size.keys.size()}) > 1; }
-    BonePose At(float moment, bool loops) const {
-      moment += later;
-      if (loops && moment > 1) moment -= 1;
-      glm::vec3 to = at.At(moment, glm::vec3(0)), turned = turn.At(moment, glm::vec3(0));
+    BonePose At(float time, bool loops) const {
+      time += delay;
+      if (loops && time > 1) time -= 1;
+      glm::vec3 offset = at.At(time, glm::vec3(0)), angles = turn.At(time, glm::vec3(0));
       if (mirrored) {
-        to.x = -to.x;
-        turned.y = -turned.y;
-        turned.z = -turned.z;
+        offset.x = -offset.x;
+        angles.y = -angles.y;
+        angles.z = -angles.z;
       }
-      return {TurnOf(turned), to, size.At(moment, glm::vec3(1)).x, 1};
+      return {TurnOf(angles), offset, size.At(time, glm::vec3(1)).x, 1};
     }
   };
   std::vector<Track> tracks;
@@ -100,12 +102,12 @@ struct ClipReader {
     clip.loops = root.Flag("loops");
     if (!(clip.length > .01f && clip.length < 600))
       root.Fail("a clip lasts between a hundredth of a second and ten minutes");
-    const std::string of(root.Text("of"));
-    const float step = root.Flag("steps") ? .5f : 0;  // the left side does the same half a length later
+    const std::string prefix(root.Text("of"));
+    const float leftDelay = root.Flag("steps") ? .5f : 0;  // the left side does the same half a length later
     for (const Element& e : root.children) {
       if (e.name != "Bone") e.Fail("a clip has Bones");
       Track t{Curve::Read(e, "at", clip.loops), Curve::Read(e, "turn", clip.loops), Curve::Read(e, "size", clip.loops)};
-      std::string name = of + std::string(e.Text("name"));
+      std::string name = prefix + std::string(e.Text("name"));
       const size_t star = name.find('*');
       if (star == name.npos) {
         Add(name, t);
@@ -115,7 +117,7 @@ struct ClipReader {
       Add(name, t);
       name[star] = 'L';
       t.mirrored = true;
-      t.later = step;
+      t.delay = leftDelay;
       Add(name, t);
     }
     Bake();
@@ -125,7 +127,7 @@ struct ClipReader {
     tracks.push_back(t);
   }
   void Bake() {
-    clip.frameCount = size_t(std::max(2.f, std::round(clip.length * framesEachSecond) + 1));
+    clip.frameCount = size_t(std::max(2.f, std::round(clip.length * framesPerSecond) + 1));
     for (const Track& t : tracks) {
       const size_t count = t.Moves() ? clip.frameCount : 1;
       std::vector<BonePose>& frames = clip.frames.emplace_back();

@@ -8,6 +8,7 @@ namespace engine {
 struct LimbPose {
   glm::quat upper, lower;  // rotations; each bone points along -y when unrotated
 };
-LimbPose Reach(glm::vec3 shoulder, float upperLength, float lowerLength, glm::vec3 target, glm::vec3 bend, bool isLeg);
+LimbPose SolveTwoBones(glm::vec3 shoulder, float upperLength, float lowerLength, glm::vec3 target, glm::vec3 bend,
+                       bool isLeg);
 
 }  // namespace engine

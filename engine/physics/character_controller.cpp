@@ -14,19 +14,19 @@ void CharacterController::Disabled() {
   Collider::Disabled();
 }
 
-void CharacterController::Fit() {
+void CharacterController::UpdateShape() {
   const glm::vec2 size(radius, height);
-  if (std::exchange(shaped, size) != size) Space::It().Reshape(*this);
+  if (std::exchange(currentSize, size) != size) Space::Instance().Reshape(*this);
 }
 
 void CharacterController::Move(glm::vec3 by) {
-  if (!inner || !std::isfinite(glm::dot(by, by))) return;
-  Fit();
+  if (!impl || !std::isfinite(glm::dot(by, by))) return;
+  UpdateShape();
   const glm::vec3 scale = glm::abs(object().WorldScale());
   const float half = std::max(height * scale.y / 2, radius * std::max(scale.x, scale.z));
   const glm::vec3 toFeet = centre * scale - glm::vec3(0, half, 0);
   const glm::vec3 before = object().Position();
-  Walker w{static_cast<const btConvexShape&>(*inner->shape),
+  Walker w{static_cast<const btConvexShape&>(*impl->shape),
            object(),
            half,
            skinWidth,
@@ -41,9 +41,9 @@ void CharacterController::Move(glm::vec3 by) {
   object().SetPosition(w.feet - toFeet);
 
   // A character wedged between two steep surfaces neither stands nor falls, so it counts as grounded after a moment.
-  const bool hangs = !grounded && by.y < 0 && w.feet.y > before.y + toFeet.y + by.y * .1f;
-  hanging = hangs ? hanging + float(Time::frame) : 0;
-  if (hanging > .2f) grounded = true;
+  const bool isWedged = !grounded && by.y < 0 && w.feet.y > before.y + toFeet.y + by.y * .1f;
+  wedgedSeconds = isWedged ? wedgedSeconds + float(Time::frame) : 0;
+  if (wedgedSeconds > .2f) grounded = true;
 }
 
 COMPONENT(CharacterController, Collider, radius, height, skinWidth, stepOffset, slopeLimit)

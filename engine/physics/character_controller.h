@@ -23,11 +23,11 @@ class CharacterController : public Collider {
 
  private:
   friend class Space;
-  void Fit();
+  void UpdateShape();
   bool grounded = false;
   glm::vec3 ground{0, 1, 0};
-  float hanging = 0;    // seconds spent wedged
-  glm::vec2 shaped{0};  // radius and height of its current shape
+  float wedgedSeconds = 0;
+  glm::vec2 currentSize{0};  // radius and height of its current shape
 };
 
 }  // namespace engine

@@ -11,17 +11,17 @@ namespace engine {
 Collider::Collider() = default;
 Collider::~Collider() = default;
 void Collider::Enabled() {
-  Space::It().Add(*this);
+  Space::Instance().Add(*this);
   object().Follow(this);
 }
 void Collider::Disabled() {
   object().Unfollow(this);
-  Space::It().Remove(*this);
+  Space::Instance().Remove(*this);
 }
 void Collider::Moved() {
-  if (inner->moved) return;
-  inner->moved = true;
-  Space::It().Moved(*this);
+  if (impl->moved) return;
+  impl->moved = true;
+  Space::Instance().Moved(*this);
 }
 
 std::shared_ptr<btCollisionShape> BoxCollider::MakeShape(glm::vec3 scale) const {
@@ -58,15 +58,15 @@ struct MeshShape : TriangleList, btBvhTriangleMeshShape {  // the list comes fir
 
 // Colliders with the same model and scale share a shape, such as all crates of a map.
 std::shared_ptr<btCollisionShape> ShapeOf(const MeshSource& source, glm::vec3 scale) {
-  static std::map<std::tuple<const void*, float, float, float>, std::weak_ptr<btCollisionShape>> known;
-  std::erase_if(known, [](auto& one) { return one.second.expired(); });
+  static std::map<std::tuple<const void*, float, float, float>, std::weak_ptr<btCollisionShape>> shapes;
+  std::erase_if(shapes, [](auto& one) { return one.second.expired(); });
   const std::shared_ptr<const void> form = source.Form();
-  std::weak_ptr<btCollisionShape>& kept = known[{form.get(), scale.x, scale.y, scale.z}];
-  if (auto shape = kept.lock(); shape && form) return shape;
+  std::weak_ptr<btCollisionShape>& cached = shapes[{form.get(), scale.x, scale.y, scale.z}];
+  if (auto shape = cached.lock(); shape && form) return shape;
   const std::vector<glm::vec3> corners = source.Triangles();
   if (corners.size() < 3) return std::make_shared<btEmptyShape>();
   const auto shape = std::make_shared<MeshShape>(corners, scale, form);
-  kept = shape;
+  cached = shape;
   return shape;
 }
 }  // namespace

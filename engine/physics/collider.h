@@ -24,9 +24,9 @@ class Collider : public Component, Follower {
  private:
   friend class Space;
   friend class CharacterController;
-  struct Inner;
+  struct Impl;
   void Moved() override;
-  std::unique_ptr<Inner> inner;  // null unless live
+  std::unique_ptr<Impl> impl;  // null unless live
 };
 
 class BoxCollider : public Collider {

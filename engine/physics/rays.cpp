@@ -5,38 +5,38 @@
 namespace engine {
 namespace {
 // Bullet's own raycast hits boxes a centimetre too early, and maps consist mostly of boxes.
-bool RayMeetsBox(glm::vec3 from, glm::vec3 way, glm::vec3 half, float& part, glm::vec3& normal) {
-  float in = 0, out = part;
+bool IntersectBox(glm::vec3 from, glm::vec3 ray, glm::vec3 half, float& fraction, glm::vec3& normal) {
+  float entry = 0, exit = fraction;
   int side = -1;
   for (int i = 0; i < 3; ++i) {
-    if (std::abs(way[i]) < 1e-12f) {
+    if (std::abs(ray[i]) < 1e-12f) {
       if (std::abs(from[i]) > half[i]) return false;
       continue;
     }
-    const float near = (-std::copysign(half[i], way[i]) - from[i]) / way[i],
-                far = (std::copysign(half[i], way[i]) - from[i]) / way[i];
-    if (near > in) {
-      in = near;
+    const float near = (-std::copysign(half[i], ray[i]) - from[i]) / ray[i],
+                far = (std::copysign(half[i], ray[i]) - from[i]) / ray[i];
+    if (near > entry) {
+      entry = near;
       side = i;
     }
-    out = std::min(out, far);
+    exit = std::min(exit, far);
   }
-  if (side < 0 || in > out) return false;
-  part = in;
+  if (side < 0 || entry > exit) return false;
+  fraction = entry;
   normal = glm::vec3(0);
-  normal[side] = way[side] > 0 ? -1 : 1;
+  normal[side] = ray[side] > 0 ? -1 : 1;
   return true;
 }
 
-struct Nearest : btBroadphaseRayCallback, btCollisionWorld::RayResultCallback {
-  const glm::vec3 from, way;
+struct NearestHit : btBroadphaseRayCallback, btCollisionWorld::RayResultCallback {
+  const glm::vec3 from, ray;
   const btTransform start, end;
   const uint32_t layers;
   glm::vec3 normal{0};
 
-  Nearest(glm::vec3 f, glm::vec3 w, uint32_t l)
+  NearestHit(glm::vec3 f, glm::vec3 w, uint32_t l)
       : from(f),
-        way(w),
+        ray(w),
         start(btQuaternion::getIdentity(), ToBullet(f)),
         end(btQuaternion::getIdentity(), ToBullet(f + w)),
         layers(l) {
@@ -51,15 +51,15 @@ struct Nearest : btBroadphaseRayCallback, btCollisionWorld::RayResultCallback {
   bool process(const btBroadphaseProxy* p) override {
     auto* o = static_cast<btCollisionObject*>(p->m_clientObject);
     const Collider& c = Space::Of(o);
-    if (!(layers & 1u << c.object().Layer()) || Space::IsElsewhere(c)) return true;
+    if (!(layers & 1u << c.object().Layer()) || Space::HasMoved(c)) return true;
     const btTransform& at = o->getWorldTransform();
     if (o->getCollisionShape()->getShapeType() != BOX_SHAPE_PROXYTYPE) {
       btCollisionWorld::rayTestSingle(start, end, o, o->getCollisionShape(), at, *this);
     } else {
       const btVector3 half = static_cast<const btBoxShape*>(o->getCollisionShape())->getHalfExtentsWithMargin();
       const btMatrix3x3 back = at.getBasis().transpose();
-      if (glm::vec3 n; RayMeetsBox(FromBullet(back * (start.getOrigin() - at.getOrigin())),
-                                   FromBullet(back * ToBullet(way)), FromBullet(half), m_closestHitFraction, n)) {
+      if (glm::vec3 n; IntersectBox(FromBullet(back * (start.getOrigin() - at.getOrigin())),
+                                    FromBullet(back * ToBullet(ray)), FromBullet(half), m_closestHitFraction, n)) {
         m_collisionObject = o;
         normal = FromBullet(at.getBasis() * ToBullet(n));
       }
@@ -78,11 +78,11 @@ struct Nearest : btBroadphaseRayCallback, btCollisionWorld::RayResultCallback {
 std::optional<RayHit> Physics::Ray(glm::vec3 from, glm::vec3 direction, float length, uint32_t layers) {
   const float size = glm::length(direction);
   if (!(size > 0 && length > 0) || !std::isfinite(size + length + glm::dot(from, from))) return {};
-  Nearest nearest(from, direction * (length / size), layers);
-  Space::It().PlaceHitBoxes(from, nearest.way, layers);
-  Space::It().World().getBroadphase()->rayTest(nearest.start.getOrigin(), nearest.end.getOrigin(), nearest);
-  if (!nearest.hasHit()) return {};
-  const float part = nearest.m_closestHitFraction;
-  return RayHit{from + nearest.way * part, nearest.normal, length * part, &Space::Of(nearest.m_collisionObject)};
+  NearestHit hit(from, direction * (length / size), layers);
+  Space::Instance().PlaceHitboxes(from, hit.ray, layers);
+  Space::Instance().World().getBroadphase()->rayTest(hit.start.getOrigin(), hit.end.getOrigin(), hit);
+  if (!hit.hasHit()) return {};
+  const float fraction = hit.m_closestHitFraction;
+  return RayHit{from + hit.ray * fraction, hit.normal, length * fraction, &Space::Of(hit.m_collisionObject)};
 }
 }  // namespace engine

@@ -4,10 +4,10 @@
 
 namespace engine {
 
-void RigidBody::Enabled() { Space::It().Add(*this); }
-void RigidBody::Disabled() { Space::It().Remove(*this); }
-void Joint::Enabled() { Space::It().Add(*this); }
-void Joint::Disabled() { Space::It().Remove(*this); }
+void RigidBody::Enabled() { Space::Instance().Add(*this); }
+void RigidBody::Disabled() { Space::Instance().Remove(*this); }
+void Joint::Enabled() { Space::Instance().Add(*this); }
+void Joint::Disabled() { Space::Instance().Remove(*this); }
 
 COMPONENT(RigidBody, Component, kinematic, continuous, interpolated, mass, drag, angularDrag, bounce, friction)
 COMPONENT(Joint, Component, bend, swing, aside, twist)

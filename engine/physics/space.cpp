@@ -7,7 +7,7 @@
 
 namespace engine {
 namespace {
-constexpr float fastestTurn = 20;  // radians per second; thrown objects are given far more than the eye can follow
+constexpr float maxAngularSpeed = 20;  // radians per second; thrown objects are given far more than the eye can follow
 
 // An object's matrix, decomposed. A mirrored one has a negative x scale.
 struct Transform {
@@ -21,7 +21,7 @@ struct Transform {
 };
 
 // Removes rounding errors of the simulation: the normal of a flat floor is exactly up.
-glm::vec3 Straightened(glm::vec3 n) {
+glm::vec3 SnappedToAxis(glm::vec3 n) {
   for (int i = 0; i < 3; ++i)
     if (std::abs(n[i]) > .9999f) {
       const float side = n[i] > 0 ? 1 : -1;
@@ -41,12 +41,12 @@ struct Overlap : btCollisionWorld::ContactResultCallback {
 };
 }  // namespace
 
-Space& Space::It() {
+Space& Space::Instance() {
   static Space* space = new Space;  // never destroyed: colliders may end after static destruction
   return *space;
 }
 // Few objects are simulated. Bullet's default pool of 4096 pairs would take 4 MB; beyond the pool it allocates singly.
-btDefaultCollisionConstructionInfo Space::Small() {
+btDefaultCollisionConstructionInfo Space::SmallPools() {
   btDefaultCollisionConstructionInfo info;
   info.m_defaultMaxPersistentManifoldPoolSize = 256;
   info.m_defaultMaxCollisionAlgorithmPoolSize = 256;
@@ -62,48 +62,48 @@ Space::Space() {
 
 // Simulated bodies only collide with static and kinematic colliders. They pass through characters, because grenades
 // start in a character's hand.
-bool Space::IsMetByFree(const Collider& c) {
-  return !c.inner->Free() && !IsHitBox(c) && !dynamic_cast<const CharacterController*>(&c);
+bool Space::MeetsSimulatedBodies(const Collider& c) {
+  return !c.impl->SimulatedBody() && !IsHitbox(c) && !dynamic_cast<const CharacterController*>(&c);
 }
 bool Space::Pairs::needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const {
   const Collider *one = &Of(a), *other = &Of(b);
-  if (!one->inner->Free()) std::swap(one, other);
-  return one->inner->Free() && IsMetByFree(*other);
+  if (!one->impl->SimulatedBody()) std::swap(one, other);
+  return one->impl->SimulatedBody() && MeetsSimulatedBodies(*other);
 }
 bool Space::Dispatcher::needsResponse(const btCollisionObject* a, const btCollisionObject* b) {
   return !Of(a).trigger && !Of(b).trigger;
 }
 
 bool Space::Stops(const Collider& c, const Object& walker) {
-  return !c.trigger && !c.inner->Free() && &c.object() != &walker;
+  return !c.trigger && !c.impl->SimulatedBody() && &c.object() != &walker;
 }
 
 // ---- colliders, bodies and joints
 
 void Space::Add(Collider& c) {
-  c.inner = std::make_unique<Collider::Inner>();
+  c.impl = std::make_unique<Collider::Impl>();
   const Ref<RigidBody> b = c.object().Get<RigidBody>();
-  Join(b && b->IsLive() ? b.get() : nullptr, c);
-  c.inner->shape = c.MakeShape(Transform(c.object().Matrix()).scale);
-  Insert(c);
+  SetBody(b && b->IsLive() ? b.get() : nullptr, c);
+  c.impl->shape = c.MakeShape(Transform(c.object().Matrix()).scale);
+  AddToWorld(c);
   if (dynamic_cast<CharacterController*>(&c)) walkers.push_back(&c);
 }
 void Space::Remove(Collider& c) {
-  Withdraw(c);
-  if (RigidBody* b = c.inner->body; b && b->collider == &c) b->collider = nullptr;
+  RemoveFromWorld(c);
+  if (RigidBody* b = c.impl->body; b && b->collider == &c) b->collider = nullptr;
   std::erase(moved, &c);
-  std::erase(movedHitBoxes, &c);
+  std::erase(movedHitboxes, &c);
   std::erase(walkers, &c);
   std::erase(triggers, &c);
-  c.inner.reset();
+  c.impl.reset();
 }
 void Space::Reshape(Collider& c) {
-  Withdraw(c);
-  c.inner->shape = c.MakeShape(Transform(c.object().Matrix()).scale);
-  Insert(c);
+  RemoveFromWorld(c);
+  c.impl->shape = c.MakeShape(Transform(c.object().Matrix()).scale);
+  AddToWorld(c);
 }
-void Space::Join(RigidBody* b, Collider& c) {
-  c.inner->body = b;
+void Space::SetBody(RigidBody* b, Collider& c) {
+  c.impl->body = b;
   if (b && !b->collider) b->collider = &c;
   std::erase(triggers, &c);
   if (!b && c.trigger) triggers.push_back(&c);
@@ -111,15 +111,15 @@ void Space::Join(RigidBody* b, Collider& c) {
 void Space::Add(RigidBody& b) {
   bodies.push_back(&b);
   for (auto& c : b.object().Components())
-    if (auto* collider = dynamic_cast<Collider*>(c.get()); collider && collider->inner) Join(&b, *collider);
+    if (auto* collider = dynamic_cast<Collider*>(c.get()); collider && collider->impl) SetBody(&b, *collider);
 }
 void Space::Remove(RigidBody& b) {
   std::erase(bodies, &b);
   for (auto& c : b.object().Components())
-    if (auto* collider = dynamic_cast<Collider*>(c.get()); collider && collider->inner) Join(nullptr, *collider);
-  if (Collider* c = std::exchange(b.collider, nullptr); c && c->inner->Free()) {
-    Withdraw(*c);
-    Insert(*c);
+    if (auto* collider = dynamic_cast<Collider*>(c.get()); collider && collider->impl) SetBody(nullptr, *collider);
+  if (Collider* c = std::exchange(b.collider, nullptr); c && c->impl->SimulatedBody()) {
+    RemoveFromWorld(*c);
+    AddToWorld(*c);
   }
 }
 void Space::Remove(Joint& j) {
@@ -130,171 +130,174 @@ void Space::Remove(Joint& j) {
   });
 }
 
-void Space::Insert(Collider& c) {
-  auto& in = *c.inner;
-  RigidBody* b = in.body && in.body->collider == &c && !in.body->kinematic ? in.body : nullptr;
+void Space::AddToWorld(Collider& c) {
+  auto& impl = *c.impl;
+  RigidBody* b = impl.body && impl.body->collider == &c && !impl.body->kinematic ? impl.body : nullptr;
   if (b) {
     btVector3 inertia(0, 0, 0);
-    in.shape->calculateLocalInertia(b->mass, inertia);
-    auto free = std::make_unique<btRigidBody>(
-        btRigidBody::btRigidBodyConstructionInfo(b->mass, nullptr, in.shape.get(), inertia));
+    impl.shape->calculateLocalInertia(b->mass, inertia);
+    auto simulated = std::make_unique<btRigidBody>(
+        btRigidBody::btRigidBodyConstructionInfo(b->mass, nullptr, impl.shape.get(), inertia));
     if (b->continuous) {
       btVector3 low, high;
-      in.shape->getAabb(btTransform::getIdentity(), low, high);
+      impl.shape->getAabb(btTransform::getIdentity(), low, high);
       const btVector3 half = (high - low) / 2;
       const float r = half[half.minAxis()];
-      free->setCcdMotionThreshold(r);
-      free->setCcdSweptSphereRadius(.8f * r);
+      simulated->setCcdMotionThreshold(r);
+      simulated->setCcdSweptSphereRadius(.8f * r);
     }
-    in.object = std::move(free);
+    impl.object = std::move(simulated);
   } else {
-    in.object = std::make_unique<btCollisionObject>();
-    in.object->setCollisionShape(in.shape.get());
-    in.object->forceActivationState(ISLAND_SLEEPING);
-    in.object->setRestitution(1);  // the value of the body that falls on it applies
-    in.object->setFriction(1);
+    impl.object = std::make_unique<btCollisionObject>();
+    impl.object->setCollisionShape(impl.shape.get());
+    impl.object->forceActivationState(ISLAND_SLEEPING);
+    impl.object->setRestitution(1);  // the value of the body that falls on it applies
+    impl.object->setFriction(1);
   }
-  in.object->setUserPointer(&c);
+  impl.object->setUserPointer(&c);
   Place(c);
-  mayConnect |= bool(b);
-  if (b) world.addRigidBody(in.Free(), -1, -1);
-  else world.addCollisionObject(in.object.get(), -1, -1);
+  hasNewBodies |= bool(b);
+  if (b) world.addRigidBody(impl.SimulatedBody(), -1, -1);
+  else world.addCollisionObject(impl.object.get(), -1, -1);
 }
-void Space::Withdraw(Collider& c) {
-  if (btRigidBody* free = c.inner->Free()) {
+void Space::RemoveFromWorld(Collider& c) {
+  if (btRigidBody* simulated = c.impl->SimulatedBody()) {
     for (Link& l : links)
-      if (l.constraint && (&l.constraint->getRigidBodyA() == free || &l.constraint->getRigidBodyB() == free)) {
+      if (l.constraint &&
+          (&l.constraint->getRigidBodyA() == simulated || &l.constraint->getRigidBodyB() == simulated)) {
         world.removeConstraint(l.constraint.get());
         l.constraint.reset();
       }
-    world.removeRigidBody(free);
+    world.removeRigidBody(simulated);
   } else {
-    world.removeCollisionObject(c.inner->object.get());
+    world.removeCollisionObject(c.impl->object.get());
   }
-  c.inner->object.reset();
+  c.impl->object.reset();
 }
 
 // ---- positions
 
 void Space::Place(Collider& c) {
-  auto& in = *c.inner;
+  auto& impl = *c.impl;
   const Transform p(c.object().Matrix());
-  in.moved = false;
-  in.offset = c.centre * p.scale;
+  impl.moved = false;
+  impl.offset = c.centre * p.scale;
   const btTransform to(btMatrix3x3(p.turn[0].x, p.turn[1].x, p.turn[2].x, p.turn[0].y, p.turn[1].y, p.turn[2].y,
                                    p.turn[0].z, p.turn[1].z, p.turn[2].z),
-                       ToBullet(p.at + p.turn * in.offset));
-  in.object->setWorldTransform(to);
-  if (btRigidBody* free = in.Free()) {
-    free->setInterpolationWorldTransform(to);
-    free->activate(true);
-    in.body->before = in.body->now = {p.at, glm::quat_cast(p.turn)};
+                       ToBullet(p.at + p.turn * impl.offset));
+  impl.object->setWorldTransform(to);
+  if (btRigidBody* simulated = impl.SimulatedBody()) {
+    simulated->setInterpolationWorldTransform(to);
+    simulated->activate(true);
+    impl.body->before = impl.body->now = {p.at, glm::quat_cast(p.turn)};
   }
 }
-void Space::Follow(std::span<Collider* const> those) {
-  for (Collider* c : those)
-    if (c->inner->moved) {
+void Space::Follow(std::span<Collider* const> colliders) {
+  for (Collider* c : colliders)
+    if (c->impl->moved) {
       Place(*c);
       // Most moving colliders never meet simulated bodies, so the search for pairs is skipped.
-      broadphase.m_deferedcollide = !c->inner->Free() && !IsMetByFree(*c);
-      world.updateSingleAabb(c->inner->object.get());
+      broadphase.m_deferedcollide = !c->impl->SimulatedBody() && !MeetsSimulatedBodies(*c);
+      world.updateSingleAabb(c->impl->object.get());
     }
   broadphase.m_deferedcollide = false;
 }
-void Space::PlaceHitBoxes(glm::vec3 from, glm::vec3 way, uint32_t layers) {
-  if (!(hitBoxLayers & layers)) return;
+void Space::PlaceHitboxes(glm::vec3 from, glm::vec3 ray, uint32_t layers) {
+  if (!(hitboxLayers & layers)) return;
   const auto isFar = [&](const Collider* c) {
-    if (!c->inner->moved) return false;  // has already been placed
-    const btBroadphaseProxy& around = *c->inner->object->getBroadphaseHandle();
+    if (!c->impl->moved) return false;  // has already been placed
+    const btBroadphaseProxy& around = *c->impl->object->getBroadphaseHandle();
     const float reach = (around.m_aabbMax - around.m_aabbMin).length() / 2;
     const glm::vec3 to = glm::vec3(c->object().Matrix() * glm::vec4(c->centre, 1)) - from;
-    const float part = glm::clamp(glm::dot(to, way) / glm::dot(way, way), 0.f, 1.f);
-    return glm::distance(to, way * part) > reach;
+    const float fraction = glm::clamp(glm::dot(to, ray) / glm::dot(ray, ray), 0.f, 1.f);
+    return glm::distance(to, ray * fraction) > reach;
   };
-  const auto near = std::partition(movedHitBoxes.begin(), movedHitBoxes.end(), isFar);
-  Follow({near, movedHitBoxes.end()});
-  movedHitBoxes.erase(near, movedHitBoxes.end());
-  if (movedHitBoxes.empty()) hitBoxLayers = 0;
+  const auto firstNear = std::partition(movedHitboxes.begin(), movedHitboxes.end(), isFar);
+  Follow({firstNear, movedHitboxes.end()});
+  movedHitboxes.erase(firstNear, movedHitboxes.end());
+  if (movedHitboxes.empty()) hitboxLayers = 0;
 }
 
 // ---- simulation
 
 void Space::Step() {
   for (RigidBody* b : bodies)
-    if (Collider* c = b->collider; c && b->kinematic == bool(c->inner->Free())) {
-      Withdraw(*c);
-      Insert(*c);
+    if (Collider* c = b->collider; c && b->kinematic == bool(c->impl->SimulatedBody())) {
+      RemoveFromWorld(*c);
+      AddToWorld(*c);
     }
-  if (std::exchange(mayConnect, false))
+  if (std::exchange(hasNewBodies, false))
     for (Link& l : links)
       if (!l.constraint) Connect(l);
   for (Collider* c : walkers)
-    static_cast<CharacterController*>(c)->Fit();  // characters may also crouch without walking
+    static_cast<CharacterController*>(c)->UpdateShape();  // characters may also crouch without walking
   World();
-  auto eachFree = [&](auto f) {
+  auto eachSimulated = [&](auto f) {
     for (RigidBody* b : bodies)
-      if (btRigidBody* free = b->collider ? b->collider->inner->Free() : nullptr) f(*b, *free);
+      if (btRigidBody* simulated = b->collider ? b->collider->impl->SimulatedBody() : nullptr) f(*b, *simulated);
   };
-  eachFree([&](RigidBody& b, btRigidBody& free) { Push(b, free); });
+  eachSimulated([&](RigidBody& b, btRigidBody& simulated) { ApplyToBullet(b, simulated); });
   world.stepSimulation(float(Time::physicsStep), 0);
-  eachFree([&](RigidBody& b, btRigidBody& free) { TakeOver(b, free); });
-  FindMeetings();
-  TellMeetings();
+  eachSimulated([&](RigidBody& b, btRigidBody& simulated) { ReadFromBullet(b, simulated); });
+  FindContacts();
+  ReportContacts();
 }
-void Space::Push(RigidBody& b, btRigidBody& free) {
+void Space::ApplyToBullet(RigidBody& b, btRigidBody& simulated) {
   const float step = float(Time::physicsStep);
-  if (b.velocity != FromBullet(free.getLinearVelocity()) || b.angularVelocity != FromBullet(free.getAngularVelocity()))
-    free.activate(true);
+  if (b.velocity != FromBullet(simulated.getLinearVelocity()) ||
+      b.angularVelocity != FromBullet(simulated.getAngularVelocity()))
+    simulated.activate(true);
   b.velocity *= std::max(0.f, 1 - b.drag * step);
   b.angularVelocity *= std::max(0.f, 1 - b.angularDrag * step);
-  if (const float speed = glm::length(b.angularVelocity); speed > fastestTurn) b.angularVelocity *= fastestTurn / speed;
-  free.setLinearVelocity(ToBullet(b.velocity));
-  free.setAngularVelocity(ToBullet(b.angularVelocity));
-  free.setRestitution(b.bounce);
-  free.setFriction(b.friction);
+  if (const float speed = glm::length(b.angularVelocity); speed > maxAngularSpeed)
+    b.angularVelocity *= maxAngularSpeed / speed;
+  simulated.setLinearVelocity(ToBullet(b.velocity));
+  simulated.setAngularVelocity(ToBullet(b.angularVelocity));
+  simulated.setRestitution(b.bounce);
+  simulated.setFriction(b.friction);
 }
-void Space::TakeOver(RigidBody& b, const btRigidBody& free) {
-  const btTransform& t = free.getWorldTransform();
+void Space::ReadFromBullet(RigidBody& b, const btRigidBody& simulated) {
+  const btTransform& t = simulated.getWorldTransform();
   const btQuaternion q = t.getRotation();
-  b.velocity = FromBullet(free.getLinearVelocity());
-  b.angularVelocity = FromBullet(free.getAngularVelocity());
+  b.velocity = FromBullet(simulated.getLinearVelocity());
+  b.angularVelocity = FromBullet(simulated.getAngularVelocity());
   b.before = b.now;
   b.now.turn = glm::quat(q.w(), q.x(), q.y(), q.z());
-  b.now.at = FromBullet(t.getOrigin()) - b.now.turn * b.collider->inner->offset;
-  Put(b, b.now);
+  b.now.at = FromBullet(t.getOrigin()) - b.now.turn * b.collider->impl->offset;
+  SetPose(b, b.now);
 }
-void Space::Put(RigidBody& b, const RigidBody::Pose& pose) {
+void Space::SetPose(RigidBody& b, const RigidBody::Pose& pose) {
   b.object().SetRotation(pose.turn);
   b.object().SetPosition(pose.at);
   b.object().Matrix();
-  b.collider->inner->moved = false;  // the collider is there already
+  b.collider->impl->moved = false;  // the collider is there already
 }
 void Space::Show() {
   World();  // keeps positions that were set since the last step
-  const float part = std::clamp(float(Time::physicsBacklog / Time::physicsStep), 0.f, 1.f);
+  const float fraction = std::clamp(float(Time::physicsBacklog / Time::physicsStep), 0.f, 1.f);
   for (RigidBody* b : bodies)
-    if (b->interpolated && b->collider && b->collider->inner->Free())
-      Put(*b, {glm::mix(b->before.at, b->now.at, part), glm::slerp(b->before.turn, b->now.turn, part)});
+    if (b->interpolated && b->collider && b->collider->impl->SimulatedBody())
+      SetPose(*b, {glm::mix(b->before.at, b->now.at, fraction), glm::slerp(b->before.turn, b->now.turn, fraction)});
 }
 
 void Space::Connect(Link& l) {
   Object& o = l.joint->object();
-  Ref<RigidBody> limb = o.Get<RigidBody>(), trunk = o.Parent() ? o.Parent()->GetAbove<RigidBody>() : nullptr;
-  auto free = [](RigidBody* b) { return b && b->collider ? b->collider->inner->Free() : nullptr; };
-  btRigidBody *a = free(trunk), *b = free(limb);
+  Ref<RigidBody> child = o.Get<RigidBody>(), parent = o.Parent() ? o.Parent()->GetAbove<RigidBody>() : nullptr;
+  auto simulated = [](RigidBody* b) { return b && b->collider ? b->collider->impl->SimulatedBody() : nullptr; };
+  btRigidBody *a = simulated(parent), *b = simulated(child);
   if (!a || !b) return;
   // In the limb's space, x points from the pivot to the centre of its collider, and z is the axis it bends about.
-  const glm::vec3 middle = limb->collider->centre;
-  const glm::vec3 along = glm::length(middle) > 0 ? glm::normalize(middle) : glm::vec3(0, -1, 0);
+  const glm::vec3 centre = child->collider->centre;
+  const glm::vec3 along = glm::length(centre) > 0 ? glm::normalize(centre) : glm::vec3(0, -1, 0);
   const glm::vec3 side = std::abs(along.x) < .9f ? glm::vec3(1, 0, 0) : glm::vec3(0, 0, 1);
   const glm::vec3 across = glm::normalize(side - along * glm::dot(side, along));
   const glm::quat axes = glm::quat_cast(glm::mat3(along, glm::cross(across, along), across));
-  const glm::quat natural = trunk->object().Rotation() * TurnOf({l.joint->bend, 0, 0});
+  const glm::quat neutral = parent->object().Rotation() * TurnOf({l.joint->bend, 0, 0});
   const auto frame = [&](const glm::quat& turn, const btRigidBody& of) {
     const glm::quat q = turn * axes;
     return of.getWorldTransform().inverse() * btTransform(btQuaternion(q.x, q.y, q.z, q.w), ToBullet(o.Position()));
   };
-  auto joint = std::make_unique<btConeTwistConstraint>(*a, *b, frame(natural, *a), frame(o.Rotation(), *b));
+  auto joint = std::make_unique<btConeTwistConstraint>(*a, *b, frame(neutral, *a), frame(o.Rotation(), *b));
   joint->setLimit(glm::radians(l.joint->swing), glm::radians(l.joint->aside), glm::radians(l.joint->twist));
   world.addConstraint(joint.get(), true);
   l.constraint = std::move(joint);
@@ -303,22 +306,22 @@ void Space::Connect(Link& l) {
 // ---- contacts
 
 bool Space::AreNear(const Collider& a, const Collider& b) {
-  const btBroadphaseProxy &one = *a.inner->object->getBroadphaseHandle(),
-                          &other = *b.inner->object->getBroadphaseHandle();
+  const btBroadphaseProxy &one = *a.impl->object->getBroadphaseHandle(),
+                          &other = *b.impl->object->getBroadphaseHandle();
   return TestAabbAgainstAabb2(one.m_aabbMin, one.m_aabbMax, other.m_aabbMin, other.m_aabbMax);
 }
-void Space::FindMeetings() {
-  for (Meeting& m : meetings) m.lasts = false;
+void Space::FindContacts() {
+  for (Contact& m : contacts) m.isCurrent = false;
   for (int i = 0; i < dispatcher.getNumManifolds(); ++i) {
     const btPersistentManifold& m = *dispatcher.getManifoldByIndexInternal(i);
     Collider *one = &Of(m.getBody0()), *other = &Of(m.getBody1());
-    const bool swapped = !one->inner->Free();
+    const bool swapped = !one->impl->SimulatedBody();
     if (swapped) std::swap(one, other);
     for (int k = 0; k < m.getNumContacts(); ++k) {
       const btManifoldPoint& p = m.getContactPoint(k);
       if (p.getDistance() > .005f) continue;
-      Meet(*one, *other, FromBullet(p.getPositionWorldOnB()),
-           Straightened(FromBullet(p.m_normalWorldOnB) * (swapped ? -1.f : 1.f)));
+      AddContact(*one, *other, FromBullet(p.getPositionWorldOnB()),
+                 SnappedToAxis(FromBullet(p.m_normalWorldOnB) * (swapped ? -1.f : 1.f)));
       break;
     }
   }
@@ -326,26 +329,26 @@ void Space::FindMeetings() {
     for (Collider* trigger : triggers)
       if (AreNear(*walker, *trigger)) {
         Overlap overlap;
-        world.contactPairTest(walker->inner->object.get(), trigger->inner->object.get(), overlap);
-        if (overlap.found) Meet(*walker, *trigger, {}, {});
+        world.contactPairTest(walker->impl->object.get(), trigger->impl->object.get(), overlap);
+        if (overlap.found) AddContact(*walker, *trigger, {}, {});
       }
 }
-void Space::Meet(Collider& mine, Collider& other, glm::vec3 point, glm::vec3 normal) {
-  for (Meeting& m : meetings)
+void Space::AddContact(Collider& mine, Collider& other, glm::vec3 point, glm::vec3 normal) {
+  for (Contact& m : contacts)
     if (m.mine == &mine && m.touch.other == &other) {
-      m.lasts = true;
+      m.isCurrent = true;
       return;
     }
-  meetings.push_back({&mine, {&other, other.object().Layer(), point, normal}, other.trigger});
+  contacts.push_back({&mine, {&other, other.object().Layer(), point, normal}, other.trigger});
 }
-void Space::TellMeetings() {
-  news.clear();
-  std::erase_if(meetings, [&](Meeting& m) {
-    if (!m.told || (!m.lasts && m.trigger)) news.push_back(m);
-    m.told = true;
-    return !m.lasts;
+void Space::ReportContacts() {
+  changedContacts.clear();
+  std::erase_if(contacts, [&](Contact& m) {
+    if (!m.isReported || (!m.isCurrent && m.trigger)) changedContacts.push_back(m);
+    m.isReported = true;
+    return !m.isCurrent;
   });
-  for (Meeting& m : news) {
+  for (Contact& m : changedContacts) {
     if (!m.mine) continue;
     Ref<Object> o = &m.mine->object();
     for (size_t i = 0; o && i < o->Components().size(); ++i) {
@@ -353,7 +356,7 @@ void Space::TellMeetings() {
       auto* watcher = dynamic_cast<TouchWatcher*>(&c);
       if (!watcher || !c.IsLive()) continue;
       if (!m.trigger) engine::Faults::Guard(c, "Touched", [&] { watcher->Touched(m.touch); });
-      else if (m.lasts) engine::Faults::Guard(c, "Entered", [&] { watcher->Entered(m.touch); });
+      else if (m.isCurrent) engine::Faults::Guard(c, "Entered", [&] { watcher->Entered(m.touch); });
       else engine::Faults::Guard(c, "Left", [&] { watcher->Left(m.touch); });
     }
   }

@@ -12,20 +12,20 @@ inline btVector3 ToBullet(glm::vec3 v) { return {v.x, v.y, v.z}; }
 inline glm::vec3 FromBullet(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
 
 // The Bullet objects of a live collider.
-struct Collider::Inner {
+struct Collider::Impl {
   std::shared_ptr<btCollisionShape> shape;
   std::unique_ptr<btCollisionObject> object;
   RigidBody* body = nullptr;  // of the same object
   glm::vec3 offset{0};        // from the object to the shape's centre, in the object's rotation
   bool moved = false;
 
-  btRigidBody* Free() const { return btRigidBody::upcast(object.get()); }  // null unless simulated
+  btRigidBody* SimulatedBody() const { return btRigidBody::upcast(object.get()); }  // null unless simulated
 };
 
 // The physics world with all live colliders, based on Bullet. Other code uses it through the public classes.
 class Space {
  public:
-  static Space& It();
+  static Space& Instance();
   static Collider& Of(const btCollisionObject* o) { return *static_cast<Collider*>(o->getUserPointer()); }
   static Collider& Of(const btBroadphaseProxy* p) { return Of(static_cast<btCollisionObject*>(p->m_clientObject)); }
   static bool Stops(const Collider& c, const Object& walker);
@@ -37,13 +37,13 @@ class Space {
   void Remove(RigidBody& b);
   void Add(Joint& j) {
     links.push_back({&j, nullptr});
-    mayConnect = true;
+    hasNewBodies = true;
   }
   void Remove(Joint& j);
   void Moved(Collider& c) {
-    if (!IsHitBox(c)) return moved.push_back(&c);
-    movedHitBoxes.push_back(&c);
-    hitBoxLayers |= 1u << c.object().Layer();
+    if (!IsHitbox(c)) return moved.push_back(&c);
+    movedHitboxes.push_back(&c);
+    hitboxLayers |= 1u << c.object().Layer();
   }
 
   // Up to date for everything except hitboxes: those move every frame, and few rays come near them.
@@ -52,18 +52,18 @@ class Space {
     moved.clear();
     return world;
   }
-  void PlaceHitBoxes(glm::vec3 from, glm::vec3 way, uint32_t layers);  // updates those on these layers near the ray
-  static bool IsElsewhere(const Collider& c) { return c.inner->moved; }
+  void PlaceHitboxes(glm::vec3 from, glm::vec3 ray, uint32_t layers);  // updates those on these layers near the ray
+  static bool HasMoved(const Collider& c) { return c.impl->moved; }
 
  private:
   struct Link {
     Joint* joint;
     std::unique_ptr<btTypedConstraint> constraint;
   };
-  struct Meeting {
+  struct Contact {
     Ref<Collider> mine;
     Touch touch;
-    bool trigger, lasts = true, told = false;
+    bool trigger, isCurrent = true, isReported = false;
   };
   struct Pairs : btOverlapFilterCallback {
     bool needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const override;
@@ -74,38 +74,38 @@ class Space {
   };
 
   Space();
-  static bool IsHitBox(const Collider& c) { return c.trigger && c.inner->body; }  // only for rays
-  static bool IsMetByFree(const Collider& c);
-  void Join(RigidBody* b, Collider& c);  // b may be null
-  void Insert(Collider& c);
-  void Withdraw(Collider& c);
+  static bool IsHitbox(const Collider& c) { return c.trigger && c.impl->body; }  // only for rays
+  static bool MeetsSimulatedBodies(const Collider& c);
+  void SetBody(RigidBody* b, Collider& c);  // b may be null
+  void AddToWorld(Collider& c);
+  void RemoveFromWorld(Collider& c);
   void Place(Collider& c);
-  void Follow(std::span<Collider* const> those);
+  void Follow(std::span<Collider* const> colliders);
   void Step();
-  void Push(RigidBody& b, btRigidBody& free);
-  void TakeOver(RigidBody& b, const btRigidBody& free);
-  void Put(RigidBody& b, const RigidBody::Pose& pose);
+  void ApplyToBullet(RigidBody& b, btRigidBody& simulated);
+  void ReadFromBullet(RigidBody& b, const btRigidBody& simulated);
+  void SetPose(RigidBody& b, const RigidBody::Pose& pose);
   void Show();
   void Connect(Link& l);
   static bool AreNear(const Collider& a, const Collider& b);
-  void FindMeetings();
-  void Meet(Collider& mine, Collider& other, glm::vec3 point, glm::vec3 normal);
-  void TellMeetings();
+  void FindContacts();
+  void AddContact(Collider& mine, Collider& other, glm::vec3 point, glm::vec3 normal);
+  void ReportContacts();
 
-  static btDefaultCollisionConstructionInfo Small();
-  btDefaultCollisionConfiguration configuration{Small()};
+  static btDefaultCollisionConstructionInfo SmallPools();
+  btDefaultCollisionConfiguration configuration{SmallPools()};
   Dispatcher dispatcher{&configuration};
   btDbvtBroadphase broadphase;
   btSequentialImpulseConstraintSolver solver;
   btDiscreteDynamicsWorld world{&dispatcher, &broadphase, &solver, &configuration};
   Pairs pairs;
-  std::vector<Collider*> moved, movedHitBoxes, walkers;
+  std::vector<Collider*> moved, movedHitboxes, walkers;
   std::vector<Collider*> triggers;  // that aren't part of a rigid body
-  uint32_t hitBoxLayers = 0;        // of movedHitBoxes
+  uint32_t hitboxLayers = 0;        // of movedHitboxes
   std::vector<RigidBody*> bodies;
   std::vector<Link> links;
-  bool mayConnect = false;  // a body has become simulated since the last check of the links
-  std::vector<Meeting> meetings, news;
+  bool hasNewBodies = false;  // a body has become simulated since the last check of the links
+  std::vector<Contact> contacts, changedContacts;
 };
 
 }  // namespace engine

@@ -22,34 +22,33 @@ struct Sweep : btCollisionWorld::ClosestConvexResultCallback {
     return ClosestConvexResultCallback::addSingleResult(r, inWorld);
   }
 };
-struct SolidBelow : btCollisionWorld::ClosestRayResultCallback {
+struct FloorRay : btCollisionWorld::ClosestRayResultCallback {
   const Object& self;
-  SolidBelow(const btVector3& from, const btVector3& to, const Object& s)
-      : ClosestRayResultCallback(from, to), self(s) {}
+  FloorRay(const btVector3& from, const btVector3& to, const Object& s) : ClosestRayResultCallback(from, to), self(s) {}
   bool needsCollision(btBroadphaseProxy* p) const override { return Space::Stops(Space::Of(p), self); }
 };
 }  // namespace
 
 float Walker::Cast(glm::vec3 from, glm::vec3 by, Hit& hit) const {
-  const float length = glm::length(by), reach = length + skin;
-  const btVector3 a = ToBullet(from + up * half), b = a + ToBullet(by * (reach / length));
+  const float length = glm::length(by), reach = length + gap;
+  const btVector3 a = ToBullet(from + up * halfHeight), b = a + ToBullet(by * (reach / length));
   Sweep sweep(a, b, self);
   const btQuaternion upright = btQuaternion::getIdentity();
-  Space::It().World().convexSweepTest(&shape, btTransform(upright, a), btTransform(upright, b), sweep);
+  Space::Instance().World().convexSweepTest(&shape, btTransform(upright, a), btTransform(upright, b), sweep);
   if (!sweep.hasHit()) return length + 1;
   hit = {FromBullet(sweep.m_hitNormalWorld), FromBullet(sweep.m_hitPointWorld)};
-  return std::max(0.f, reach * sweep.m_closestHitFraction - skin);
+  return std::max(0.f, reach * sweep.m_closestHitFraction - gap);
 }
 
 glm::vec3 Walker::Slide(glm::vec3 at, glm::vec3 by) const {
   const glm::vec3 wanted = by;
-  glm::vec3 met[4];
+  glm::vec3 normals[4];
   Hit hit;
   for (int count = 0; count < 4 && SquareOf(by) > 1e-8f;) {
-    const float length = glm::length(by), way = Cast(at, by, hit);
-    at += by * (std::min(way, length) / length);
-    if (way >= length) break;
-    by *= 1 - way / length;
+    const float length = glm::length(by), distance = Cast(at, by, hit);
+    at += by * (std::min(distance, length) / length);
+    if (distance >= length) break;
+    by *= 1 - distance / length;
     glm::vec3 n = hit.normal;
     if (n.y < walkable && n.y > -.1f) {  // treats a steep surface as a vertical wall
       n.y = 0;
@@ -58,11 +57,11 @@ glm::vec3 Walker::Slide(glm::vec3 at, glm::vec3 by) const {
     }
     by -= n * glm::dot(by, n);
     for (int i = 0; i < count; ++i)
-      if (glm::dot(by, met[i]) < 0) {  // in a corner: only slides along its edge
-        const glm::vec3 edge = glm::cross(met[i], n);
+      if (glm::dot(by, normals[i]) < 0) {  // in a corner: only slides along its edge
+        const glm::vec3 edge = glm::cross(normals[i], n);
         by = SquareOf(edge) < 1e-6f ? glm::vec3(0) : edge * (glm::dot(by, edge) / SquareOf(edge));
       }
-    met[count++] = n;
+    normals[count++] = n;
     if (glm::dot(by, wanted) <= 0) break;
   }
   return at;
@@ -71,11 +70,11 @@ glm::vec3 Walker::Slide(glm::vec3 at, glm::vec3 by) const {
 // An edge has a slanted normal, so the surface behind it decides.
 bool Walker::IsFloor(const Hit& hit) const {
   if (hit.normal.y >= walkable) return true;
-  const glm::vec3 flat = Flat(hit.normal);
-  if (SquareOf(flat) < 1e-8f) return false;
-  const glm::vec3 p = hit.point - glm::normalize(flat) * .02f;
-  SolidBelow ray(ToBullet(p + up * .05f), ToBullet(p - up * .05f), self);
-  Space::It().World().rayTest(ray.m_rayFromWorld, ray.m_rayToWorld, ray);
+  const glm::vec3 horizontal = Flat(hit.normal);
+  if (SquareOf(horizontal) < 1e-8f) return false;
+  const glm::vec3 p = hit.point - glm::normalize(horizontal) * .02f;
+  FloorRay ray(ToBullet(p + up * .05f), ToBullet(p - up * .05f), self);
+  Space::Instance().World().rayTest(ray.m_rayFromWorld, ray.m_rayToWorld, ray);
   return ray.hasHit() && ray.m_hitNormalWorld.y() >= walkable;
 }
 
@@ -85,43 +84,43 @@ void Walker::Move(glm::vec3 by) {
     Hit ceiling;
     feet.y += std::min(Cast(feet, {0, by.y, 0}, ceiling), by.y);
   }
-  if (const glm::vec3 flat = Flat(by); SquareOf(flat) > 1e-10f) Walk(flat, walking);
+  if (const glm::vec3 horizontal = Flat(by); SquareOf(horizontal) > 1e-10f) Walk(horizontal, walking);
   grounded = false;
   if (by.y <= 0) Descend(std::max(-by.y, 1e-4f), walking);
 }
 
-void Walker::Walk(glm::vec3 flat, bool walking) {
-  const float length = glm::length(flat);
-  const glm::vec3 along = walking ? flat - ground * glm::dot(flat, ground) : flat;
+void Walker::Walk(glm::vec3 horizontal, bool walking) {
+  const float length = glm::length(horizontal);
+  const glm::vec3 along = walking ? horizontal - ground * glm::dot(horizontal, ground) : horizontal;
   glm::vec3 reached = Slide(feet, along * (length / glm::length(along)));
-  if (walking && glm::length(Flat(reached - feet)) < length * .95f) reached = StepUp(flat, reached);
+  if (walking && glm::length(Flat(reached - feet)) < length * .95f) reached = StepUp(horizontal, reached);
   feet = reached;
 }
 
 // When blocked, tries the same move from one step higher, and uses it if it ends on a floor farther away.
-glm::vec3 Walker::StepUp(glm::vec3 flat, glm::vec3 reached) const {
+glm::vec3 Walker::StepUp(glm::vec3 horizontal, glm::vec3 reached) const {
   Hit hit;
-  const float rise = std::min(Cast(feet, up * step, hit), step);
-  const glm::vec3 high = Slide(feet + up * rise, flat);
+  const float rise = std::min(Cast(feet, up * maxStep, hit), maxStep);
+  const glm::vec3 high = Slide(feet + up * rise, horizontal);
   if (rise <= 0 || glm::length(Flat(high - feet)) <= glm::length(Flat(reached - feet)) + 1e-4f) return reached;
   const float down = Cast(high, -up * rise, hit);
-  return down < rise && hit.point.y < feet.y + step + skin && IsFloor(hit) ? high - up * down : reached;
+  return down < rise && hit.point.y < feet.y + maxStep + gap && IsFloor(hit) ? high - up * down : reached;
 }
 
 void Walker::Descend(float fall, bool walking) {
   Hit hit;
-  const float reach = walking ? std::max(fall, step) : fall;  // stays on the ground when walking down stairs
-  float way = Cast(feet, -up * reach, hit);
-  if (way > reach) {  // in the air
+  const float reach = walking ? std::max(fall, maxStep) : fall;  // stays on the ground when walking down stairs
+  float distance = Cast(feet, -up * reach, hit);
+  if (distance > reach) {  // in the air
     feet.y -= fall;
     return;
   }
   grounded = IsFloor(hit);
   if (grounded) ground = hit.normal.y >= walkable ? hit.normal : up;
-  else way = std::min(way, fall);
-  feet.y -= way;
+  else distance = std::min(distance, fall);
+  feet.y -= distance;
   if (grounded) return;
-  glm::vec3 slide = up * (way - fall);  // too steep: slides off
+  glm::vec3 slide = up * (distance - fall);  // too steep: slides off
   slide -= hit.normal * glm::dot(slide, hit.normal);
   if (SquareOf(slide) > 1e-10f)
     feet += slide * (std::min(Cast(feet, slide, hit), glm::length(slide)) / glm::length(slide));

@@ -11,8 +11,8 @@ class Walker {
  public:
   const btConvexShape& shape;
   const Object& self;  // its own colliders are ignored
-  float half;          // half its height
-  float skin, step;    // gap to obstacles; max height of a step
+  float halfHeight;
+  float gap, maxStep;  // gap to obstacles; max height of a step
   float walkable;      // min y of the normal of a floor
   glm::vec3 feet;
   bool grounded;
@@ -28,8 +28,8 @@ class Walker {
   float Cast(glm::vec3 from, glm::vec3 by, Hit& hit) const;
   glm::vec3 Slide(glm::vec3 at, glm::vec3 by) const;
   bool IsFloor(const Hit& hit) const;
-  void Walk(glm::vec3 flat, bool walking);
-  glm::vec3 StepUp(glm::vec3 flat, glm::vec3 reached) const;
+  void Walk(glm::vec3 horizontal, bool walking);
+  glm::vec3 StepUp(glm::vec3 horizontal, glm::vec3 reached) const;
   void Descend(float fall, bool walking);
 };
 

@@ -32,31 +32,31 @@
 
 namespace engine {
 namespace {
-const Setting trusted{"trusted_certificate", "", "a file: web servers signed by this authority are trusted, too"};
+const Setting trusted{"trusted_certificate", "", "PEM file of an additional certificate authority for web requests"};
 
 bool isShown = false;  // in a window; otherwise frames are only drawn for screenshots
 bool isDrawn = false;  // in this frame
-std::string wantedPicture;
-bool gotPicture = false;
+std::string screenshotFile;
+bool isScreenshotSaved = false;
 
 void TrustCertificate() {
   const std::string& file = trusted.Text();
   if (file.empty()) return;
   std::ifstream stream(file, std::ios::binary);
-  if (!stream) return Log::Line("trusted_certificate={}: there is no such file", file);
+  if (!stream) return Log::Line("trusted_certificate={}: file not found", file);
   Web::Trust(std::string(std::istreambuf_iterator<char>(stream), {}));
 }
 
 void Draw() {
-  const bool isWanted = !wantedPicture.empty();
-  const bool isSeen = isShown && !Window::IsHidden() && World::Scene();  // nothing to draw before the first scene
-  if (!isWanted && !isSeen) return;
+  const bool isScreenshot = !screenshotFile.empty();
+  const bool isVisible = isShown && !Window::IsHidden() && World::Scene();  // nothing to draw before the first scene
+  if (!isScreenshot && !isVisible) return;
   FrameTimes::BeginDrawing();
-  Picture::allAtOnce = isWanted;
+  Picture::allAtOnce = isScreenshot;
   Ui::Draw();
-  isDrawn = Drawing::Frame({.scenes = isWanted || (Drawing::HasScenes() && Graphics::Get().WarmUp()),
-                            .onlyNews = !isWanted && Window::HasPicture()});
-  if (isWanted) gotPicture = Window::SavePicture(std::exchange(wantedPicture, ""));
+  isDrawn = Drawing::Frame({.scenes = isScreenshot || (Drawing::HasScenes() && Graphics::Get().WarmUp()),
+                            .onlyNews = !isScreenshot && Window::HasPicture()});
+  if (isScreenshot) isScreenshotSaved = Window::SavePicture(std::exchange(screenshotFile, ""));
   FrameTimes::EndDrawing();
 }
 }  // namespace
@@ -67,8 +67,8 @@ void App::Begin(const Game& game, const Options& options) {
   for (const std::string& setting : options.set)
     if (!Settings::Set(setting)) throw std::invalid_argument("--set " + setting);
   TrustCertificate();
-  if (!Content::Open(options.content)) throw std::runtime_error(options.content + ": no content there");
-  if (!Markup::UseStyles("theme")) throw std::runtime_error("no screen can do without the theme");
+  if (!Content::Open(options.content)) throw std::runtime_error("no content found in " + options.content);
+  if (!Markup::UseStyles("theme")) throw std::runtime_error("the UI theme can't be loaded");
   Ui::Begin();
   Devices::SetKind(options.device);
   Screen::SetSize(options.size);
@@ -97,10 +97,10 @@ void App::Frame() {
 bool App::SavePicture(const std::string& file) {
   if (!Window::IsOpen() && !Window::Open("", false))
     return false;  // graphics take 60 MB, so they are only started on demand
-  wantedPicture = file;
-  gotPicture = false;
+  screenshotFile = file;
+  isScreenshotSaved = false;
   Frame();
-  return gotPicture;
+  return isScreenshotSaved;
 }
 void App::End() {
   Faults::Guard("quitting", [] { Application::quitting(); });
@@ -111,10 +111,10 @@ void App::End() {
   Window::Close();
 }
 
-int App::Main(const Game& game, int count, char** words) {
+int App::Main(const Game& game, int count, char** arguments) {
   Platform::Prepare();
   try {
-    const Options options = Options::Read(count, words);
+    const Options options = Options::Read(count, arguments);
     if (options.help) {
       std::cout << game.name << Options::usage;
       return 0;
@@ -124,7 +124,8 @@ int App::Main(const Game& game, int count, char** words) {
       std::cout << Settings::List();
       return 0;
     }
-    if (isShown && !Window::Open(game.name)) throw std::runtime_error("there is no display; --headless does without");
+    if (isShown && !Window::Open(game.name))
+      throw std::runtime_error("no display found; use --headless to run without a window");
     if (isShown) Audio::Open();
     if (const auto icon = Content::Read(game.icon, {".svg"}); icon && isShown) Window::SetIcon(icon->bytes);
     if (options.scene.empty()) Scenes::Show(game.scene);

@@ -10,10 +10,10 @@ static bool allowed = true;
 
 void Browser::Open(const std::string& address) {
   if (!address.starts_with("https://") && !address.starts_with("http://"))
-    return Log::Line("no web address: {}", address);
+    return Log::Line("not a web address: {}", address);
   last = address;
-  Log::Line("browser: {}", address);
-  if (allowed && SDL_OpenURL(address.c_str())) Log::Line("no browser: {}", SDL_GetError());
+  Log::Line("opening in the browser: {}", address);
+  if (allowed && SDL_OpenURL(address.c_str())) Log::Line("can't open the browser: {}", SDL_GetError());
 }
 void Browser::Allow(bool on) {
   allowed = on;

@@ -13,63 +13,65 @@ namespace {
 using Steady = std::chrono::steady_clock;
 using namespace std::chrono_literals;
 
-struct Outside {
+struct BusyCheck {
   std::string name;
   std::function<bool()> isBusy;
 };
 bool inSteps = false;
-std::time_t firstStep = 0;
-double before = 0;  // seconds of earlier games in this process
-std::vector<Outside> outside;
-std::vector<std::function<bool(double)>> others;
+std::time_t startDate = 0;
+double earlierSeconds = 0;  // real time of earlier games in this process
+std::vector<BusyCheck> busyChecks;
+std::vector<std::function<bool(double)>> stepCallbacks;
 
 // Waits until nothing has been busy for two rounds, because one side may send something to another that was just
 // checked.
-void WaitForOutside() {
+void WaitUntilIdle() {
   const auto began = Steady::now();
-  for (size_t quiet = 0, at = 0; quiet < 2 * outside.size(); at = (at + 1) % outside.size()) {
-    if (!outside[at].isBusy()) {
-      ++quiet;
+  for (size_t idleCount = 0, at = 0; idleCount < 2 * busyChecks.size(); at = (at + 1) % busyChecks.size()) {
+    if (!busyChecks[at].isBusy()) {
+      ++idleCount;
       continue;
     }
-    quiet = 0;
-    if (Steady::now() - began > 20s) throw std::runtime_error("nothing comes from " + outside[at].name);
+    idleCount = 0;
+    if (Steady::now() - began > 20s) throw std::runtime_error("timed out waiting for " + busyChecks[at].name);
     std::this_thread::sleep_for(20us);
   }
 }
 double NextStep() {
-  bool hasBegun = false;
-  for (auto& advance : others) hasBegun |= advance(Clock::step);
-  if (hasBegun) WaitForOutside();
+  bool mayBeBusy = false;
+  for (auto& advance : stepCallbacks) mayBeBusy |= advance(Clock::step);
+  if (mayBeBusy) WaitUntilIdle();
   return Clock::step;
 }
 
 // Frames are scheduled at fixed intervals, so that delays by a display with another refresh rate average out.
-const auto length = std::chrono::duration_cast<Steady::duration>(std::chrono::duration<double>(Clock::step));
+const auto frameLength = std::chrono::duration_cast<Steady::duration>(std::chrono::duration<double>(Clock::step));
 Steady::time_point due;  // in the past: the first frame starts at once
-double NextReal(bool isSeen) {
+double NextReal(bool isVisible) {
   static Steady::time_point last = Steady::now();
-  due += isSeen ? length : length * 5;  // physics can't keep up with longer frames
-  if (due < Steady::now() - length) due = Steady::now();
+  due += isVisible ? frameLength : frameLength * 5;  // physics can't keep up with longer frames
+  if (due < Steady::now() - frameLength) due = Steady::now();
   std::this_thread::sleep_until(due);
   const auto now = Steady::now();
   return std::chrono::duration<double>(now - std::exchange(last, now)).count();
 }
 }  // namespace
 
-double Clock::Next(bool isSeen) { return inSteps ? NextStep() : NextReal(isSeen); }
-bool Clock::IsLate() { return !inSteps && due + length <= Steady::now(); }
+double Clock::Next(bool isVisible) { return inSteps ? NextStep() : NextReal(isVisible); }
+bool Clock::IsLate() { return !inSteps && due + frameLength <= Steady::now(); }
 void Clock::UseSteps() {
   inSteps = true;
-  firstStep = std::time(nullptr);
-  before = Time::realNow;
-  outside.clear();  // left over from an earlier game in this process
-  others.clear();
+  startDate = std::time(nullptr);
+  earlierSeconds = Time::realNow;
+  busyChecks.clear();  // left over from an earlier game in this process
+  stepCallbacks.clear();
 }
 bool Clock::IsInSteps() { return inSteps; }
-std::time_t Clock::Date() { return inSteps ? firstStep + std::time_t(Time::realNow - before) : std::time(nullptr); }
-void Clock::WaitFor(std::string what, std::function<bool()> isBusy) {
-  outside.push_back({std::move(what), std::move(isBusy)});
+std::time_t Clock::Date() {
+  return inSteps ? startDate + std::time_t(Time::realNow - earlierSeconds) : std::time(nullptr);
 }
-void Clock::Drive(std::function<bool(double)> other) { others.push_back(std::move(other)); }
+void Clock::WaitFor(std::string name, std::function<bool()> isBusy) {
+  busyChecks.push_back({std::move(name), std::move(isBusy)});
+}
+void Clock::Drive(std::function<bool(double)> callback) { stepCallbacks.push_back(std::move(callback)); }
 }  // namespace engine

@@ -13,7 +13,7 @@ struct Clock {
 
   // Waits for the next frame and returns the seconds since the last one. Runs at a fifth of the frame rate while the
   // game isn't visible.
-  static double Next(bool isSeen = true);
+  static double Next(bool isVisible = true);
   static bool IsLate();  // the next frame is overdue
   static void UseSteps();
   static bool IsInSteps();
@@ -21,8 +21,8 @@ struct Clock {
 
   // Step mode only. `Drive` callbacks run before each step and return whether there may be work in progress outside. If
   // so, the step waits until no `WaitFor` callback reports being busy.
-  static void Drive(std::function<bool(double seconds)> other);
-  static void WaitFor(std::string what, std::function<bool()> isBusy);  // sockets, requests, servers
+  static void Drive(std::function<bool(double seconds)> callback);
+  static void WaitFor(std::string name, std::function<bool()> isBusy);  // sockets, requests, servers
 };
 
 }  // namespace engine

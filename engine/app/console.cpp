@@ -20,18 +20,18 @@ namespace {
 
 constexpr int pressingFinger = -2;  // not used by `touch`
 
-struct Refused : std::runtime_error {
+struct CommandError : std::runtime_error {
   using runtime_error::runtime_error;
 };
 
 // The arguments of a command.
-class Words {
+class Arguments {
  public:
-  explicit Words(std::string_view line) : rest(line) { SkipBlanks(); }
+  explicit Arguments(std::string_view line) : rest(line) { SkipBlanks(); }
   bool IsEmpty() const { return rest.empty(); }
   std::string_view Rest() { return std::exchange(rest, {}); }
-  std::string_view Next(const char* wanted) {
-    if (rest.empty()) throw Refused(std::string("say ") + wanted);
+  std::string_view Next(const char* expected) {
+    if (rest.empty()) throw CommandError(std::string("say ") + expected);
     const std::string_view word = rest.substr(0, rest.find(' '));
     rest.remove_prefix(word.size());
     SkipBlanks();
@@ -46,18 +46,18 @@ class Words {
     SkipBlanks();
     return path;
   }
-  float Number(const char* wanted) {
-    const std::string_view word = Next(wanted);
+  float Number(const char* expected) {
+    const std::string_view word = Next(expected);
     float number = 0;
     const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
     // Also rejects NaN.
     const bool isNumber = error == std::errc() && end == word.data() + word.size() && std::abs(number) < 1e6f;
-    if (!isNumber) throw Refused(std::string(word) + " is no number for this");
+    if (!isNumber) throw CommandError(std::string(word) + " isn't a valid number");
     return number;
   }
-  glm::vec2 Pair(const char* wanted) {
-    const float x = Number(wanted);
-    return {x, Number(wanted)};
+  glm::vec2 Pair(const char* expected) {
+    const float x = Number(expected);
+    return {x, Number(expected)};
   }
 
  private:
@@ -88,105 +88,105 @@ void PressAt(Object& element) {
     }
   }
   PassInput();
-  if (!problem.empty()) throw Refused("it " + problem);
+  if (!problem.empty()) throw CommandError("it " + problem);
 }
 Object& Shown(std::string_view path) {
   const Found found = FindShown(path);
-  if (!found.problem.empty()) throw Refused(found.problem);
+  if (!found.problem.empty()) throw CommandError(found.problem);
   return *found.element;
 }
 
-std::string Expect(Words& words) {
-  const std::string_view path = words.Path();
-  const double until = Time::realNow + (words.IsEmpty() ? 10 : words.Number("how many seconds"));
+std::string Expect(Arguments& arguments) {
+  const std::string_view path = arguments.Path();
+  const double until = Time::realNow + (arguments.IsEmpty() ? 10 : arguments.Number("how many seconds"));
   for (;;) {
     const Found found = FindShown(path);
     const std::string problem = found.element ? WhyNotPressed(*found.element) : found.problem;
     if (problem.empty()) return "";
     if (Time::realNow >= until || Application::IsQuitting())
-      throw Refused(found.element ? std::string(path) + " " + problem : problem);
+      throw CommandError(found.element ? std::string(path) + " " + problem : problem);
     Frames(1);
   }
 }
-std::string Press(Words& words) {
-  PressAt(Shown(words.Path()));
+std::string Press(Arguments& arguments) {
+  PressAt(Shown(arguments.Path()));
   return "";
 }
-std::string Type(Words& words) {  // replaces the current text
-  PressAt(Shown(words.Path()));
+std::string Type(Arguments& arguments) {  // replaces the current text
+  PressAt(Shown(arguments.Path()));
   for (Key key : {Key::Control, Key::A}) Devices::Press(key, true);
   for (Key key : {Key::A, Key::Control}) Devices::Press(key, false);
-  if (words.IsEmpty()) {
+  if (arguments.IsEmpty()) {
     Devices::Press(Key::Delete, true);
     Devices::Press(Key::Delete, false);
   }
-  Devices::Type(std::string(words.Rest()));
+  Devices::Type(std::string(arguments.Rest()));
   PassInput();
   return "";
 }
-std::string Tree(Words& words) {
-  std::string all;
-  for (const ShownElement& e : ListShown(words.IsEmpty() ? nullptr : &Shown(words.Path()))) {
+std::string Tree(Arguments& arguments) {
+  std::string output;
+  for (const ShownElement& e : ListShown(arguments.IsEmpty() ? nullptr : &Shown(arguments.Path()))) {
     const glm::ivec2 size = e.pixels.to - e.pixels.from;
-    all += fmt::format("{} {} {},{} {}x{} \"{}\"\n", e.path, e.type, e.pixels.from.x, e.pixels.from.y, size.x, size.y,
-                       e.text);
+    output += fmt::format("{} {} {},{} {}x{} \"{}\"\n", e.path, e.type, e.pixels.from.x, e.pixels.from.y, size.x,
+                          size.y, e.text);
   }
-  return all;
+  return output;
 }
 
 // ---- everything else
 
-std::string Wait(Words& words) {
-  Frames(int(words.Number("how many frames")));
+std::string Wait(Arguments& arguments) {
+  Frames(int(arguments.Number("how many frames")));
   return "";
 }
 
-std::string Touch(Words& words) {
+std::string Touch(Arguments& arguments) {
   using PointerPhase = PointerEvent::Phase;
-  const int finger = int(words.Number("which finger"));
-  const std::string_view what = words.Next("down, move, up or cancel");
+  const int finger = int(arguments.Number("which finger"));
+  const std::string_view what = arguments.Next("down, move, up or cancel");
   const PointerPhase phase = what == "down"     ? PointerPhase::Down
                              : what == "move"   ? PointerPhase::Move
                              : what == "up"     ? PointerPhase::Up
                              : what == "cancel" ? PointerPhase::Cancel
-                                                : throw Refused("down, move, up or cancel?");
+                                                : throw CommandError("expected down, move, up or cancel");
   static std::map<int, glm::vec2> last;  // position of each finger, for `up` without one
-  if (!words.IsEmpty() || phase < PointerPhase::Up) last[finger] = words.Pair("where: x y");
+  if (!arguments.IsEmpty() || phase < PointerPhase::Up) last[finger] = arguments.Pair("where: x y");
   Devices::Finger(finger, phase, last[finger]);
   PassInput();
   return "";
 }
-std::string PressKey(Words& words) {
-  const std::string_view name = words.Next("which key");
+std::string PressKey(Arguments& arguments) {
+  const std::string_view name = arguments.Next("which key");
   long key = 0;
-  if (!TableOf(Key{}).Find(name, key)) throw Refused("no key " + std::string(name));
-  const std::string_view way = words.IsEmpty() ? "" : words.Next("");
-  if (way != "up") Devices::Press(Key(key), true);
-  if (way != "down") Devices::Press(Key(key), false);
+  if (!TableOf(Key{}).Find(name, key)) throw CommandError("no key " + std::string(name));
+  const std::string_view direction = arguments.IsEmpty() ? "" : arguments.Next("");
+  if (direction != "up") Devices::Press(Key(key), true);
+  if (direction != "down") Devices::Press(Key(key), false);
   PassInput();
   return "";
 }
-std::string MoveMouse(Words& words) {
-  Devices::MouseBy(words.Pair("how far: right down"));
+std::string MoveMouse(Arguments& arguments) {
+  Devices::MouseBy(arguments.Pair("how far: right down"));
   PassInput();
   return "";
 }
-std::string Turn(Words& words) {
-  const glm::vec2 xy = words.Pair("radians a second about x, y and z");
-  Devices::Turn({xy, words.Number("radians a second about x, y and z")});
+std::string Turn(Arguments& arguments) {
+  const glm::vec2 xy = arguments.Pair("radians per second about x, y and z");
+  Devices::Turn({xy, arguments.Number("radians per second about x, y and z")});
   PassInput();
   return "";
 }
-std::string Shot(Words& words) {
-  if (!App::SavePicture(std::string(words.Next("which file"))))
-    throw Refused("nothing can draw here, or the file cannot be written");
+std::string Shot(Arguments& arguments) {
+  if (!App::SavePicture(std::string(arguments.Next("which file"))))
+    throw CommandError("can't save the picture: no graphics, or the file can't be written");
   return "";
 }
 
 // Collects the log's lines since the last `log` command.
-class Heard {
+class LogLines {
  public:
-  Heard() {
+  LogLines() {
     Log::Listen([this](std::string_view line) {
       std::lock_guard lock(mutex);
       lines.emplace_back(line);
@@ -204,85 +204,85 @@ class Heard {
   std::mutex mutex;
   std::deque<std::string> lines;
 };
-Heard& TheLog() {
-  static Heard* heard = new Heard;  // never destroyed: other threads may log until the very end
-  return *heard;
+LogLines& RecentLog() {
+  static LogLines* logLines = new LogLines;  // never destroyed: other threads may log until the very end
+  return *logLines;
 }
 
-std::string Help(Words&);
+std::string Help(Arguments&);
 struct Command {
-  const char *name, *use;
-  std::function<std::string(Words&)> run;
+  const char *name, *usage;
+  std::function<std::string(Arguments&)> run;
 };
-std::vector<Command>& OfTheGame() {
+std::vector<Command>& GameCommands() {
   static std::vector<Command> all;
   return all;
 }
 const Command commands[] = {
-    {"expect", "LoginUI/varnID_Login_button [10]: until it is shown and can be pressed, at most 10 seconds", Expect},
-    {"press", "LoginUI/varnID_Login_button", Press},
-    {"type", "LoginUI/VNH_ID veteran", Type},
-    {"tree", "[LoginUI]: what is shown: path, class, place and size in pixels, text", Tree},
-    {"wait", "30: lets 30 frames pass", Wait},
-    {"touch", "1 down 200 400: a finger on the picture; move, up, cancel", Touch},
-    {"key", "w [down or up]; back is Escape", PressKey},
-    {"mouse", "12 4: moves it right and down", MoveMouse},
-    {"turn", "0 0.5 0: turns the device", Turn},
-    {"leave", "for another program",
-     [](Words&) {
+    {"expect", "LoginUI/varnID_Login_button [10]: waits until it can be pressed, at most 10 seconds", Expect},
+    {"press", "LoginUI/varnID_Login_button: presses it", Press},
+    {"type", "LoginUI/VNH_ID veteran: replaces its text", Type},
+    {"tree", "[LoginUI]: lists what is shown: path, class, position and size in pixels, text", Tree},
+    {"wait", "30: runs 30 frames", Wait},
+    {"touch", "1 down 200 400: puts finger 1 on the picture; also move, up, cancel", Touch},
+    {"key", "w [down or up]: presses and releases a key, or only one of the two; back is Escape", PressKey},
+    {"mouse", "12 4: moves the mouse 12 pixels right and 4 down", MoveMouse},
+    {"turn", "0 0.5 0: rotates the device, in radians per second about x, y and z", Turn},
+    {"leave", "switches to another program",
+     [](Arguments&) {
        Application::focused(false);
        Application::paused(true);
        return std::string();
      }},
-    {"return", "to the game",
-     [](Words&) {
+    {"return", "switches back to the game",
+     [](Arguments&) {
        Application::paused(false);
        Application::focused(true);
        return std::string();
      }},
     {"shot",
-     "FILE.png: what the player sees now, in all the device's pixels: places on it are twice those of touch and tree",
+     "FILE.png: saves a screenshot in the device's resolution; its coordinates are twice those of touch and tree",
      Shot},
-    {"log", "what happened since the last asking", [](Words&) { return TheLog().Take(); }},
+    {"log", "prints the log since the last use of this command", [](Arguments&) { return RecentLog().Take(); }},
     {"quit", "ends the game",
-     [](Words&) {
+     [](Arguments&) {
        Application::Quit();
        return std::string();
      }},
-    {"help", "this list", Help},
+    {"help", "prints this list", Help},
 };
-std::string Help(Words&) {
+std::string Help(Arguments&) {
   std::string all;
-  for (const Command& c : commands) all += std::string(c.name) + " " + c.use + "\n";
-  for (const Command& c : OfTheGame()) all += std::string(c.name) + " " + c.use + "\n";
+  for (const Command& c : commands) all += std::string(c.name) + " " + c.usage + "\n";
+  for (const Command& c : GameCommands()) all += std::string(c.name) + " " + c.usage + "\n";
   return all;
 }
 const Command* FindCommand(std::string_view name) {
-  const auto isIt = [&](const Command& c) { return c.name == name; };
-  const auto own = std::find_if(std::begin(commands), std::end(commands), isIt);
+  const auto hasName = [&](const Command& c) { return c.name == name; };
+  const auto own = std::find_if(std::begin(commands), std::end(commands), hasName);
   if (own != std::end(commands)) return own;
-  const auto other = std::find_if(OfTheGame().begin(), OfTheGame().end(), isIt);
-  return other == OfTheGame().end() ? nullptr : &*other;
+  const auto other = std::find_if(GameCommands().begin(), GameCommands().end(), hasName);
+  return other == GameCommands().end() ? nullptr : &*other;
 }
 }  // namespace
 
-ConsoleCommand::ConsoleCommand(const char* name, const char* use, std::string (*answer)()) {
-  OfTheGame().push_back({name, use, [answer](Words&) { return answer(); }});
+ConsoleCommand::ConsoleCommand(const char* name, const char* usage, std::string (*answer)()) {
+  GameCommands().push_back({name, usage, [answer](Arguments&) { return answer(); }});
 }
-ConsoleCommand::ConsoleCommand(const char* name, const char* use, std::string (*answer)(std::string_view words)) {
-  OfTheGame().push_back({name, use, [answer](Words& words) { return answer(words.Rest()); }});
+ConsoleCommand::ConsoleCommand(const char* name, const char* usage, std::string (*answer)(std::string_view arguments)) {
+  GameCommands().push_back({name, usage, [answer](Arguments& arguments) { return answer(arguments.Rest()); }});
 }
 
 std::string Console::Run(std::string_view line) {
-  TheLog();
-  Words words(line);
-  if (words.IsEmpty()) return "ok";
-  const std::string_view name = words.Next("a command");
+  RecentLog();
+  Arguments arguments(line);
+  if (arguments.IsEmpty()) return "ok";
+  const std::string_view name = arguments.Next("a command");
   const Command* command = FindCommand(name);
   if (!command) return "error: no command " + std::string(name) + "; see help";
   try {
-    const std::string answer = command->run(words);
-    return words.IsEmpty() ? answer + "ok" : "error: too much: " + std::string(words.Rest());
+    const std::string answer = command->run(arguments);
+    return arguments.IsEmpty() ? answer + "ok" : "error: unexpected argument: " + std::string(arguments.Rest());
   } catch (const std::exception& e) {
     return std::string("error: ") + e.what();
   }

@@ -15,7 +15,7 @@ static std::filesystem::path folder;  // empty = nothing is saved
 static std::future<void> writing;
 
 // Otherwise a power cut could leave the renamed file empty.
-static void BringToDisk(const std::string& path) {
+static void FlushToDisk(const std::string& path) {
   const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
   ::fsync(file);
   ::close(file);
@@ -29,7 +29,7 @@ void DataFolder::Open(const std::string& to) {
   folder = to;
   std::error_code error;
   std::filesystem::create_directories(folder, error);
-  if (error) Log::Line("{}: {}; nothing will be kept", to, error.message());
+  if (error) Log::Line("{}: {}; nothing will be saved", to, error.message());
 }
 std::string DataFolder::Path(std::string_view file) { return (folder / file).string(); }
 
@@ -53,22 +53,22 @@ bool DataFolder::Write(std::string_view file, std::string_view bytes) {
 bool DataFolder::WriteNow(std::string_view file, std::string_view bytes) {
   if (folder.empty()) return false;
   // The process number keeps several games that share the folder apart.
-  const std::string path = Path(file), beside = fmt::format("{}.{}.new", path, ::getpid());
+  const std::string path = Path(file), temporary = fmt::format("{}.{}.new", path, ::getpid());
   std::error_code error;
   std::filesystem::create_directories(std::filesystem::path(path).parent_path(), error);
   {
-    std::ofstream stream(beside, std::ios::binary);
+    std::ofstream stream(temporary, std::ios::binary);
     if (!stream.write(bytes.data(), std::streamsize(bytes.size())).flush()) {
-      Log::Line("{} cannot be written", path);
-      std::filesystem::remove(beside, error);
+      Log::Line("{} can't be written", path);
+      std::filesystem::remove(temporary, error);
       return false;
     }
   }
-  BringToDisk(beside);
-  std::filesystem::rename(beside, path, error);
+  FlushToDisk(temporary);
+  std::filesystem::rename(temporary, path, error);
   if (!error) return true;
   Log::Line("{}: {}", path, error.message());
-  std::filesystem::remove(beside, error);
+  std::filesystem::remove(temporary, error);
   return false;
 }
 }  // namespace engine

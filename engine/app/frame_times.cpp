@@ -11,42 +11,43 @@
 
 namespace engine {
 namespace {
-double Spent() {  // CPU time of this thread in milliseconds
+double CpuMilliseconds() {  // of this thread
   timespec time;
   clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
   return double(time.tv_sec) * 1e3 + double(time.tv_nsec) * 1e-6;
 }
 
-struct One {
-  double own, drawing, when;
-  bool operator<(const One& o) const { return own + drawing > o.own + o.drawing; }  // longest first
+struct FrameCost {
+  double game, drawing, time;
+  bool operator<(const FrameCost& o) const { return game + drawing > o.game + o.drawing; }  // longest first
 };
-std::array<One, 9> longest;  // the last one is a free slot for the next frame
+std::array<FrameCost, 9> longest;  // the last one is a free slot for the next frame
 int count = 0, above4 = 0, above16 = 0, above50 = 0;
 double began = 0, drawingBegan = 0, drawing = 0, sum = 0;
 
-std::string Tell() {
-  std::string all = fmt::format("{} frames of {:.2f} ms; {} above 4, {} above 16, {} above 50 ms\n", count,
+std::string Report() {
+  std::string all = fmt::format("{} frames, {:.2f} ms on average; {} over 4 ms, {} over 16 ms, {} over 50 ms\n", count,
                                 sum / std::max(count, 1), above4, above16, above50);
-  for (const One& one : longest)
-    if (&one != &longest.back() && one.own > 0)
-      all += fmt::format("{:.1f} ms and {:.1f} of drawing at {:.2f} s\n", one.own, one.drawing, one.when);
+  for (const FrameCost& frame : longest)
+    if (&frame != &longest.back() && frame.game > 0)
+      all += fmt::format("{:.1f} ms and {:.1f} ms of drawing at {:.2f} s\n", frame.game, frame.drawing, frame.time);
   longest = {};
   count = above4 = above16 = above50 = 0;
   sum = 0;
-  return all + fmt::format("now it is {:.2f} s\n", Time::realNow);
+  return all + fmt::format("time now: {:.2f} s\n", Time::realNow);
 }
-const ConsoleCommand frames{"frames", "the longest frames since the last asking, in processor time", Tell};
+const ConsoleCommand frames{"frames", "lists the longest frames since the last use of this command, in CPU time",
+                            Report};
 }  // namespace
 
 void FrameTimes::Begin() {
-  began = Spent();
+  began = CpuMilliseconds();
   drawing = 0;
 }
-void FrameTimes::BeginDrawing() { drawingBegan = Spent(); }
-void FrameTimes::EndDrawing() { drawing += Spent() - drawingBegan; }
+void FrameTimes::BeginDrawing() { drawingBegan = CpuMilliseconds(); }
+void FrameTimes::EndDrawing() { drawing += CpuMilliseconds() - drawingBegan; }
 void FrameTimes::End() {
-  const double all = Spent() - began;
+  const double all = CpuMilliseconds() - began;
   longest.back() = {all - drawing, drawing, Time::realNow};
   std::sort(longest.begin(), longest.end());
   ++count;

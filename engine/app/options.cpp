@@ -8,18 +8,18 @@
 namespace engine {
 
 const char* const Options::usage = R"(
-  --scene NAME         begins there: a scene, or a template of the content by its path
+  --scene NAME         starts with this scene, or with any template of the content by its path
   --set NAME=VALUE     changes a setting for this run
-  --settings           lists all settings and ends
-  --data FOLDER        keeps settings, preferences and downloads there
-  --size 1920x1080     of the device; scenes are drawn half as large
-  --device desktop     keys and mouse; or phone: touches, and the mouse is a finger
-  --console            takes commands from standard input; "help" lists them
-  --headless           without a window
-  --content FOLDER     with all that is authored
+  --settings           lists all settings and exits
+  --data FOLDER        folder for settings, preferences and downloads
+  --size 1920x1080     resolution of the device; scenes are drawn at half of it
+  --device desktop     keyboard and mouse; or phone: touch, with the mouse as a finger
+  --console            reads commands from standard input; "help" lists them
+  --headless           runs without a window
+  --content FOLDER     folder of the game's content
 )";
 
-Options Options::Read(int count, char** words) {
+Options Options::Read(int count, char** arguments) {
   Options o;
   const std::map<std::string, bool*> switches = {
       {"--headless", &o.headless}, {"--console", &o.console}, {"--settings", &o.settings}, {"--help", &o.help}};
@@ -48,13 +48,13 @@ Options Options::Read(int count, char** words) {
        }},
   };
   for (int i = 1; i < count; ++i) {
-    const std::string word = words[i];
+    const std::string word = arguments[i];
     if (auto s = switches.find(word); s != switches.end()) {
       *s->second = true;
     } else if (auto v = values.find(word); v == values.end()) {
       throw std::invalid_argument("unknown option " + word);
-    } else if (++i == count || std::string_view(words[i]).starts_with("--") || !v->second(words[i])) {
-      throw std::invalid_argument(word + " wants something else; see --help");
+    } else if (++i == count || std::string_view(arguments[i]).starts_with("--") || !v->second(arguments[i])) {
+      throw std::invalid_argument(word + " has a missing or invalid value; see --help");
     }
   }
   return o;

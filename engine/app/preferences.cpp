@@ -16,9 +16,9 @@ std::optional<Json> all;  // null until loaded
 Json ReadAll() {
   auto text = DataFolder::Read(file);
   if (!text) return Json::object();
-  Json read = Json::parse(*text, nullptr, false);
-  if (read.is_object()) return read;
-  Log::Line("{} cannot be read; it stays there as {}.broken", file, file);
+  Json parsed = Json::parse(*text, nullptr, false);
+  if (parsed.is_object()) return parsed;
+  Log::Line("{} is damaged; a copy is kept as {}.broken", file, file);
   DataFolder::Write(std::string(file) + ".broken", *text);
   return Json::object();
 }

@@ -9,7 +9,7 @@
 #include "engine/render/pictures/picture.h"
 
 namespace engine {
-constexpr double share = .006;  // seconds of loading per frame
+constexpr double secondsPerFrame = .006;  // for loading
 
 struct SceneLoad::Work : std::enable_shared_from_this<Work> {
   std::string name;
@@ -22,7 +22,7 @@ struct SceneLoad::Work : std::enable_shared_from_this<Work> {
   ~Work() {
     if (scene) World::Destroy(scene);
   }
-  void Go() {  // one step per frame, so that the progress becomes visible
+  void Advance() {  // one step per frame, so that the progress becomes visible
     switch (step) {
       case Step::Waiting:
         step = Step::Reading;
@@ -30,13 +30,13 @@ struct SceneLoad::Work : std::enable_shared_from_this<Work> {
       case Step::Reading:
         source = Template::Load("scenes/" + name);
         if (!source && ContentErrors::IsNews("scenes/" + name))
-          ContentErrors::Add("scenes/" + name, 0, "there is no such scene");
+          ContentErrors::Add("scenes/" + name, 0, "scene not found");
         if (source) making = std::make_unique<Template::Making>(source);
         step = Step::Making;
         break;
       case Step::Making:
         // In step mode the number of frames must not depend on the machine.
-        if (making) making->Go(Clock::IsInSteps() ? std::numeric_limits<double>::max() : share);
+        if (making) making->Go(Clock::IsInSteps() ? std::numeric_limits<double>::max() : secondsPerFrame);
         if (making && making->Progress() < 1) break;
         scene = making ? making->Take() : new Object(name);  // empty if missing, so that nothing waits forever
         making = nullptr;
@@ -47,7 +47,7 @@ struct SceneLoad::Work : std::enable_shared_from_this<Work> {
         // Another thread merges the map's static models meanwhile. Without a window, that is postponed.
         if (Ref<StillMap> map = scene->GetBelow<StillMap>()) {
           if (!Window::IsOpen()) map->TakeParts();
-          else if (!map->Prepare(!waitsForMap ? 0 : Clock::IsInSteps() ? 60 : share) && waitsForMap) break;
+          else if (!map->Prepare(!waitsForMap ? 0 : Clock::IsInSteps() ? 60 : secondsPerFrame) && waitsForMap) break;
         }
         step = Step::Ready;
         return;
@@ -55,7 +55,7 @@ struct SceneLoad::Work : std::enable_shared_from_this<Work> {
         return;
     }
     World::AtFrameEnd([self = weak_from_this()] {
-      if (auto work = self.lock()) work->Go();
+      if (auto work = self.lock()) work->Advance();
     });
   }
 };
@@ -80,13 +80,13 @@ SceneLoad Scenes::LoadInBackground(const std::string& name) {
   SceneLoad load;
   load.work = std::make_shared<SceneLoad::Work>();
   load.work->name = name;
-  load.work->Go();
+  load.work->Advance();
   return load;
 }
 void Scenes::Show(const std::string& name) {
   SceneLoad load = LoadInBackground(name);
   load.work->waitsForMap = false;  // its moving objects are created meanwhile
-  while (!load.Ready()) load.work->Go();
+  while (!load.Ready()) load.work->Advance();
   load.Activate();
 }
 }  // namespace engine

@@ -16,9 +16,9 @@ struct KnownSetting {
   std::string text;
   const char* description = "";
   bool isNumber = false;
-  double number = 0, least = 0, most = 0;
-  std::string usual = text;
-  double usualNumber = number;
+  double number = 0, min = 0, max = 0;
+  std::string defaultText = text;
+  double defaultNumber = number;
 };
 
 namespace {
@@ -28,17 +28,17 @@ auto& All() {  // function-local static: must exist before the first static Sett
 }
 const KnownSetting& Find(std::string_view name) {
   auto found = All().find(name);
-  if (found == All().end()) throw std::logic_error("no setting " + std::string(name));
+  if (found == All().end()) throw std::logic_error("unknown setting " + std::string(name));
   return found->second;
 }
 }  // namespace
 
 Setting::Setting(const char* name, const char* value, const char* description)
-    : known(All()[name] = {value, description}) {}
-Setting::Setting(const char* name, double value, double least, double most, const char* description)
-    : known(All()[name] = {fmt::format("{}", value), description, true, value, least, most}) {}
-const std::string& Setting::Text() const { return known.text; }
-double Setting::Number() const { return known.number; }
+    : setting(All()[name] = {value, description}) {}
+Setting::Setting(const char* name, double value, double min, double max, const char* description)
+    : setting(All()[name] = {fmt::format("{}", value), description, true, value, min, max}) {}
+const std::string& Setting::Text() const { return setting.text; }
+double Setting::Number() const { return setting.number; }
 
 const std::string& Settings::Text(std::string_view name) { return Find(name).text; }
 double Settings::Number(std::string_view name) { return Find(name).number; }
@@ -46,31 +46,31 @@ double Settings::Number(std::string_view name) { return Find(name).number; }
 bool Settings::Set(std::string_view name, std::string_view value) {
   auto found = All().find(name);
   if (found == All().end()) {
-    Log::Line("no setting {}", name);
+    Log::Line("unknown setting {}", name);
     return true;  // servers that have been running since before an update may still use a removed one
   }
-  KnownSetting& known = found->second;
-  if (known.isNumber) {
+  KnownSetting& setting = found->second;
+  if (setting.isNumber) {
     double number = 0;
     auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), number);
     if (error != std::errc() || end != value.data() + value.size() ||
-        !(number >= known.least && number <= known.most)) {
-      Log::Line("{}={}: a number from {} to {} is wanted", name, value, known.least, known.most);
+        !(number >= setting.min && number <= setting.max)) {
+      Log::Line("{}={}: must be a number from {} to {}", name, value, setting.min, setting.max);
       return false;
     }
-    known.number = number;
+    setting.number = number;
   }
-  known.text = value;
+  setting.text = value;
   return true;
 }
-bool Settings::Set(std::string_view both) {
-  const std::string_view name = Trim(NextPart(both, "="));
-  return Set(name, Trim(both));
+bool Settings::Set(std::string_view nameAndValue) {
+  const std::string_view name = Trim(NextPart(nameAndValue, "="));
+  return Set(name, Trim(nameAndValue));
 }
 void Settings::ReadFile() {
-  for (auto& [name, known] : All()) {  // there may have been another game in this process
-    known.text = known.usual;
-    known.number = known.usualNumber;
+  for (auto& [name, setting] : All()) {  // there may have been another game in this process
+    setting.text = setting.defaultText;
+    setting.number = setting.defaultNumber;
   }
   const std::string text = DataFolder::Read("settings").value_or("");
   for (std::string_view rest = text; !rest.empty();) {
@@ -80,7 +80,8 @@ void Settings::ReadFile() {
 }
 std::string Settings::List() {
   std::string list;
-  for (auto& [name, known] : All()) list += fmt::format("{:<44} {}\n", name + "=" + known.text, known.description);
+  for (auto& [name, setting] : All())
+    list += fmt::format("{:<44} {}\n", name + "=" + setting.text, setting.description);
   return list;
 }
 }  // namespace engine

@@ -15,7 +15,7 @@ class Setting {
   double Number() const;
 
  private:
-  const struct KnownSetting& known;
+  const struct KnownSetting& setting;
 };
 
 struct Settings {

@@ -10,19 +10,19 @@ namespace engine {
 // frame's time is used up. In step mode a frame has a fixed number of steps, whatever the machine does.
 class ShareOfFrame final : public Wait {
  public:
-  bool await_ready() noexcept { return Clock::IsInSteps() ? ++done < most : Now() - began < share; }
+  bool await_ready() noexcept { return Clock::IsInSteps() ? ++steps < maxSteps : Now() - start < limit; }
   bool Ready() override {
-    began = Now();
-    done = 0;
+    start = Now();
+    steps = 0;
     return true;
   }
 
  private:
-  static constexpr std::chrono::milliseconds share{12};
-  static constexpr int most = 20;
+  static constexpr std::chrono::milliseconds limit{12};
+  static constexpr int maxSteps = 20;
   static std::chrono::steady_clock::time_point Now() { return std::chrono::steady_clock::now(); }
-  std::chrono::steady_clock::time_point began = Now();
-  int done = 0;
+  std::chrono::steady_clock::time_point start = Now();
+  int steps = 0;
 };
 
 }  // namespace engine

@@ -15,29 +15,29 @@ namespace {
 
 // A free camera for scenes that have none: W A S D, Q and E for down and up, and the mouse turns it while its right
 // button is held.
-struct Onlooker : Component {
+struct FreeCamera : Component {
   void Frame() override {
-    const float way = float(Time::realFrame) * (Keys::Held(Key::Shift) ? 20 : 5);
-    auto along = [way](Key forth, Key back) { return way * float(Keys::Held(forth) - Keys::Held(back)); };
+    const float distance = float(Time::realFrame) * (Keys::Held(Key::Shift) ? 20 : 5);
+    auto axis = [distance](Key forward, Key back) { return distance * float(Keys::Held(forward) - Keys::Held(back)); };
     Object& o = object();
-    o.SetPosition(o.Position() + o.Right() * along(Key::D, Key::A) + o.Forward() * along(Key::W, Key::S) +
-                  glm::vec3(0, along(Key::E, Key::Q), 0));
+    o.SetPosition(o.Position() + o.Right() * axis(Key::D, Key::A) + o.Forward() * axis(Key::W, Key::S) +
+                  glm::vec3(0, axis(Key::E, Key::Q), 0));
     if (Keys::Held(Key::MouseRight)) turn += glm::vec2(-Mouse::Axes().y, Mouse::Axes().x) * 4.f;
     o.SetAngles({turn, 0});
   }
   glm::vec2 turn{10, 0};
 };
-COMPONENT(Onlooker, Component)
+COMPONENT(FreeCamera, Component)
 
 bool IsScreen(const Object& o) { return o.GetRect(); }
 
-void AddWhatLacks() {
+void AddCameraAndLight() {
   Object* scene = World::Scene();
   if (!scene || !Canvas::All().empty() || Camera::Main()) return;
-  Object* eye = World::Make("Onlooker");
-  eye->SetPosition({0, 2, -6});
-  eye->Add<Onlooker>();
-  eye->Add<Camera>();
+  Object* camera = World::Make("Camera");
+  camera->SetPosition({0, 2, -6});
+  camera->Add<FreeCamera>();
+  camera->Add<Camera>();
   if (!Light::All().empty()) return;
   Object* sun = World::Make("Sun");
   sun->SetAngles({50, 30, 0});
@@ -53,7 +53,7 @@ void Showroom::Open(const std::string& name) {
   } else {
     World::ChangeScene([name]() -> Object* {
       auto source = Template::Load(name);
-      if (!source && ContentErrors::IsNews(name)) Log::Line("there is no scene or template \"{}\"", name);
+      if (!source && ContentErrors::IsNews(name)) Log::Line("no scene or template \"{}\" found", name);
       Object* shown = source ? source->MakeDetached() : new Object(name);
       if (!IsScreen(*shown)) return shown;
       auto* scene = new Object(name);
@@ -62,6 +62,6 @@ void Showroom::Open(const std::string& name) {
       return scene;
     });
   }
-  World::AtFrameEnd(AddWhatLacks);  // after the scene change
+  World::AtFrameEnd(AddCameraAndLight);  // after the scene change
 }
 }  // namespace engine

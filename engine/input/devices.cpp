@@ -18,7 +18,7 @@ using PointerPhase = PointerEvent::Phase;
 using KeySet = std::bitset<size_t(Key::Count)>;
 
 constexpr int64_t mouseFinger = -1;  // device id of the mouse when it acts as a finger
-constexpr float pixelsOfAxis = 20;
+constexpr float pixelsPerAxisUnit = 20;
 
 struct Change {
   enum Kind : uint8_t { Finger, MouseTo, MouseBy, Wheel, Press, Type, Turn } kind;
@@ -31,11 +31,11 @@ struct Change {
 };
 struct Finger {
   int64_t device;
-  bool fresh = true;  // went down or up in this frame
+  bool isNew = true;  // went down or up in this frame
 };
 
 DeviceKind kind = DeviceKind::Desktop;
-std::vector<Change> waiting;
+std::vector<Change> queue;
 std::vector<ScreenTouch> touches;
 std::vector<Finger> fingers;  // parallel to touches
 std::vector<PointerEvent> pointers;
@@ -48,7 +48,7 @@ std::string ownClipboard;  // used without a window system
 
 glm::vec2 FromBottom(glm::vec2 at) { return {at.x, float(Screen::Size().y) - at.y}; }
 bool IsMouse(Key key) { return key >= Key::MouseLeft && key <= Key::MouseMiddle; }
-bool Counts(Key key) { return !typing || key == Key::Back || IsMouse(key); }
+bool IsActive(Key key) { return !typing || key == Key::Back || IsMouse(key); }
 
 int FreeFinger() {
   for (int number = 0;; ++number)
@@ -58,22 +58,22 @@ int FreeFinger() {
 
 // These functions return false if the change has to wait for the next frame.
 bool MoveFinger(int64_t device, PointerPhase phase, glm::vec2 at) {
-  auto known = std::find_if(fingers.begin(), fingers.end(), [&](const Finger& f) { return f.device == device; });
-  if (known == fingers.end()) {
+  auto finger = std::find_if(fingers.begin(), fingers.end(), [&](const Finger& f) { return f.device == device; });
+  if (finger == fingers.end()) {
     if (phase != PointerPhase::Down) return true;
     touches.push_back({FreeFinger(), ScreenTouch::Phase::Began, FromBottom(at)});
     fingers.push_back({device});
     pointers.push_back({phase, touches.back().finger, at});
     return true;
   }
-  ScreenTouch& touch = touches[size_t(known - fingers.begin())];
+  ScreenTouch& touch = touches[size_t(finger - fingers.begin())];
   const bool ending = phase == PointerPhase::Up || phase == PointerPhase::Cancel,
              ended = touch.phase >= ScreenTouch::Phase::Ended;
-  if (ended || (ending && known->fresh)) return false;
+  if (ended || (ending && finger->isNew)) return false;
   touch.delta += FromBottom(at) - touch.position;
   touch.position = FromBottom(at);
   if (ending) touch.phase = phase == PointerPhase::Up ? ScreenTouch::Phase::Ended : ScreenTouch::Phase::Cancelled;
-  else if (!known->fresh) touch.phase = ScreenTouch::Phase::Moved;
+  else if (!finger->isNew) touch.phase = ScreenTouch::Phase::Moved;
   pointers.push_back({ending ? phase : PointerPhase::Move, touch.finger, at});
   return true;
 }
@@ -128,16 +128,16 @@ DeviceKind Devices::Kind() { return kind; }
 void Devices::SetKind(DeviceKind to) { kind = to; }
 
 void Devices::Finger(int64_t device, PointerPhase phase, glm::vec2 at) {
-  waiting.push_back({.kind = Change::Finger, .device = device, .phase = phase, .value = {at, 0}});
+  queue.push_back({.kind = Change::Finger, .device = device, .phase = phase, .value = {at, 0}});
 }
-void Devices::MouseTo(glm::vec2 at) { waiting.push_back({.kind = Change::MouseTo, .value = {at, 0}}); }
-void Devices::MouseBy(glm::vec2 pixels) { waiting.push_back({.kind = Change::MouseBy, .value = {pixels, 0}}); }
-void Devices::Wheel(glm::vec2 notches) { waiting.push_back({.kind = Change::Wheel, .value = {notches, 0}}); }
+void Devices::MouseTo(glm::vec2 at) { queue.push_back({.kind = Change::MouseTo, .value = {at, 0}}); }
+void Devices::MouseBy(glm::vec2 pixels) { queue.push_back({.kind = Change::MouseBy, .value = {pixels, 0}}); }
+void Devices::Wheel(glm::vec2 notches) { queue.push_back({.kind = Change::Wheel, .value = {notches, 0}}); }
 void Devices::Press(Key key, bool down, bool repeated) {
-  waiting.push_back({.kind = Change::Press, .key = key, .down = down, .repeated = repeated});
+  queue.push_back({.kind = Change::Press, .key = key, .down = down, .repeated = repeated});
 }
-void Devices::Type(const std::string& text) { waiting.push_back({.kind = Change::Type, .text = text}); }
-void Devices::Turn(glm::vec3 to) { waiting.push_back({.kind = Change::Turn, .value = to}); }
+void Devices::Type(const std::string& text) { queue.push_back({.kind = Change::Type, .text = text}); }
+void Devices::Turn(glm::vec3 to) { queue.push_back({.kind = Change::Turn, .value = to}); }
 void Devices::LetGo() {
   for (size_t i = 0; i < fingers.size(); ++i)
     Finger(fingers[i].device, PointerPhase::Cancel, FromBottom(touches[i].position));
@@ -153,7 +153,7 @@ void Devices::Frame() {
     } else {
       touches[i].phase = ScreenTouch::Phase::Stationary;
       touches[i].delta = {};
-      fingers[i].fresh = false;
+      fingers[i].isNew = false;
     }
   }
   pointers.clear();
@@ -161,21 +161,21 @@ void Devices::Frame() {
   pressed.reset();
   released.reset();
   mouseMoved = {};
-  size_t taken = 0;
-  while (taken < waiting.size() && Apply(waiting[taken])) ++taken;
-  waiting.erase(waiting.begin(), waiting.begin() + ptrdiff_t(taken));
+  size_t applied = 0;
+  while (applied < queue.size() && Apply(queue[applied])) ++applied;
+  queue.erase(queue.begin(), queue.begin() + ptrdiff_t(applied));
 }
-bool Devices::HasMore() { return !waiting.empty(); }
+bool Devices::HasMore() { return !queue.empty(); }
 
 const std::vector<PointerEvent>& PointerEvents::All() { return pointers; }
 const std::vector<ScreenTouch>& Touches::All() { return touches; }
 
-bool Keys::Pressed(Key key) { return pressed[size_t(key)] && Counts(key); }
-bool Keys::Held(Key key) { return held[size_t(key)] && Counts(key); }
-bool Keys::Released(Key key) { return released[size_t(key)] && Counts(key); }
+bool Keys::Pressed(Key key) { return pressed[size_t(key)] && IsActive(key); }
+bool Keys::Held(Key key) { return held[size_t(key)] && IsActive(key); }
+bool Keys::Released(Key key) { return released[size_t(key)] && IsActive(key); }
 
 glm::vec2 Mouse::Position() { return FromBottom(mouse); }
-glm::vec2 Mouse::Axes() { return {mouseMoved.x / pixelsOfAxis, -mouseMoved.y / pixelsOfAxis}; }
+glm::vec2 Mouse::Axes() { return {mouseMoved.x / pixelsPerAxisUnit, -mouseMoved.y / pixelsPerAxisUnit}; }
 void Mouse::Lock(bool on) {
   locked = on;
   if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_SetRelativeMouseMode(SDL_bool(on));

@@ -15,7 +15,7 @@
 namespace engine {
 namespace {
 constexpr double timeout = 20;  // seconds for a complete reply
-constexpr size_t mostBytes = 16 << 20;
+constexpr size_t maxBytes = 16 << 20;
 constexpr const char* protocols = "https";
 }  // namespace
 
@@ -24,7 +24,7 @@ struct WebTransfer {
   double deadline = Time::realNow + timeout;  // on the game's clock, which tests may drive
   std::atomic<bool> done = false;             // until then, the fields below belong to the worker thread
   long status = 0;
-  std::string text, error, answered;
+  std::string text, error, finalAddress;
   CURL* handle = nullptr;
   curl_slist* headers = nullptr;
 };
@@ -32,11 +32,11 @@ struct WebTransfer {
 namespace {
 using Transfer = std::shared_ptr<WebTransfer>;
 
-size_t Receive(char* bytes, size_t one, size_t count, void* to) {
+size_t Receive(char* bytes, size_t size, size_t count, void* to) {
   auto& text = *static_cast<std::string*>(to);
-  if (text.size() + one * count > mostBytes) return 0;
-  text.append(bytes, one * count);
-  return one * count;
+  if (text.size() + size * count > maxBytes) return 0;
+  text.append(bytes, size * count);
+  return size * count;
 }
 
 // Runs all transfers on one thread of its own, because checking a certificate would hold up a frame.
@@ -51,7 +51,7 @@ class Worker {
     ending = true;
     curl_multi_wakeup(multi);
     thread.join();
-    for (Transfer& t : transfers) Drop(t);
+    for (Transfer& t : transfers) Release(t);
     curl_multi_cleanup(multi);
   }
   void Add(Transfer transfer) {
@@ -90,7 +90,7 @@ class Worker {
     }
     curl_multi_add_handle(multi, t.handle);
   }
-  void Drop(const Transfer& t) {
+  void Release(const Transfer& t) {
     if (!t->handle) return;
     curl_multi_remove_handle(multi, t->handle);
     curl_easy_cleanup(t->handle);
@@ -103,7 +103,7 @@ class Worker {
     if (result == CURLE_OK) {
       curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &t->status);
       const char* address = nullptr;
-      if (!curl_easy_getinfo(handle, CURLINFO_EFFECTIVE_URL, &address) && address) t->answered = address;
+      if (!curl_easy_getinfo(handle, CURLINFO_EFFECTIVE_URL, &address) && address) t->finalAddress = address;
     } else {
       t->error = curl_easy_strerror(result);
     }
@@ -114,10 +114,10 @@ class Worker {
       {
         std::lock_guard lock(mutex);
         std::erase_if(transfers, [this](const Transfer& t) {
-          const bool over = t->done || t.use_count() == 1;
-          if (over) Drop(t);
+          const bool isOver = t->done || t.use_count() == 1;
+          if (isOver) Release(t);
           else if (!t->handle) Begin(*t);
-          return over;
+          return isOver;
         });
       }
       int running = 0, left = 0;
@@ -139,8 +139,8 @@ Worker& TheWorker() {
   return worker;
 }
 
-std::string trusted, spoken;
-bool used = false;
+std::string trustedCertificate, preferredLanguage;
+bool isWorkerStarted = false;
 }  // namespace
 
 bool WebRequest::IsDone() const { return !transfer || transfer->done || Time::realNow > transfer->deadline; }
@@ -151,7 +151,7 @@ std::string WebRequest::Error() const {
   return !transfer ? "" : transfer->done ? transfer->error : IsDone() ? "no answer in time" : "";
 }
 
-std::string WebRequest::Address() const { return Status() ? transfer->answered : ""; }
+std::string WebRequest::Address() const { return Status() ? transfer->finalAddress : ""; }
 
 WebRequest Web::Get(const std::string& address) { return Post(address, ""); }
 WebRequest Web::Post(const std::string& address, const std::string& form) {
@@ -159,9 +159,9 @@ WebRequest Web::Post(const std::string& address, const std::string& form) {
   request.transfer = std::make_shared<WebTransfer>();
   request.transfer->address = address;
   request.transfer->form = form;
-  request.transfer->language = spoken;
-  request.transfer->certificate = trusted;
-  used = true;
+  request.transfer->language = preferredLanguage;
+  request.transfer->certificate = trustedCertificate;
+  isWorkerStarted = true;
   TheWorker().Add(request.transfer);
   return request;
 }
@@ -185,7 +185,7 @@ std::string Web::Unescape(std::string_view part) {
   }
   return text;
 }
-void Web::Speak(const std::string& language) { spoken = language; }
-void Web::Trust(const std::string& certificate) { trusted = certificate; }
-int Web::Open() { return used ? TheWorker().Open() : 0; }
+void Web::Speak(const std::string& language) { preferredLanguage = language; }
+void Web::Trust(const std::string& certificate) { trustedCertificate = certificate; }
+int Web::Open() { return isWorkerStarted ? TheWorker().Open() : 0; }
 }  // namespace engine

@@ -48,10 +48,10 @@ std::string Platform::Locale() {
   return "";
 }
 std::string Platform::DeviceNumber() {
-  std::string number;
+  std::string id;
   std::ifstream file("/etc/machine-id");
-  std::getline(file, number);
-  return number;
+  std::getline(file, id);
+  return id;
 }
 void Platform::GiveBackMemory() { malloc_trim(0); }
 }  // namespace engine

@@ -14,7 +14,7 @@ extern char** environ;
 namespace engine {
 namespace {
 // Returns the output of espeak-ng: a WAV file, mono, 16 bits, 22050 Hz, without lengths in its header.
-std::string Ask(const std::string& text, const std::string& voice, int speed) {
+std::string RunEspeak(const std::string& text, const std::string& voice, int speed) {
   int in[2], out[2];
   // A socket, because writing to a pipe that nobody reads would end the game.
   if (socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, in)) return {};
@@ -36,32 +36,32 @@ std::string Ask(const std::string& text, const std::string& voice, int speed) {
   posix_spawn_file_actions_destroy(&files);
   close(in[0]);
   close(out[1]);
-  std::string answer;
+  std::string output;
   if (!failed) {
     const ssize_t written =
         send(in[1], text.data(), text.size(), MSG_NOSIGNAL);  // the text is short enough for the socket's buffer
     close(in[1]);
-    char part[4096];
-    for (ssize_t n; written >= 0 && (n = read(out[0], part, sizeof part)) > 0;) answer.append(part, size_t(n));
+    char buffer[4096];
+    for (ssize_t n; written >= 0 && (n = read(out[0], buffer, sizeof buffer)) > 0;) output.append(buffer, size_t(n));
     waitpid(child, nullptr, 0);
   } else {
     close(in[1]);
-    Log::Once("no voices: espeak-ng is not installed");
+    Log::Once("no speech: espeak-ng is not installed");
   }
   close(out[0]);
-  return answer;
+  return output;
 }
 }  // namespace
 
 std::vector<float> Platform::Speak(const std::string& text, const std::string& voice, float speed) {
   constexpr size_t header = 44, longestText = 4000;
-  const std::string wave = Ask(text.substr(0, longestText), voice, int(speed));
+  const std::string wave = RunEspeak(text.substr(0, longestText), voice, int(speed));
   if (wave.size() <= header) return {};
-  std::vector<int16_t> said((wave.size() - header) / 2);
-  std::memcpy(said.data(), wave.data() + header, said.size() * 2);
-  std::vector<float> out(said.size() * 2);
-  for (size_t i = 0; i < said.size(); ++i) {
-    const float now = float(said[i]) / 32768, next = i + 1 < said.size() ? float(said[i + 1]) / 32768 : 0;
+  std::vector<int16_t> samples((wave.size() - header) / 2);
+  std::memcpy(samples.data(), wave.data() + header, samples.size() * 2);
+  std::vector<float> out(samples.size() * 2);
+  for (size_t i = 0; i < samples.size(); ++i) {
+    const float now = float(samples[i]) / 32768, next = i + 1 < samples.size() ? float(samples[i + 1]) / 32768 : 0;
     out[i * 2] = now;
     out[i * 2 + 1] = (now + next) / 2;
   }

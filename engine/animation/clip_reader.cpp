@@ -30,8 +30,8 @@ struct Curve {
       std::vector<float> n = ReadNumbers(key).value_or(std::vector<float>());
       if (mark == key.npos) n.insert(n.begin(), 0);
       if (n.size() == 2) n.resize(4, n[1]);
-      if (n.size() != 4) e.Fail("a key has a moment and one or three numbers: " + key);
-      if (!curve.keys.empty() && n[0] <= curve.keys.back().time) e.Fail("the keys are not in order: " + key);
+      if (n.size() != 4) e.Fail("a key needs a time and one or three numbers: " + key);
+      if (!curve.keys.empty() && n[0] <= curve.keys.back().time) e.Fail("the keys must be in order of time: " + key);
       curve.keys.push_back({n[0], {n[1], n[2], n[3]}, isLinear});
     }
     if (loops && curve.keys.size() > 1) curve.Close();
@@ -97,15 +97,15 @@ struct ClipReader {
   std::vector<Track> tracks;
 
   void Read(const Element& root) {
-    if (root.name != "Clip") root.Fail("a clip's root is Clip");
+    if (root.name != "Clip") root.Fail("the root element of a clip must be Clip");
     clip.length = root.Number("length", 1);
     clip.loops = root.Flag("loops");
     if (!(clip.length > .01f && clip.length < 600))
-      root.Fail("a clip lasts between a hundredth of a second and ten minutes");
+      root.Fail("the length of a clip must be between 0.01 and 600 seconds");
     const std::string prefix(root.Text("of"));
     const float leftDelay = root.Flag("steps") ? .5f : 0;  // the left side does the same half a length later
     for (const Element& e : root.children) {
-      if (e.name != "Bone") e.Fail("a clip has Bones");
+      if (e.name != "Bone") e.Fail("a clip may only contain Bone");
       Track t{Curve::Read(e, "at", clip.loops), Curve::Read(e, "turn", clip.loops), Curve::Read(e, "size", clip.loops)};
       std::string name = prefix + std::string(e.Text("name"));
       const size_t star = name.find('*');

@@ -10,7 +10,7 @@ struct MachineReader {
   Machine& machine;
 
   void Read(const Element& root) {
-    if (root.name != "Machine") root.Fail("a machine's root is Machine");
+    if (root.name != "Machine") root.Fail("the root element of a state machine must be Machine");
     for (const Element& e : root.children)
       if (e.name == "Number") machine.parameters.push_back({std::string(e.Text("name")), e.Number("is")});
       else if (e.name == "Trigger") machine.parameters.push_back({std::string(e.Text("name")), 0, true});
@@ -18,7 +18,7 @@ struct MachineReader {
       else if (e.name == "Limb") ReadLimb(e);
       else if (e.name == "Limbs")
         std::for_each(e.children.begin(), e.children.end(), [&](auto& limb) { ReadLimb(limb); });
-      else e.Fail("a machine has Numbers, Triggers, Limbs and Layers");
+      else e.Fail("a machine may only contain Number, Trigger, Limb, Limbs and Layer");
     if (machine.layers.empty()) root.Fail("a machine needs a Layer");
   }
 
@@ -60,7 +60,7 @@ struct MachineReader {
       } else if (c.name == "Always") {
         layer.always.push_back(ReadTransition(c, layer));
       } else {
-        c.Fail("a layer has States and Always");
+        c.Fail("a layer may only contain State and Always");
       }
   }
 
@@ -86,7 +86,7 @@ struct MachineReader {
           const Machine::Motion motion = ReadMotion(part);
           for (float at : part.Numbers("at")) m.parts.push_back({at, motion});
         }
-        if (m.parts.empty()) c.Fail("nothing to choose from");
+        if (m.parts.empty()) c.Fail("it has no parts");
         if (!m.pick) std::stable_sort(m.parts.begin(), m.parts.end(), [](auto& a, auto& b) { return a.at < b.at; });
       }
     return m;
@@ -114,7 +114,7 @@ struct MachineReader {
              : text[mark] == '<' ? Machine::Condition::Below
                                  : c.test;
     const size_t value = std::min(text.find_first_not_of("!=<>", mark), text.size());
-    if (!ReadNumbers(text.substr(value), &c.value, 1)) e.Complain(std::string(text) + " compares with no number");
+    if (!ReadNumbers(text.substr(value), &c.value, 1)) e.Complain(std::string(text) + " doesn't compare with a number");
     return c;
   }
 };

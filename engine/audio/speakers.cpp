@@ -62,7 +62,7 @@ void Speakers::SetVolume(float to) { mixer.volume = to * share; }
 void Speakers::FollowDevice() {
   constexpr double pause = 2;  // seconds between attempts
   if (device && device->IsLost()) {
-    Log::Line("The sound device is gone; the next one is looked for.");
+    Log::Line("The sound device was lost; looking for another one.");
     device = nullptr;
     looksAgainAt = Time::realNow;
   }

@@ -18,7 +18,7 @@ namespace {
 FT_Library Library() {
   static const FT_Library library = [] {
     FT_Library l = nullptr;
-    if (FT_Init_FreeType(&l)) Log::Line("no text: the font library does not start");
+    if (FT_Init_FreeType(&l)) Log::Line("no text: FreeType can't be initialised");
     return l;
   }();
   return library;

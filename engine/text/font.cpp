@@ -18,7 +18,7 @@ void ReadScripts(const Element& e, const std::shared_ptr<Face>& face, Fonts& to)
   for (std::string_view codes = e.Text("scripts"); !codes.empty();) {
     const std::string code(Trim(NextPart(codes, ",")));
     const int32_t script = u_getPropertyValueEnum(UCHAR_SCRIPT, code.c_str());
-    if (script == UCHAR_INVALID_CODE) e.Complain("there is no such script: " + code);
+    if (script == UCHAR_INVALID_CODE) e.Complain("unknown script: " + code);
     else to.byScript[script] = face;
   }
 }
@@ -38,7 +38,7 @@ void Read(const Element& table, Fonts& to) {
     for (std::string_view names = e.Text("faces"); !names.empty();) {
       const std::string_view one = Trim(NextPart(names, ","));
       auto face = faces.find(one);
-      if (face == faces.end()) e.Complain("there is no such face: " + std::string(one));
+      if (face == faces.end()) e.Complain("unknown face: " + std::string(one));
       else font->faces.push_back(face->second);
     }
     if (font->faces.empty()) e.Complain("a font needs a face");
@@ -49,7 +49,7 @@ const Fonts& Table() {
   static const Fonts all = [] {
     Fonts fonts;
     auto file = Content::Read("Font/fonts", {".xml"});
-    if (!file) ContentErrors::Add("Font/fonts", 0, "there is no table of fonts");
+    if (!file) ContentErrors::Add("Font/fonts", 0, "the table of fonts is missing");
     else try {
         Read(Markup::Read(*file), fonts);
       } catch (const BadContent& e) {

@@ -226,7 +226,7 @@ void Animator::SolveLimb(const Machine::Limb& definition, const Limb& l) {
   glm::quat rotation = from.Rotation();
   const glm::quat facing = l.facing->Rotation();
   if (tipPose.weight > 0) {
-    const glm::vec3 clipPosition = l.in->Position() + facing * (tipPose.offset * l.in->WorldScale());
+    const glm::vec3 clipPosition = l.in->Position() + facing * (tipPose.at * l.in->WorldScale());
     const glm::quat clipRotation = facing * tipPose.rotation;
     const bool isFullWeight = tipPose.weight >= 1;  // exact, because blending would leave rounding errors
     position = isFullWeight ? clipPosition : glm::mix(position, clipPosition, tipPose.weight);

@@ -11,40 +11,40 @@ namespace {
 // Makes speech sound like over a radio, by reducing its low and high frequencies.
 std::shared_ptr<const Samples> OverRadio(std::vector<float> speech) {
   constexpr float rate = Platform::speechRate, deep = .1f;
-  Shelf aboveDeep, bright;
+  HighShelf aboveDeep, bright;
   aboveDeep.Set(250 / rate, 1 / deep);
   bright.Set(5000 / rate, .3f);
-  aboveDeep.Pass(speech);
-  bright.Pass(speech);
+  aboveDeep.Process(speech);
+  bright.Process(speech);
   auto samples = std::make_shared<Samples>(Samples{{}, 1, Platform::speechRate});
   for (float s : speech) samples->all.push_back(int16_t(std::lround(std::clamp(s * deep * deep, -1.f, 1.f) * 32767)));
   return samples;
 }
 }  // namespace
 
-void Audio::Open(Clock clock) { Speakers::It().Open(clock); }
-void Audio::Prepare(const Asset<Sound>& sound) { Speakers::It().Prepare(sound); }
+void Audio::Open(Clock clock) { Speakers::Instance().Open(clock); }
+void Audio::Prepare(const Asset<Sound>& sound) { Speakers::Instance().Prepare(sound); }
 void Audio::SetVolume(float volume) {
-  if (std::isfinite(volume)) Speakers::It().SetVolume(std::clamp(volume, 0.f, loudest));
+  if (std::isfinite(volume)) Speakers::Instance().SetVolume(std::clamp(volume, 0.f, loudest));
 }
-std::vector<float> Audio::Heard() { return Speakers::It().heard; }
+std::vector<float> Audio::Heard() { return Speakers::Instance().heard; }
 void Audio::Say(std::string text, std::string voice) {
   std::thread([text = std::move(text), voice = std::move(voice)] {
-    World::Post([said = OverRadio(Platform::Speak(text, voice, 170))] { Speakers::It().Say(said); });
+    World::Post([said = OverRadio(Platform::Speak(text, voice, 170))] { Speakers::Instance().Say(said); });
   }).detach();
 }
 
-void AudioListener::Enabled() { Speakers::It().listeners.push_back(this); }
-void AudioListener::Disabled() { std::erase(Speakers::It().listeners, this); }
+void AudioListener::Enabled() { Speakers::Instance().listeners.push_back(this); }
+void AudioListener::Disabled() { std::erase(Speakers::Instance().listeners, this); }
 
 void AudioSource::Play() {
   const float from = start;
   Stop();
   start = from;
-  if (clip && IsLive()) Speakers::It().Play(*this);
+  if (clip && IsLive()) Speakers::Instance().Play(*this);
 }
 void AudioSource::Stop() {
-  if (IsPlaying()) Speakers::It().Stop(*this);
+  if (IsPlaying()) Speakers::Instance().Stop(*this);
 }
 void AudioSource::Seek(float seconds) {
   if (!clip || !(seconds >= 0)) return;

@@ -7,34 +7,35 @@
 
 namespace engine {
 namespace {
-constexpr float glide = .25f;     // share of a volume change per block: most of it within 10 ms, to avoid clicks
-constexpr float fade = .5f;       // the same for voices that stop
-constexpr float recovery = .02f;  // share of the volume that returns per block after a peak
-constexpr float loudest = .98f;   // peak of the output; the device's max is 1
-constexpr float hazePitch = 5000;
+constexpr float fadeShare = .25f;  // share of a volume change per block: most of it within 10 ms, to avoid clicks
+constexpr float stopShare = .5f;   // the same for voices that stop
+constexpr float recovery = .02f;   // share of the volume that returns per block after a peak
+constexpr float maxPeak = .98f;    // peak of the output; the device's max is 1
+constexpr float lowPassFrequency = 5000;
 constexpr std::array silence = {0.f, 0.f};
-constexpr size_t fastest = 16;  // max samples of a sound per output sample
+constexpr size_t maxSpeed = 16;  // max samples of a sound per output sample
 
 // Resampling filter: a value between two samples is a weighted sum of the eight around it, computed four at a time.
-constexpr int around = Voice::around, before = 3, places = 256;
+constexpr int filterSize = Voice::filterSize, samplesBefore = 3, phases = 256;
 using Four = float __attribute__((vector_size(16)));
-using Weights = std::array<std::array<Four, around / 4>, places>;
+using Weights = std::array<std::array<Four, filterSize / 4>, phases>;
 const Weights weights = [] {
   Weights all;
-  for (int place = 0; place < places; ++place) {
+  for (int place = 0; place < phases; ++place) {
     auto& weight = all[size_t(place)];
     float sum = 0;
-    for (int i = 0; i < around; ++i) {
-      const float x = 3.14159265f * (float(i - before) - float(place) / places), fades = std::cos(x / around);
+    for (int i = 0; i < filterSize; ++i) {
+      const float x = 3.14159265f * (float(i - samplesBefore) - float(place) / phases),
+                  fades = std::cos(x / filterSize);
       sum += weight[size_t(i / 4)][i % 4] = (x == 0 ? 1 : std::sin(x) / x) * fades * fades;
     }
-    for (Four& some : weight) some /= sum;
+    for (Four& four : weight) four /= sum;
   }
   return all;
 }();
 
 // Reads one channel of a sound, which repeats. Silent before its beginning and after its end.
-void Unpack(const Samples& sound, size_t side, int64_t from, int64_t end, std::span<float> to) {
+void ReadChannel(const Samples& sound, size_t side, int64_t from, int64_t end, std::span<float> to) {
   const auto step = size_t(sound.channels);
   for (size_t i = 0; i < to.size();) {
     const int64_t at = from + int64_t(i), place = at % sound.Length();
@@ -44,30 +45,30 @@ void Unpack(const Samples& sound, size_t side, int64_t from, int64_t end, std::s
     }
     const int16_t* sample = &sound.all[size_t(place) * step + side];
     const auto count = std::min(to.size() - i, size_t(std::min(sound.Length() - place, end - at)));
-    for (float& one : to.subspan(i, count)) {
-      one = float(*sample) / 32768;
+    for (float& value : to.subspan(i, count)) {
+      value = float(*sample) / 32768;
       sample += step;
     }
     i += count;
   }
 }
-// Resamples a sound from an offset on at a speed, both in units of 1/Voice::one sample.
-void Stretch(std::span<const float> sound, uint32_t offset, uint32_t speed, std::span<float> heard) {
-  if (offset == 0 && speed == Voice::one) {
-    std::copy_n(sound.begin() + before, heard.size(), heard.begin());
+// Resamples a sound from an offset on at a speed, both in fractions of a sample (Voice::unit).
+void Resample(std::span<const float> sound, uint32_t offset, uint32_t speed, std::span<float> heard) {
+  if (offset == 0 && speed == Voice::unit) {
+    std::copy_n(sound.begin() + samplesBefore, heard.size(), heard.begin());
     return;
   }
   for (float& sample : heard) {
-    const auto& weight = weights[offset % Voice::one / (Voice::one / places)];
+    const auto& weight = weights[offset % Voice::unit / (Voice::unit / phases)];
     Four first, second;
-    std::memcpy(&first, &sound[offset / Voice::one], sizeof first);
-    std::memcpy(&second, &sound[offset / Voice::one + 4], sizeof second);
+    std::memcpy(&first, &sound[offset / Voice::unit], sizeof first);
+    std::memcpy(&second, &sound[offset / Voice::unit + 4], sizeof second);
     const Four sum = first * weight[0] + second * weight[1];
     sample = sum[0] + sum[1] + (sum[2] + sum[3]);
     offset += speed;
   }
 }
-void AddGliding(std::span<const float> sound, float from, float to, std::span<float> sum) {
+void AddWithFade(std::span<const float> sound, float from, float to, std::span<float> sum) {
   const int count = int(sound.size());
   for (int i = 0; i < count; ++i) sum[size_t(i)] += sound[size_t(i)] * (from + (to - from) * float(i) / float(count));
 }
@@ -88,23 +89,23 @@ Voice* Mixer::Play(std::shared_ptr<const Samples> samples, const Tone& tone, int
   v->known = length ? from : Voice::forever;
   v->length = length ? length : samples->Length();
   v->samples = std::move(samples);
-  v->at = from * Voice::one;
+  v->at = from * Voice::unit;
   v->end = Voice::forever;
   v->Set(tone);
   v->isStopping = false;
   v->loudness = from ? silence : std::array{tone.left * volume, tone.right * volume};
-  v->haze = {};
-  v->hazeFor = 1;
+  v->lowPass = {};
+  v->lowPassGain = 1;
   v->isPlaying = true;  // from here on, the mixing thread uses it as well
   return &*v;
 }
-void Mixer::Tidy() {
+void Mixer::FreeVoices() {
   for (Voice& v : voices)
     if (v.samples && v.IsOver()) v.samples = nullptr;
 }
 
 int64_t Mixer::StepOf(const Voice& v) const {
-  return int64_t(std::clamp(v.speed * float(v.samples->rate) / float(rate), .01f, float(fastest)) * Voice::one);
+  return int64_t(std::clamp(v.speed * float(v.samples->rate) / float(rate), .01f, float(maxSpeed)) * Voice::unit);
 }
 void Mixer::Skip(int64_t samples) {
   for (Voice& v : voices) {
@@ -116,9 +117,9 @@ void Mixer::Skip(int64_t samples) {
 
 void Mixer::Add(Voice& v) {
   const Samples& sound = *v.samples;
-  const int64_t step = StepOf(v), at = v.at, first = at / Voice::one, end = v.end;
-  const auto offset = uint32_t(at % Voice::one);
-  const auto needed = size_t(offset + (piece - 1) * step) / Voice::one + around;
+  const int64_t step = StepOf(v), at = v.at, first = at / Voice::unit, end = v.end;
+  const auto offset = uint32_t(at % Voice::unit);
+  const auto needed = size_t(offset + (blockSize - 1) * step) / Voice::unit + filterSize;
   const bool isStopping = v.isStopping;
   if (first + int64_t(needed) > v.known &&
       v.known < end) {  // the game was held up, so the next samples haven't been read yet
@@ -126,47 +127,47 @@ void Mixer::Add(Voice& v) {
     if (isStopping) v.isPlaying = false;
     return;
   }
-  if (const float bright = v.bright; bright != v.hazeFor) {
-    for (Shelf& haze : v.haze) haze.Set(hazePitch / float(rate), bright);
-    v.hazeFor = bright;
+  if (const float bright = v.bright; bright != v.lowPassGain) {
+    for (HighShelf& lowPass : v.lowPass) lowPass.Set(lowPassFrequency / float(rate), bright);
+    v.lowPassGain = bright;
   }
 
   const std::array wanted = isStopping ? silence : std::array{v.left * volume, v.right * volume};
   const bool isHeard = v.loudness != silence || wanted != silence;
-  std::array<float, piece * fastest + around> unpacked;
-  std::array<float, piece> heard;
+  std::array<float, blockSize * maxSpeed + filterSize> channel;
+  std::array<float, blockSize> heard;
   for (size_t side = 0; side < 2 && isHeard; ++side) {
     if (side == 0 || sound.channels == 2) {
-      Unpack(sound, side, first - before, end, std::span(unpacked).first(needed));
-      Stretch(unpacked, offset, uint32_t(step), heard);
-      v.haze[side].Pass(heard);
+      ReadChannel(sound, side, first - samplesBefore, end, std::span(channel).first(needed));
+      Resample(channel, offset, uint32_t(step), heard);
+      v.lowPass[side].Process(heard);
     }
-    const float from = v.loudness[side], to = from + (wanted[side] - from) * (isStopping ? fade : glide);
+    const float from = v.loudness[side], to = from + (wanted[side] - from) * (isStopping ? stopShare : fadeShare);
     v.loudness[side] = std::abs(wanted[side] - to) < .001f ? wanted[side] : to;
-    AddGliding(heard, from, v.loudness[side], next[side]);
+    AddWithFade(heard, from, v.loudness[side], next[side]);
   }
-  v.at = at + int64_t(piece) * step;
+  v.at = at + int64_t(blockSize) * step;
   if (v.At() >= end || (isStopping && v.loudness == silence)) v.isPlaying = false;
 }
 
-void Mixer::MixPiece() {
-  const Piece now = std::exchange(next, {});
+void Mixer::MixBlock() {
+  const Block now = std::exchange(next, {});
   for (Voice& v : voices)
     if (v.isPlaying) Add(v);
-  float peak = loudest;
+  float peak = maxPeak;
   for (const auto& side : next)
     for (float sample : side) peak = std::max(peak, std::abs(sample));
-  const float from = loudness, mayBe = std::exchange(nextMayBe, loudest / peak);
-  loudness = std::min({from + (1 - from) * recovery, mayBe, nextMayBe});
+  const float from = loudness, limit = std::exchange(nextLimit, maxPeak / peak);
+  loudness = std::min({from + (1 - from) * recovery, limit, nextLimit});
   heard = {};
-  for (size_t side = 0; side < 2; ++side) AddGliding(now[side], from, loudness, heard[side]);
-  given = 0;
+  for (size_t side = 0; side < 2; ++side) AddWithFade(now[side], from, loudness, heard[side]);
+  playedCount = 0;
 }
 void Mixer::Mix(std::span<float> to) {
-  for (size_t i = 0; i + 1 < to.size(); i += 2, ++given) {
-    if (given == piece) MixPiece();
-    to[i] = heard[0][given];
-    to[i + 1] = heard[1][given];
+  for (size_t i = 0; i + 1 < to.size(); i += 2, ++playedCount) {
+    if (playedCount == blockSize) MixBlock();
+    to[i] = heard[0][playedCount];
+    to[i + 1] = heard[1][playedCount];
   }
 }
 

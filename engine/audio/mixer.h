@@ -35,11 +35,11 @@ class Voice {
 
   // For a long sound, the samples are a ring buffer with the next seconds. Positions go on when a loop repeats.
   std::atomic<int64_t> known = forever;  // position up to which the samples have been read
-  int64_t At() const { return at / one; }
+  int64_t At() const { return at / unit; }
   int64_t End() const { return end; }
-  static constexpr int around = 8;  // number of samples that resampling needs around a position
+  static constexpr int filterSize = 8;  // number of samples that resampling needs around a position
 
-  static constexpr uint32_t one = 1 << 16;  // one sample, for positions between two
+  static constexpr uint32_t unit = 1 << 16;  // a whole sample, for positions between two
 
  private:
   friend class Mixer;
@@ -49,43 +49,43 @@ class Voice {
   int64_t length = 0;                      // of the whole sound
   std::atomic<bool> isPlaying = false, isStopping = false;
   std::atomic<float> left, right, bright, speed;
-  std::atomic<int64_t> at, end;  // `at` in units of 1/one sample
+  std::atomic<int64_t> at, end;  // `at` in fractions of a sample, see `unit`
 
   // Only used by the mixing thread.
   std::array<float, 2> loudness;
-  std::array<Shelf, 2> haze;
-  float hazeFor;  // the value of `bright` that the filters are set to
+  std::array<HighShelf, 2> lowPass;
+  float lowPassGain;  // the value of `bright` that the filters are set to
 };
 
 // Mixes all voices into one signal and limits its peaks.
 class Mixer {
  public:
-  static constexpr int most = 256;  // max voices at once
-  std::atomic<float> volume = 1;    // of everything
+  static constexpr int maxVoices = 256;  // at once
+  std::atomic<float> volume = 1;         // of everything
 
   int Rate() const { return rate; }
   void SetRate(int to) { rate = to; }  // only while nothing is being mixed
 
   // Returns null if too many voices are in use. With a length, it is a long sound of which nothing has been read yet.
   Voice* Play(std::shared_ptr<const Samples> samples, const Tone& tone, int64_t from = 0, int64_t length = 0);
-  void Tidy();  // frees the voices that have ended
+  void FreeVoices();  // those that have ended
 
   void Mix(std::span<float> to);  // left and right interleaved
   void Skip(int64_t samples);     // advances without mixing
 
  private:
-  static constexpr size_t piece = 128;  // block size: samples that are mixed at once
-  using Piece = std::array<std::array<float, piece>, 2>;
+  static constexpr size_t blockSize = 128;  // samples that are mixed at once
+  using Block = std::array<std::array<float, blockSize>, 2>;
   int64_t StepOf(const Voice& v) const;
   void Add(Voice& v);
-  void MixPiece();
+  void MixBlock();
 
   int rate = 44100;
-  std::array<Voice, most + 64> voices;  // some may only be fading out
+  std::array<Voice, maxVoices + 64> voices;  // some may only be fading out
   // A block is only played once the next one has been mixed, so that the volume drops before a peak.
-  Piece heard{}, next{};
-  float loudness = 1, nextMayBe = 1;  // current volume, and the limit for the next block
-  size_t given = piece;               // number of samples of `heard` already played
+  Block heard{}, next{};
+  float loudness = 1, nextLimit = 1;  // current volume, and the limit for the next block
+  size_t playedCount = blockSize;     // number of samples of `heard` already played
 };
 
 }  // namespace engine

@@ -4,10 +4,10 @@
 namespace engine {
 
 // A high-shelf filter: changes the volume above a frequency, by a factor at that frequency and its square far above.
-class Shelf {
+class HighShelf {
  public:
-  void Set(float pitch, float part);  // pitch: the frequency, as a fraction of the sample rate
-  void Pass(std::span<float> samples);
+  void Set(float frequency, float gain);  // frequency: as a fraction of the sample rate
+  void Process(std::span<float> samples);
 
  private:
   float in0 = 1, in1 = 0, in2 = 0, out1 = 0, out2 = 0;  // filter coefficients

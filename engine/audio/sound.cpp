@@ -29,13 +29,13 @@ struct Bytes {
 }  // namespace
 
 struct Sound::Reader {
-  std::string kept;  // only for a file in an asset pack
+  std::string packedBytes;  // only for a file in an asset pack
   Bytes bytes;
   SndfileHandle in;
 
-  explicit Reader(const File& file) : kept(file.bytes), bytes{kept} {
+  explicit Reader(const File& file) : packedBytes(file.bytes), bytes{packedBytes} {
     SF_VIRTUAL_IO access{Bytes::Size, Bytes::Seek, Bytes::Read, nullptr, Bytes::Tell};
-    in = kept.empty() ? SndfileHandle(file.onDisk) : SndfileHandle(access, &bytes);
+    in = packedBytes.empty() ? SndfileHandle(file.onDisk) : SndfileHandle(access, &bytes);
   }
 };
 

@@ -10,9 +10,9 @@
 
 namespace engine {
 namespace {
-constexpr int secondsAhead = 2, partsAhead = 4;  // ring buffer of long sounds, and the parts in which it is filled
-constexpr float haze = 7;                        // how much faster high frequencies fade with distance than in real air
-constexpr float share = .65f;                    // max volume of a single sound, because there are many in a fight
+constexpr int ringSeconds = 2, ringParts = 4;  // ring buffer of long sounds, and the parts in which it is filled
+constexpr float airAbsorption = 7;             // how much faster high frequencies fade with distance than in real air
+constexpr float headroom = .65f;               // max volume of a single sound, because there are many in a fight
 
 // Returns the volume on both sides. A sound is loudest beside the listener, on that side only, and quietest behind
 // them.
@@ -22,20 +22,20 @@ glm::vec2 Sides(glm::vec3 from) {
               level = distance > 0 ? glm::length(glm::vec2(from.x, from.z)) / distance : 1;
   float turn = std::atan2(std::abs(from.x), from.z);
   if (turn < quarter) turn = std::min(turn * 1.5f, quarter);  // finer distinction of directions in front
-  const float middle = .5f + level * front * std::cos(turn), aside = level * .5f * std::sin(turn);
-  const float near = middle + aside, far = std::max(0.f, middle - aside);
+  const float centre = .5f + level * front * std::cos(turn), aside = level * .5f * std::sin(turn);
+  const float near = centre + aside, far = std::max(0.f, centre - aside);
   return from.x < 0 ? glm::vec2(near, far) : glm::vec2(far, near);
 }
 }  // namespace
 
-Speakers& Speakers::It() {
+Speakers& Speakers::Instance() {
   static Speakers* speakers = new Speakers;  // never destroyed: sources may end after static destruction
   return *speakers;
 }
 Speakers::Speakers() {
-  playing.reserve(Mixer::most);
+  playing.reserve(Mixer::maxVoices);
   SetVolume(1);
-  std::atexit([] { It().Close(); });
+  std::atexit([] { Instance().Close(); });
   World::OnPhase(Phase::End, [this] { Step(); });
   Application::paused.Add(&World::Root(), [this](bool on) {
     isPaused = on;
@@ -54,9 +54,9 @@ void Speakers::Open(Audio::Clock with) {
 void Speakers::Close() {
   if (opening.valid()) opening.get();
   device = nullptr;
-  looksAgainAt.reset();
+  nextAttemptAt.reset();
 }
-void Speakers::SetVolume(float to) { mixer.volume = to * share; }
+void Speakers::SetVolume(float to) { mixer.volume = to * headroom; }
 
 // Handles lost and new devices. Without one, sounds continue unheard.
 void Speakers::FollowDevice() {
@@ -64,25 +64,25 @@ void Speakers::FollowDevice() {
   if (device && device->IsLost()) {
     Log::Line("The sound device was lost; looking for another one.");
     device = nullptr;
-    looksAgainAt = Time::realNow;
+    nextAttemptAt = Time::realNow;
   }
   if (opening.valid() && opening.wait_for(std::chrono::seconds(0)) == std::future_status::ready) {
     device = opening.get();
     if (!device) return;
-    looksAgainAt.reset();
+    nextAttemptAt.reset();
     mixer.SetRate(device->Rate());
     device->Pause(isPaused);
-  } else if (!opening.valid() && looksAgainAt && Time::realNow >= *looksAgainAt) {
-    looksAgainAt = Time::realNow + pause;
+  } else if (!opening.valid() && nextAttemptAt && Time::realNow >= *nextAttemptAt) {
+    nextAttemptAt = Time::realNow + pause;
     opening = std::async(std::launch::async, [this] { return SoundDevice::Open(mixer); });
   }
 }
-void Speakers::PassTime() {
-  const bool isFirstOpening = opening.valid() && !looksAgainAt;  // sounds wait for it
+void Speakers::AdvanceGameTime() {
+  const bool isFirstOpening = opening.valid() && !nextAttemptAt;  // sounds wait for it
   if (IsDevicePlaying() || isFirstOpening) return;
-  owed += Time::frame * mixer.Rate();
-  const auto samples = int64_t(owed);
-  owed -= double(samples);
+  unmixedSamples += Time::frame * mixer.Rate();
+  const auto samples = int64_t(unmixedSamples);
+  unmixedSamples -= double(samples);
   if (clock != Audio::Clock::Game) return mixer.Skip(samples);
   heard.resize(size_t(samples) * 2);
   mixer.Mix(heard);
@@ -95,10 +95,10 @@ void Speakers::Play(AudioSource& s) {
   const int64_t from = s.start < sound.Length() ? int64_t(s.start * float(sound.Rate())) : 0;
   s.start = 0;
   const Tone tone = ToneOf(s);
-  if (int(playing.size()) == Mixer::most && !MakeRoomFor(tone, s.rank)) return s.sounding.reset();
+  if (int(playing.size()) == Mixer::maxVoices && !MakeRoomFor(tone, s.rank)) return s.sounding.reset();
   if (sound.IsLong()) {
     s.ring = std::make_shared<Samples>(Samples{{}, sound.Channels(), sound.Rate()});
-    s.ring->all.resize(size_t(sound.Channels() * sound.Rate() * secondsAhead));
+    s.ring->all.resize(size_t(sound.Channels() * sound.Rate() * ringSeconds));
     s.voice = mixer.Play(s.ring, tone, from, sound.Count());
   } else {
     s.voice = mixer.Play(s.sounding->All(), tone, from);
@@ -107,12 +107,12 @@ void Speakers::Play(AudioSource& s) {
 }
 // When all voices are in use, stops the least important one, unless the new one would be even less important.
 bool Speakers::MakeRoomFor(const Tone& tone, int rank) {
-  auto weight = [](const Tone& t, int rank) { return std::pair(rank, t.left + t.right); };
-  auto weightOf = [&](const AudioSource* s) { return weight(ToneOf(*s), s->rank); };
-  const auto least =
-      std::min_element(playing.begin(), playing.end(), [&](auto* a, auto* b) { return weightOf(a) < weightOf(b); });
-  if (!(weightOf(*least) < weight(tone, rank))) return false;
-  Stop(**least);
+  auto importance = [](const Tone& t, int rank) { return std::pair(rank, t.left + t.right); };
+  auto importanceOf = [&](const AudioSource* s) { return importance(ToneOf(*s), s->rank); };
+  const auto leastImportant = std::min_element(playing.begin(), playing.end(),
+                                               [&](auto* a, auto* b) { return importanceOf(a) < importanceOf(b); });
+  if (!(importanceOf(*leastImportant) < importance(tone, rank))) return false;
+  Stop(**leastImportant);
   return true;
 }
 void Speakers::Stop(AudioSource& s) {
@@ -129,12 +129,12 @@ void Speakers::Say(std::shared_ptr<const Samples> speech) {
   mixer.Play(std::move(speech), {loudness.x, loudness.y});
 }
 
-void Speakers::Feed(AudioSource& s) {
+void Speakers::ReadAhead(AudioSource& s) {
   const Sound& music = *s.sounding;
-  const int64_t size = s.ring->Length(), part = size / partsAhead;
+  const int64_t size = s.ring->Length(), part = size / ringParts;
   for (;;) {
     const int64_t at = s.voice->At(), known = std::max<int64_t>(s.voice->known, at);  // skips what has passed unheard
-    if (known >= s.voice->End() || known + part > at + size - Voice::around) return;
+    if (known >= s.voice->End() || known + part > at + size - Voice::filterSize) return;
     const int64_t place = known % size, count = std::min(part, size - place), sides = music.Channels();
     const std::span<int16_t> to(&s.ring->all[size_t(place * sides)], size_t(count * sides));
     const size_t read = music.Read(known % music.Count(), to);
@@ -146,19 +146,19 @@ void Speakers::Feed(AudioSource& s) {
 void Speakers::PlaceListener() {
   if (listeners.empty()) return;
   const Object& o = listeners.back()->object();
-  ear = o.Position();
-  turned = o.Rotation();
+  listenerPosition = o.Position();
+  listenerRotation = o.Rotation();
 }
 Tone Speakers::ToneOf(const AudioSource& s) const {
   Tone tone{.speed = std::clamp(s.pitch, .1f, 10.f), .loop = s.loop};
   float volume = std::max(0.f, s.volume);
   glm::vec2 sides = s.sounding->Channels() == 2 ? glm::vec2(1) : Sides({});
   if (s.positional) {
-    const glm::vec3 from = glm::inverse(turned) * (s.object().Position() - ear);
+    const glm::vec3 from = glm::inverse(listenerRotation) * (s.object().Position() - listenerPosition);
     const float nearest = std::max(s.nearest, .01f), farthest = std::max(s.farthest, nearest + .01f),
                 distance = std::clamp(glm::length(from), nearest, farthest);
     volume *= s.linear ? (farthest - distance) / (farthest - nearest) : nearest / distance;
-    tone.bright = std::pow(.99426f, haze * (distance - nearest));
+    tone.bright = std::pow(.99426f, airAbsorption * (distance - nearest));
     sides = Sides(from);
   }
   sides *= std::min(volume, Audio::loudest);
@@ -173,12 +173,12 @@ void Speakers::Step() {
   PlaceListener();
   for (AudioSource* s : playing) {
     s->voice->Set(ToneOf(*s));
-    if (s->ring && (IsDevicePlaying() || clock == Audio::Clock::Game)) Feed(*s);
+    if (s->ring && (IsDevicePlaying() || clock == Audio::Clock::Game)) ReadAhead(*s);
   }
-  PassTime();
+  AdvanceGameTime();
   for (size_t i = playing.size(); i-- > 0;)
     if (playing[i]->voice->IsOver()) Stop(*playing[i]);
-  mixer.Tidy();
+  mixer.FreeVoices();
 }
 
 }  // namespace engine

@@ -11,7 +11,7 @@ namespace engine {
 // Passes the audio sources to the mixer and the mixer to the sound device. Only sources that play cost anything.
 class Speakers {
  public:
-  static Speakers& It();
+  static Speakers& Instance();
   void Open(Audio::Clock clock);
   void SetVolume(float to);
   void Prepare(const Asset<Sound>& sound) {
@@ -29,22 +29,22 @@ class Speakers {
   void Close();
   void Step();
   void FollowDevice();
-  void PassTime();
+  void AdvanceGameTime();
   bool IsDevicePlaying() const { return device && !isPaused; }  // otherwise sounds run on game time
   void PlaceListener();
   Tone ToneOf(const AudioSource& s) const;
   bool MakeRoomFor(const Tone& tone, int rank);
-  static void Feed(AudioSource& s);  // reads the next part of a long sound
+  static void ReadAhead(AudioSource& s);  // reads the next part of a long sound
 
   Mixer mixer;
   std::unique_ptr<SoundDevice> device;                // null if there is none
   std::future<std::unique_ptr<SoundDevice>> opening;  // in the background
-  std::optional<double> looksAgainAt;                 // real time of the next attempt after the device was lost
+  std::optional<double> nextAttemptAt;                // real time of the next attempt after the device was lost
   Audio::Clock clock = Audio::Clock::Device;
   bool isOpen = false, isPaused = false;
-  double owed = 0;  // samples of game time not mixed yet
-  glm::vec3 ear{0};
-  glm::quat turned{1, 0, 0, 0};
+  double unmixedSamples = 0;  // of game time
+  glm::vec3 listenerPosition{0};
+  glm::quat listenerRotation{1, 0, 0, 0};
   std::vector<AudioSource*> playing;
 };
 

@@ -11,26 +11,26 @@
 
 namespace engine {
 namespace {
-bool RunsLeft(char32_t c) {
+bool IsRightToLeft(char32_t c) {
   const UCharDirection direction = u_charDirection(UChar32(c));
   return direction == U_RIGHT_TO_LEFT || direction == U_RIGHT_TO_LEFT_ARABIC;
 }
-bool AnyRunsLeft(std::string_view text) {
+bool HasRightToLeft(std::string_view text) {
   while (!text.empty())
-    if (RunsLeft(NextCharacter(text))) return true;
+    if (IsRightToLeft(NextCharacter(text))) return true;
   return false;
 }
-bool TurnsOthers(char32_t c) { return (c >= 0x202a && c <= 0x202e) || (c >= 0x2066 && c <= 0x2069); }
+bool OverridesDirection(char32_t c) { return (c >= 0x202a && c <= 0x202e) || (c >= 0x2066 && c <= 0x2069); }
 }  // namespace
 
 std::vector<uint8_t> DirectionLevels(std::string_view text) {
-  if (!AnyRunsLeft(text)) return {};
+  if (!HasRightToLeft(text)) return {};
   std::u16string units;
   std::vector<size_t> bytes;  // start of each unit in the text
   for (std::string_view rest = text; !rest.empty();) {
     const size_t at = text.size() - rest.size();
     char32_t c = NextCharacter(rest);
-    if (TurnsOthers(c)) c = 0x200b;
+    if (OverridesDirection(c)) c = 0x200b;
     if (c >= 0x10000) units += char16_t(0xd7c0 + (c >> 10));
     units += char16_t(c >= 0x10000 ? 0xdc00 + (c & 0x3ff) : c);
     bytes.resize(units.size(), at);

@@ -46,10 +46,10 @@ bool Face::Open() const {
     return false;
   }
   hb_blob_t* blob = hb_blob_create_from_file(path.c_str());
-  hb_face_t* shapes = hb_face_create(blob, 0);
-  shaper = hb_font_create(shapes);
+  hb_face_t* hbFace = hb_face_create(blob, 0);
+  shaper = hb_font_create(hbFace);
   hb_ot_font_set_funcs(shaper);
-  hb_face_destroy(shapes);
+  hb_face_destroy(hbFace);
   hb_blob_destroy(blob);
   return true;
 }

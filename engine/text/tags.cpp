@@ -8,7 +8,7 @@ namespace engine {
 namespace {
 constexpr std::string_view opening = "<color=", closing = "</color>";
 
-std::optional<Colour> Opens(std::string_view text, size_t& length) {
+std::optional<Colour> ReadOpeningTag(std::string_view text, size_t& length) {
   const size_t end = text.find('>');
   if (end == text.npos || end > 40 || !SameIgnoringCase(text.substr(0, opening.size()), opening)) return {};
   std::string_view value = text.substr(opening.size(), end - opening.size());
@@ -29,7 +29,7 @@ TaggedText ReadTags(std::string_view text) {
     text.remove_prefix(next);
     if (text.empty()) break;
     size_t length = 0;
-    if (auto colour = Opens(text, length)) {
+    if (auto colour = ReadOpeningTag(text, length)) {
       open.push_back(*colour);
     } else if (!open.empty() && SameIgnoringCase(text.substr(0, closing.size()), closing)) {
       open.pop_back();

@@ -15,18 +15,18 @@
 
 namespace engine {
 namespace {
-constexpr float endless = std::numeric_limits<float>::max();
+constexpr float unlimited = std::numeric_limits<float>::max();
 
 // Combining marks and blanks keep the face of the character before them. Otherwise marks would be misplaced.
-bool Sticks(char32_t c) {
+bool KeepsFace(char32_t c) {
   return c == ' ' || u_charType(UChar32(c)) == U_NON_SPACING_MARK ||
          u_hasBinaryProperty(UChar32(c), UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
 }
 icu::BreakIterator* LineBreaks() {
   static const std::unique_ptr<icu::BreakIterator> breaks = [] {
     UErrorCode error = U_ZERO_ERROR;
-    std::unique_ptr<icu::BreakIterator> made(icu::BreakIterator::createLineInstance(icu::Locale("th"), error));
-    return U_SUCCESS(error) ? std::move(made) : nullptr;
+    std::unique_ptr<icu::BreakIterator> created(icu::BreakIterator::createLineInstance(icu::Locale("th"), error));
+    return U_SUCCESS(error) ? std::move(created) : nullptr;
   }();
   return breaks.get();
 }
@@ -42,12 +42,12 @@ bool IsInvisible(std::string_view text, size_t byte) {
 }
 
 // Limits the marks on one letter, because more would reach into other lines.
-void KeepFewMarks(std::vector<TextLayout::Glyph>& glyphs) {
-  constexpr int most = 3;
+void LimitMarks(std::vector<TextLayout::Glyph>& glyphs) {
+  constexpr int maxMarks = 3;
   int marks = 0;
   std::erase_if(glyphs, [&](const TextLayout::Glyph& g) {
     marks = g.face && g.advance == 0 ? marks + 1 : 0;
-    return marks > most;
+    return marks > maxMarks;
   });
 }
 }  // namespace
@@ -74,13 +74,13 @@ void TextLayout::ShapeAll(const Font& in) {
   for (size_t at = 0; at < whole.size();) {
     const Face* face = nullptr;
     std::string_view rest = whole.substr(at);
-    const auto turns = [&] { return !levels.empty() && levels[whole.size() - rest.size()] != levels[at]; };
+    const auto changesLevel = [&] { return !levels.empty() && levels[whole.size() - rest.size()] != levels[at]; };
     size_t count = 0;
-    while (!rest.empty() && !turns()) {
+    while (!rest.empty() && !changesLevel()) {
       std::string_view next = rest;
       const char32_t c = NextCharacter(next);
       if (c == '\n') break;
-      if (!face || !Sticks(c)) {
+      if (!face || !KeepsFace(c)) {
         const Face* own = in.For(c);
         if (face && own != face) break;
         face = own;
@@ -92,7 +92,7 @@ void TextLayout::ShapeAll(const Font& in) {
     at += count;
     if (at < whole.size() && whole[at] == '\n') glyphs.push_back({nullptr, 0, uint32_t(at++), -1, 0, {0, 0}});
   }
-  KeepFewMarks(glyphs);
+  LimitMarks(glyphs);
   int span = -1;
   size_t next = 0;
   for (Glyph& g : glyphs) {
@@ -112,8 +112,8 @@ void TextLayout::Shape(std::string_view whole, size_t first, size_t count, const
   hb_buffer_clear_contents(buffer);
   hb_buffer_add_utf8(buffer, whole.data(), int(whole.size()), unsigned(first), int(count));
   hb_buffer_guess_segment_properties(buffer);
-  const bool left = RunsLeft(first) && &to == &glyphs;
-  hb_buffer_set_direction(buffer, left ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
+  const bool isRightToLeft = IsRightToLeft(first) && &to == &glyphs;
+  hb_buffer_set_direction(buffer, isRightToLeft ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
   hb_shape(shaper, buffer, nullptr, 0);
   unsigned n = 0;
   const hb_glyph_info_t* info = hb_buffer_get_glyph_infos(buffer, &n);
@@ -122,7 +122,7 @@ void TextLayout::Shape(std::string_view whole, size_t first, size_t count, const
   hb_font_get_scale(shaper, &em, nullptr);
   const float unit = scale / float(em);
   for (unsigned glyph = 0; glyph < n; ++glyph) {
-    const unsigned i = left ? n - 1 - glyph : glyph;
+    const unsigned i = isRightToLeft ? n - 1 - glyph : glyph;
     const bool isMissing = info[i].codepoint == 0;
     if (isMissing && IsInvisible(whole, info[i].cluster)) continue;
     to.push_back({&face, info[i].codepoint, info[i].cluster, -1, float(positions[i].x_advance) * unit,
@@ -158,14 +158,14 @@ float TextLayout::Width(uint32_t first, uint32_t end) const {
   return width;
 }
 
-void TextLayout::Break(float width, int mostLines) {
-  if (width == brokenWidth && mostLines == brokenLines) return;
+void TextLayout::Break(float width, int maxLines) {
+  if (width == brokenWidth && maxLines == brokenLines) return;
   brokenWidth = width;
-  brokenLines = mostLines;
-  BreakLines(width, mostLines);
-  PutInOrder();
+  brokenLines = maxLines;
+  BreakLines(width, maxLines);
+  ReorderGlyphs();
 }
-void TextLayout::PutInOrder() {
+void TextLayout::ReorderGlyphs() {
   drawn.clear();
   if (levels.empty()) return;
   drawn.resize(glyphs.size());
@@ -178,13 +178,13 @@ void TextLayout::PutInOrder() {
     for (uint32_t i = 0; i < line.count; ++i) drawn[line.first + i] = line.first + uint32_t(order[i]);
   }
 }
-void TextLayout::BreakLines(float width, int mostLines) {
+void TextLayout::BreakLines(float width, int maxLines) {
   lines.clear();
   const uint32_t n = uint32_t(glyphs.size());
   for (uint32_t first = 0; first <= n;) {
     uint32_t end = first;
     while (end < n && glyphs[end].face) ++end;  // up to the next explicit line break
-    const bool last = int(lines.size()) + 1 >= mostLines;
+    const bool last = int(lines.size()) + 1 >= maxLines;
     uint32_t stop = end;
     if (Width(first, end) > width && !last) {
       if (!breaksKnown) FindBreaks();
@@ -227,27 +227,27 @@ void TextLayout::Cut(Line& line, float width) {
   line.width = Width(line.first, line.first + count) + dotsWidth;
 }
 
-constexpr float slack = .5f;  // by which a line may exceed the width of its box
+constexpr float tolerance = .5f;  // by which a line may exceed the width of its box
 
 void TextLayout::Fit(glm::vec2 box, float fontSize, bool wrap, bool cut) {
-  const float width = box.x > 0 && (wrap || cut) ? (box.x + (wrap ? 0 : slack)) / fontSize : endless;
-  int most = std::numeric_limits<int>::max();
-  if (cut && box.y > 0) most = std::max(1, int((box.y / fontSize - lineHeight * scale) / (pitch * scale) + 1.02f));
-  if (!wrap && cut) most = 1;
-  Break(width, most);
+  const float width = box.x > 0 && (wrap || cut) ? (box.x + (wrap ? 0 : tolerance)) / fontSize : unlimited;
+  int maxLines = std::numeric_limits<int>::max();
+  if (cut && box.y > 0) maxLines = std::max(1, int((box.y / fontSize - lineHeight * scale) / (pitch * scale) + 1.02f));
+  if (!wrap && cut) maxLines = 1;
+  Break(width, maxLines);
 }
 bool TextLayout::Fits(glm::vec2 box, float fontSize, bool wrap) {
-  Break(wrap && box.x > 0 ? box.x / fontSize : endless, std::numeric_limits<int>::max());
+  Break(wrap && box.x > 0 ? box.x / fontSize : unlimited, std::numeric_limits<int>::max());
   const glm::vec2 size = Size(fontSize);
-  return (box.x <= 0 || size.x <= box.x + slack) && (box.y <= 0 || size.y <= box.y + slack);
+  return (box.x <= 0 || size.x <= box.x + tolerance) && (box.y <= 0 || size.y <= box.y + tolerance);
 }
-int TextLayout::LargestSize(glm::vec2 box, int least, int most, bool wrap) {
-  while (least < most) {
-    const int middle = (least + most + 1) / 2;
-    if (Fits(box, float(middle), wrap)) least = middle;
-    else most = middle - 1;
+int TextLayout::LargestSize(glm::vec2 box, int minSize, int maxSize, bool wrap) {
+  while (minSize < maxSize) {
+    const int middle = (minSize + maxSize + 1) / 2;
+    if (Fits(box, float(middle), wrap)) minSize = middle;
+    else maxSize = middle - 1;
   }
-  return least;
+  return minSize;
 }
 glm::vec2 TextLayout::Size(float fontSize) const {
   float width = 0;

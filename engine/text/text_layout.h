@@ -33,7 +33,7 @@ class TextLayout {
   // `wrap` only the first line remains.
   void Fit(glm::vec2 box, float fontSize, bool wrap = true, bool cut = true);
   bool Fits(glm::vec2 box, float fontSize, bool wrap = true);  // the lines stay broken for that size
-  int LargestSize(glm::vec2 box, int least, int most, bool wrap = true);
+  int LargestSize(glm::vec2 box, int minSize, int maxSize, bool wrap = true);
   glm::vec2 Size(float fontSize) const;  // of the current lines
 
   const std::vector<Glyph>& Glyphs() const { return glyphs; }  // in reading order
@@ -51,11 +51,11 @@ class TextLayout {
 
  private:
   void Shape(std::string_view whole, size_t first, size_t count, const Face& face, std::vector<Glyph>& to) const;
-  bool RunsLeft(size_t byte) const { return byte < levels.size() && levels[byte] % 2; }
-  void PutInOrder();
+  bool IsRightToLeft(size_t byte) const { return byte < levels.size() && levels[byte] % 2; }
+  void ReorderGlyphs();
   void ShapeAll(const Font& font);
-  void Break(float width, int mostLines);
-  void BreakLines(float width, int mostLines);
+  void Break(float width, int maxLines);
+  void BreakLines(float width, int maxLines);
   void FindBreaks();
   float Width(uint32_t first, uint32_t end) const;
   void Cut(Line& line, float width);

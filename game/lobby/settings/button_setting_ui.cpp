@@ -73,7 +73,7 @@ void ButtonSettingDrag::StayInside() {
   object().SetAnchoredPosition(object().AnchoredPosition() + glm::clamp(visible.middle, -maxOffset, maxOffset) -
                                visible.middle);
 }
-// Moves a button out from under the panel with the Save button, which it would cover.
+// Moves the button away if the panel with the Save button covers it.
 void ButtonSettingDrag::AvoidActionPanel() {
   const Box visible = VisibleBox();
   const Object& panel = *Editor().actions;

@@ -50,7 +50,7 @@ void Popup_Info::ShowWeapon(const std::string& code) {
   }
   ShowLine(*uiBullet, AmmoOf(*weapon));
 
-  // No comparison in the tutorial: nothing should speak against the first weapon.
+  // No comparison in the tutorial, which guides new players to their first weapon.
   const XQ_ITEM* equipped = Tutorial::IsTutorial() ? nullptr : Equipment::WeaponInSameSlot(code);
   const auto other = equipped && equipped->itemcode != code ? find(equipped->itemcode) : std::nullopt;
   const std::vector<WeaponValue> values = ValuesOf(*weapon),

@@ -3,7 +3,8 @@
 
 // Progress in the tutorial, which the server stores.
 namespace Tutorial {
-// Starts at the account's stage. Players who have finished on this device don't start again if a server forgets it.
+// Starts at the account's stage. Players who have finished the tutorial on this device don't repeat it, even if the
+// server has lost their progress.
 void Begin(int stage, bool isNewcomer);
 void GoTo(Tutorial_Type stage);
 

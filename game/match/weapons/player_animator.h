@@ -7,8 +7,7 @@
 
 struct Character;
 
-// Plays the weapon animations of a character and its first-person hands. Weapons time their actions by these
-// animations.
+// Plays the weapon animations of a character and its first-person hands. Weapons time their actions by them.
 struct PlayerAnimator : Component {
   Ref<Animator> m_first;  // the weapon in first person; null if there is none
   Ref<Animator> m_third;  // of the body

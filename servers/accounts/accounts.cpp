@@ -12,7 +12,7 @@ namespace servers {
 
 namespace {
 
-// However it is written.
+// Lower case, for comparisons.
 std::string Plain(std::string_view name) {
   std::string plain(name);
   for (char& letter : plain) letter = char(std::tolower(uint8_t(letter)));
@@ -21,7 +21,7 @@ std::string Plain(std::string_view name) {
 
 }  // namespace
 
-// A phone's account is called like its id.
+// A phone's account has its id as its name.
 bool Person::IsTyped() const { return password != nobodysPassword && id != name; }
 
 const XQ_CHARACTER* Person::MainCharacter() const {
@@ -64,7 +64,7 @@ Accounts::Accounts(const Goods& goods, const Options& options, Store& store)
     return account;
   });
   for (Account& account : all) NoteNames(account);
-  for (const int32_t usn : store.Damaged()) Find(usn);  // as long as the copy has what is lost
+  for (const int32_t usn : store.Damaged()) Find(usn);  // now, while the copy still has the lost parts
   AddReady();
 }
 
@@ -86,7 +86,7 @@ void Accounts::AddReady() {
   if (isFirst) AddFriends(ByName("veteran"));
 }
 
-// He knows some of the bots, and one more wants to know him.
+// Makes friends with some bots, and adds a request from another one.
 void Accounts::AddFriends(Account& veteran) {
   for (const char* name : {"Somsak", "Dalisay", "Suda", "Mali"}) {
     Account& other = OfBot(name);
@@ -99,11 +99,11 @@ void Accounts::AddFriends(Account& veteran) {
   }
 }
 
-// --- finding them
+// --- look-up
 
 void Accounts::NoteNames(Account& account) {
   for (const std::string* name : {&account.name, &account.id}) NoteName(Plain(*name), account);
-  if (account.user.nick != noNickname) NoteName(Plain(account.user.nick), account);  // many have that
+  if (account.user.nick != noNickname) NoteName(Plain(account.user.nick), account);  // shared by many accounts
 }
 void Accounts::NoteName(const std::string& name, Account& account) {
   const auto [begin, end] = called.equal_range(name);
@@ -112,7 +112,7 @@ void Accounts::NoteName(const std::string& name, Account& account) {
 
 template <class Is>
 Account* Accounts::FindCalled(std::string_view name, Is is) {
-  for (Account* account : touched) NoteNames(*account);  // they may be called otherwise by now
+  for (Account* account : touched) NoteNames(*account);  // their names may have changed
   const auto [begin, end] = called.equal_range(Plain(name));
   const auto found = std::find_if(begin, end, [&](const auto& one) { return is(std::as_const(*one.second)); });
   return found == end ? nullptr : &Touch(*found->second);
@@ -160,7 +160,7 @@ Account* Accounts::Find(int32_t usn) {
   return found == byNumber.end() ? nullptr : &Touch(*found->second);
 }
 
-// Phones put a capital at the beginning and a blank at the end: that makes nobody a new player.
+// Phones capitalise the first letter and append a space; that shouldn't create a new account.
 std::string Accounts::NameFrom(std::string_view typed) {
   const size_t from = std::min(typed.find_first_not_of(' '), typed.size());
   const std::string name(typed.substr(from, typed.find_last_not_of(' ') + 1 - from));
@@ -177,7 +177,7 @@ Account* Accounts::FindNickname(std::string_view nickname) {
   return found ? found : FindCalled(nickname, isLike);
 }
 
-// --- changing them
+// --- changes
 
 void Accounts::Restart(Account& account) {
   Account fresh;
@@ -199,7 +199,7 @@ Account& Accounts::Touch(const Person& person) {
 void Accounts::ReadWhole(Account& account) {
   Account whole;
   whole.usn = account.usn;
-  Outfit(whole, goods, options);  // what a damaged file has lost of him, he has as if he were new
+  Outfit(whole, goods, options);  // defaults for parts that a damaged file has lost
   store.Read(whole.usn, whole);
   whole.SkipUsedSerials();
   account = std::move(whole);

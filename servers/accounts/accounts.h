@@ -1,4 +1,4 @@
-// The players that the servers know.
+// The players' accounts.
 #pragma once
 #include <cstdint>
 #include <deque>
@@ -23,41 +23,41 @@ namespace servers {
 
 class Store;
 
-// Beside SP and cash, which stand in the user's data.
+// Currencies other than SP and cash, which are in the account's `user`.
 struct Purse {
   int64_t supplyKeys = 0, supplyCoins = 0, silverCoins = 0, goldCoins = 0, eventCoins = 0;
   FIELDS(supplyKeys, supplyCoins, silverCoins, goldCoins, eventCoins)
 };
 
-// Letters that are still to come, one a day.
+// The rest of a package that sends one letter a day.
 struct Package {
   int32_t left = 0;
-  int64_t next = 0;  // the day of the next one
+  int64_t next = 0;  // day of the next letter
   FIELDS(left, next)
 };
 
-struct Films {  // seen for a reward
+struct Films {  // rewarded adverts
   int64_t day = 0;
   int32_t count = 0;  // on that day
   FIELDS(day, count)
 };
 
-// What is known of everybody, also of those who haven't come since the start.
+// The part of an account that is always loaded, because rankings, clans and searches need it.
 struct Person {
-  int32_t usn = 0;       // a secret between the player and the servers
-  std::string name;      // what is typed to sign in
-  std::string password;  // its hash; empty: any will do, and it is kept from then on
-  std::string id;        // what the identity service calls the account, and the game servers too
+  int32_t usn = 0;       // random; known only to the player and the servers
+  std::string name;      // as typed to sign in
+  std::string password;  // hashed; empty = the next sign-in sets it
+  std::string id;        // as the identity service and the game servers know the account
   bool banned = false;
 
-  // As the client gets it.
+  // As sent to the client.
   UserDataInDbNotice user;
   CharacterDataInDbNotice characters;
   ClanInfoNotice clan;
   ClanLife clanLife;
   Record record;
 
-  // What is kept, each part under its name.
+  // The stored parts by name.
   void Parts(auto&& part) {
     part("name", name);
     part("password", password);
@@ -70,40 +70,40 @@ struct Person {
     part("record", record);
   }
 
-  bool IsTyped() const;  // somebody signs in with the name, and has or will have a password
+  bool IsTyped() const;  // signs in with a typed name and a password, unlike bots and phones' accounts
   const XQ_CHARACTER* MainCharacter() const;
 };
 
 struct Account : Person {
-  bool isWhole = true;  // else nothing of this has been read yet
+  bool isWhole = true;  // false = only Person is loaded
   std::string email;
-  int expectedOn = -1;    // the game server that it was sent to
-  uint32_t exitTime = 0;  // given when it left one for another; 0: not since it has signed in
+  int expectedOn = -1;    // the game server that the player was sent to; -1 = none
+  uint32_t exitTime = 0;  // given when leaving a game server, and checked when coming back; 0 = none since signing in
 
-  // As the client gets it.
+  // As sent to the client.
   WareDataInDbNotice wares;
   ItemDataInDbNotice items;
   ClientItemNotice webItems;
   EmblemCompleteListNotice emblems;
   TitleCompleteListNotice titles;
   uint8_t wareInUse = 0;
-  std::string nameColour;  // "": plain
+  std::string nameColour;  // empty = default
 
-  float botLevel = .45f;  // how good bots are against him: better when he has won, worse when he has lost
+  float botLevel = .45f;  // skill of the bots in this player's matches: rises with wins, falls with losses
   Purse purse;
-  std::map<uint32_t, Package> packages;    // by the item that began them
-  std::map<std::string, int64_t> rentals;  // when they end, by the item's code or the web item's number
+  std::map<uint32_t, Package> packages;    // by the item that started them
+  std::map<std::string, int64_t> rentals;  // expiry times, by the item's code or the web item's number
   Mailbox mail;
   Messenger messenger;
   EventsOfAccount events;
   SupplyBox supplyBox;
   Films films;
-  std::map<int32_t, std::vector<int32_t>> capsules;  // that are left of each prize, by the machine's number
+  std::map<int32_t, std::vector<int32_t>> capsules;  // remaining capsules of each prize, by machine number
 
-  std::optional<MatchResult> unpaid;  // of the last match, until his client has told what it was worth
+  std::optional<MatchResult> unpaid;  // the last match, until the client reports its reward
 
-  // A subject adds its own member, a struct with FIELDS of numbers, texts, vectors, maps and other such structs, and
-  // names it here.
+  // New features add a member, a struct with FIELDS of numbers, strings, vectors, maps and similar structs, and list it
+  // here.
   void Parts(auto&& part) {
     Person::Parts(part);
     part("email", email);
@@ -114,7 +114,7 @@ struct Account : Person {
     part("titles", titles);
     part("wareInUse", wareInUse);
     part("nameColour", nameColour);
-    part("rivals", botLevel);  // as files know it
+    part("rivals", botLevel);  // the name in stored files
     part("purse", purse);
     part("packages", packages);
     part("rentals", rentals);
@@ -139,26 +139,25 @@ struct Account : Person {
   int32_t lastSerial = 1000;
 };
 
-// All are known from the start, which takes little; what else somebody has is read when he or somebody else needs it.
+// Every account's Person is loaded at the start; the rest is read on first use.
 class Accounts {
  public:
   Accounts(const Goods& goods, const Options& options, Store& store);
 
-  // An unknown one is made on the spot.
+  // Creates an unknown one.
   Account& ByName(std::string_view name);
-  Account& ByTypedName(std::string_view name);  // no bot's, nor a phone's: those of that name are somebody else's
+  Account& ByTypedName(std::string_view name);  // ignores bots' and phones' accounts of the same name
   Account& OfBot(std::string_view name);
-  Account& ById(std::string_view id);  // of the identity service, or of the phone's or a social account
-  // Whether who gives this name or id may come now. Of new ones only so many are made at a time, or somebody could fill
-  // the disk with them.
+  Account& ById(std::string_view id);  // an id of the identity service, a phone's account or a social account
+  // Whether this name or id may sign in. New accounts are rate-limited, so that nobody can fill the disk with them.
   bool MayCome(std::string_view name, double now);
-  std::string NameFrom(std::string_view typed);  // of the account that is meant
+  std::string NameFrom(std::string_view typed);  // ignores case and surrounding spaces
   Account* Find(int32_t usn);
-  Account* FindNickname(std::string_view nickname);  // "ann" is Ann, unless somebody is called just so
+  Account* FindNickname(std::string_view nickname);  // prefers an exact match, otherwise ignores case
   const std::vector<const Person*>& All() const { return people; }
-  void Restart(Account& account);  // as if it were new
+  void Restart(Account& account);  // resets it to a new account
 
-  // To change one of them. Whoever gets an account that he may change has touched it, and what was touched is kept.
+  // Loads an account in order to change it. Touched accounts are compared with the store and written if they differ.
   Account& Touch(const Person& person);
   bool AnyTouched() const { return !touched.empty(); }
   void Write();
@@ -166,7 +165,7 @@ class Accounts {
 
  private:
   Account* FindTyped(std::string_view name);
-  Account& New(std::string name);  // with an id that nobody can guess
+  Account& New(std::string name);  // with a random id
   Account& New(std::string name, std::string id);
   Account& Add(int32_t usn);
   void ReadWhole(Account& account);
@@ -176,20 +175,21 @@ class Accounts {
   void NoteNames(Account& account);
   void NoteName(const std::string& name, Account& account);
   template <class Is>
-  Account* FindCalled(std::string_view name, Is is);  // however it is written
+  Account* FindCalled(std::string_view name, Is is);  // ignores case
 
   const Goods& goods;
   const Options& options;
   Store& store;
-  std::deque<Account> all;  // references stay good
+  std::deque<Account> all;  // a deque keeps references valid
   std::vector<const Person*> people;
   std::unordered_map<int32_t, Account*> byNumber;
-  std::unordered_multimap<std::string, Account*> called;  // who has or had this name, id or nickname, in small letters
+  // By all current and former names, ids and nicknames, in lower case.
+  std::unordered_multimap<std::string, Account*> called;
   std::vector<Account*> touched;
   Allowance newcomers{1, 100};
 };
 
-// The account that somebody plays with, as a pointer that notes whether it may have been changed through it.
+// A player's account. Access through a non-const HeldAccount touches it (see Accounts::Touch).
 class HeldAccount {
  public:
   explicit HeldAccount(Accounts& accounts) : accounts(accounts) {}
@@ -207,9 +207,9 @@ class HeldAccount {
   Account* account = nullptr;
 };
 
-constexpr int32_t finishedTutorial = 8;  // its last stage
+constexpr int32_t finishedTutorial = 8;  // the last stage
 constexpr size_t longestAccountName = 100;
-constexpr const char* nobodysPassword = "of nobody";  // no hash of any password
-constexpr std::string_view noNickname = "$0";         // until the player has chosen one
+constexpr const char* nobodysPassword = "of nobody";  // matches no password
+constexpr std::string_view noNickname = "$0";         // until the player has chosen a nickname
 
 }  // namespace servers

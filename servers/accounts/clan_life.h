@@ -1,4 +1,4 @@
-// What an account has to do with clans. Whose member it is, and in which grade, stands in its `clan`.
+// An account's data about clans. Its clan and grade are in `Person::clan`.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -8,7 +8,7 @@
 
 namespace servers {
 
-// What somebody has done for his clan in matches against others.
+// A member's statistics in clan matches.
 struct ClanRecord {
   uint32_t wins = 0;
   uint32_t losses = 0;
@@ -27,15 +27,14 @@ struct ClanRecord {
 
 struct ClanRequest {
   std::string clan;
-  int32_t date = 0;  // 20261224
+  int32_t date = 0;  // e.g. 20261224
   FIELDS(clan, date)
 };
 
-// Of an account.
 struct ClanLife {
-  ClanRecord record;                     // in his present clan
-  std::vector<ClanRequest> requests;     // to join
-  std::vector<std::string> invitations;  // of clans
+  ClanRecord record;                     // in the current clan
+  std::vector<ClanRequest> requests;     // to join clans
+  std::vector<std::string> invitations;  // from clans
   FIELDS(record, requests, invitations)
 };
 

@@ -1,4 +1,4 @@
-// How far an account is with the reasons to come back.
+// An account's progress in events and daily rewards.
 #pragma once
 #include <cstdint>
 #include <map>
@@ -9,17 +9,17 @@
 
 namespace servers {
 
-struct Attendance {   // of the month
-  int32_t month = 0;  // 202612
+struct Attendance {   // for one month
+  int32_t month = 0;  // e.g. 202612
   int32_t days = 0;
-  int32_t last = 0;  // 20261224
+  int32_t last = 0;  // e.g. 20261224
   FIELDS(month, days, last)
 };
 
 struct DayOfMissions {
-  int32_t day = 0;  // 20261224
+  int32_t day = 0;  // e.g. 20261224
   int32_t matches = 0, seconds = 0, kills = 0, headshots = 0;
-  std::vector<int32_t> taken;  // types whose reward he has
+  std::vector<int32_t> taken;  // types whose reward has been claimed
   FIELDS(day, matches, seconds, kills, headshots, taken)
 };
 
@@ -31,15 +31,15 @@ struct PassState {
 
 struct Season {
   int32_t days = 0;
-  int32_t last = 0;                // 20261224
+  int32_t last = 0;                // e.g. 20261224
   std::vector<int32_t> exchanged;  // ITEMIDs
   FIELDS(days, last, exchanged)
 };
 
-struct SupplyBox {              // of an account
+struct SupplyBox {
   std::vector<int32_t> inside;  // ITEMIDs
   int32_t kills = 0;            // since the last key
-  int32_t newKeys = 0;          // of which he hasn't read yet
+  int32_t newKeys = 0;          // not yet reported to the client
   FIELDS(inside, kills, newKeys)
 };
 
@@ -48,7 +48,7 @@ struct EventsOfAccount {
   DayOfMissions missions;
   PassState pass;
   Season season;
-  std::vector<std::string> coupons;  // that he has used
+  std::vector<std::string> coupons;  // used ones
   bool hasTutorialReward = false;
   FIELDS(attendance, missions, pass, season, coupons, hasTutorialReward)
 };

@@ -69,7 +69,7 @@ std::optional<Offer> Goods::OfferOf(const PriceTag& tag) const {
 
 const WeaponRow* Goods::FindWeapon(const std::string& code) const { return FindBy(weapons, &WeaponRow::code, code); }
 
-// Clients add this to the name of what is in the player's own hands, as of a grenade that he has thrown.
+// Clients append "_1" to the names of the player's own weapons, such as a thrown grenade.
 const WeaponRow* Goods::FindNamedWeapon(const std::string& name) const {
   constexpr std::string_view own = "_1";
   return FindBy(weapons, &WeaponRow::name, name.ends_with(own) ? name.substr(0, name.size() - own.size()) : name);

@@ -1,4 +1,4 @@
-// What there is to own in the game, from the same tables that the client reads.
+// Everything that can be owned in the game, read from the client's tables.
 #pragma once
 #include <cstdint>
 #include <map>
@@ -21,19 +21,20 @@ struct Costume {
 };
 
 struct Force {
-  uint16_t id = 0;       // what an account's character has
-  uint16_t country = 0;  // what a match calls it
+  uint16_t id = 0;       // in an account's characters
+  uint16_t country = 0;  // in matches
   std::string name;
 };
 
-// What a player gets. Tables name it: "500 SP", "Supply Key x2", "2 Gold Coins", "Moray (7 Days)", "Toller" for good.
+// Something a player receives, as tables name it: "500 SP", "Supply Key x2", "2 Gold Coins", "Moray (7 Days)", "Toller"
+// (permanent).
 struct Gift {
   enum Kind : uint8_t { Sp, Cash, Item, Character, WebItem, SupplyKey, SupplyCoin, SilverCoin, GoldCoin, EventCoin };
   Kind kind = Sp;
-  std::string code;  // of an item: a weapon, or something to wear
+  std::string code;  // of a weapon or costume
   uint32_t id = 0;   // of a character or web item
   uint32_t days = forEver;
-  int32_t count = 1;  // of money: how much
+  int32_t count = 1;  // for currencies, the amount
   FIELDS(kind, code, id, days, count)
 };
 
@@ -46,23 +47,23 @@ struct CapsuleMachine {
     uint32_t id = 0;  // CID
     Gift gift;
     bool isMain = false;
-    int32_t count = 0;  // of its capsules, when the machine is full
+    int32_t count = 0;  // capsules with this prize in a full machine
   };
   uint16_t id = 0;
-  bool takesGold = false;  // else silver
+  bool takesGold = false;  // false = silver
   std::vector<Prize> prizes;
 };
 
 struct Goods {
-  explicit Goods(const std::string& contentFolder);  // a table that isn't there is empty
+  explicit Goods(const std::string& contentFolder);  // a missing table counts as empty
 
   const WeaponRow* FindWeapon(const std::string& code) const;
   const WeaponRow* FindNamedWeapon(const std::string& name) const;
   const Costume* FindCostume(const std::string& code) const;
   const WebItem* FindWebItem(uint32_t id) const;
-  const Offer* FindOffer(int32_t id) const;                   // of any shop, by its ITEMID
-  std::optional<Gift> FindGift(std::string_view name) const;  // as tables name it
-  int32_t ResalePrice(const std::string& weapon) const;       // in SP; 0: nobody wants it
+  const Offer* FindOffer(int32_t id) const;                   // by its ITEMID, in any shop
+  std::optional<Gift> FindGift(std::string_view name) const;  // by its name in the tables
+  int32_t ResalePrice(const std::string& weapon) const;       // in SP; 0 = can't be sold
 
   std::vector<WeaponRow> weapons;
   std::vector<Costume> costumes;
@@ -70,13 +71,13 @@ struct Goods {
   std::vector<int32_t> emblems, titles;
   std::vector<WebItem> webItems;
   std::map<int32_t, Offer> offers;             // by ITEMID
-  std::vector<Offer> eventOffers;              // of the season
-  std::map<std::string, int32_t> storePrices;  // in baht, by what the phone's store calls it
+  std::vector<Offer> eventOffers;              // for the season's coins
+  std::map<std::string, int32_t> storePrices;  // in baht, by the phone store's product id
   std::map<std::string, int32_t> resalePrices;
   std::vector<CapsuleMachine> machines;
 
  private:
-  std::optional<Offer> OfferOf(const PriceTag& tag) const;  // none: it names nothing that there is
+  std::optional<Offer> OfferOf(const PriceTag& tag) const;  // nullopt if its item doesn't exist
 };
 
 }  // namespace servers

@@ -1,4 +1,4 @@
-// What lies in a player's mailbox until he takes it out.
+// A player's mailbox.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -9,7 +9,7 @@
 namespace servers {
 
 struct Letter {
-  enum Title : int32_t {  // texts of the client
+  enum Title : int32_t {  // ids of the client's texts
     Attendance = 201,
     Mission = 202,
     Tutorial = 203,
@@ -22,20 +22,20 @@ struct Letter {
   };
   int32_t title = GameTeam;
   std::vector<Gift> gifts;
-  int32_t item = 0;     // whose name the client shows, by its ITEMID; 0: the first gift's
-  std::string message;  // a number is shown behind the title
+  int32_t item = 0;     // ITEMID of the name that the client shows; 0 = the first gift's
+  std::string message;  // the client shows a number after the title
   std::string sender;
-  int32_t days = 30;  // until it is gone
+  int32_t days = 30;  // until it expires
 
-  // Known once it is posted.
+  // Set when the letter is posted.
   int32_t number = 0;
   int64_t sent = 0, ends = 0;
   FIELDS(title, gifts, item, message, sender, days, number, sent, ends)
 };
 
 struct Mailbox {
-  std::vector<Letter> letters;  // the oldest first
-  int32_t last = 0;             // number
+  std::vector<Letter> letters;  // oldest first
+  int32_t last = 0;             // last number used
   FIELDS(letters, last)
 };
 

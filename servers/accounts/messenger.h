@@ -1,4 +1,4 @@
-// What an account has of other people. They are known by their numbers, since names change.
+// An account's friends and messages. Other players are stored by `usn`, since names change.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -14,10 +14,10 @@ struct WaitingWhisper {
 };
 
 struct Messenger {
-  bool isThere = false;                    // as his friends were told last; not kept
-  std::vector<int32_t> friends, requests;  // requests: who wants to be one
-  std::vector<int32_t> asked;              // who has such a request of his
-  std::vector<WaitingWhisper> whispers;    // written while he was away
+  bool isThere = false;                    // the online state that friends were last told; not stored
+  std::vector<int32_t> friends, requests;  // requests: received friend requests
+  std::vector<int32_t> asked;              // sent friend requests
+  std::vector<WaitingWhisper> whispers;    // received while offline
   FIELDS(friends, requests, asked, whispers)
 };
 

@@ -11,12 +11,12 @@ static const WeaponRow* First(const Goods& goods, auto fits) {
   return found == goods.weapons.end() ? nullptr : &*found;
 }
 
-// The weapons lie in the first of two sets. One belongs to one set, only throwables to all.
+// Puts the weapons into the first of two weapon sets. Only throwables are in all sets.
 void Outfit(Account& account, const Goods& goods, const Options& options) {
   account.user.nick = noNickname;
   account.user.salary = 5000;
   account.clan.clan_in_grade = GradeInClan::GRADE_NOCLAN;
-  constexpr int32_t experience = 3300;  // two or three matches from the first promotion
+  constexpr int32_t experience = 3300;  // two or three matches before the first promotion
   if (!goods.forces.empty()) account.AddCharacter(goods.forces[0].id).exp = experience;
   account.wares.wares = {{1, {}}, {2, {}}};
   for (const XQ_WARE::Slot place : XQ_WARE::places) {
@@ -28,7 +28,7 @@ void Outfit(Account& account, const Goods& goods, const Options& options) {
       if (&ware == &account.wares.wares[0] || XQ_WARE::IsInAllSets(place)) ware.iware[place] = serial;
   }
   const auto isForSnipers = [](const WeaponRow& one) { return one.group == WeaponGroup::Sniper; };
-  if (const WeaponRow* rifle = First(goods, isForSnipers)) account.AddItem(rifle->code);  // their rooms allow no other
+  if (const WeaponRow* rifle = First(goods, isForSnipers)) account.AddItem(rifle->code);  // sniper rooms require one
 }
 
 void Enrich(Account& account, const Goods& goods) {
@@ -50,7 +50,7 @@ void Enrich(Account& account, const Goods& goods) {
   if (!goods.titles.empty()) account.titles.current = goods.titles[0];
   if (account.characters.characters.empty()) return;
   XQ_CHARACTER& character = account.characters.characters[0];
-  character.exp = 255000;  // half-way through the rank
+  character.exp = 255000;  // halfway through the rank
   size_t slot = 0;
   for (const char* worn : {"B2003", "B2016", "B2029", "B2034", "B2039"})  // beret, vest, holster, boots, radio
     for (const XQ_ITEM& item : account.items.items)

@@ -1,17 +1,17 @@
-// What somebody has done in all his matches, beside what stands in his characters.
+// An account's match statistics, apart from those in its characters.
 #pragma once
 #include "messages/match_start.h"
 #include "messages/reward.h"
 
 namespace servers {
 
-// How a match went that somebody has played to its end, as the servers saw it. His client tells what it was worth,
-// once, and is believed up to the most that it can have been.
+// The servers' own result of a match that a player has finished. The client reports the reward once; the servers accept
+// up to `most`.
 struct MatchResult {
   bool hasWon = false;
   int32_t kills = 0, deaths = 0, headshots = 0;
   Reward most;
-  int32_t set = 0;  // of weapons, that he had last; -1: the mode has its own
+  int32_t set = 0;  // the last weapon set; -1 = the mode has its own weapons
 };
 
 struct Record {

@@ -1,5 +1,5 @@
-// How much somebody can have done of something by now. What he doesn't use he keeps for a while, since a bad line holds
-// messages back and then hands them over all at once.
+// A token bucket that limits how much may be done per second. Unused tokens are saved up to a maximum, since a bad
+// connection delays messages and then delivers them all at once.
 #pragma once
 #include <algorithm>
 
@@ -12,7 +12,7 @@ class Allowance {
   bool Spend(double much, double now) {
     saved += (now - std::max(last, 0.0)) * aSecond;
     last = now;
-    if (much > saved) return false;  // it goes on growing, so that nobody is refused for ever
+    if (much > saved) return false;  // not capped here, so that a large amount is possible in the end
     saved = std::min(saved - much, most);
     return true;
   }

@@ -1,7 +1,7 @@
 #pragma once
 #include <random>
 
-// What decides whatever is drawn: capsules, boxes, prizes.
+// The random numbers behind capsules, boxes and prizes.
 inline std::mt19937& Chance() {
   static std::mt19937 random{std::random_device{}()};
   return random;

@@ -30,7 +30,7 @@ int64_t Read(const std::string& text) {
 
 Clock::Clock(const Network& network, const std::string& begin) : network(network), ahead(Read(begin) - Passing()) {}
 
-// A machine may sleep, and be told only later what time it is: the system's clock knows, and clients go by it.
+// Uses the system's clock, as clients do: the network's steady clock can stop while the machine sleeps.
 int64_t Clock::Passing() const { return network.IsTimeHanded() ? int64_t(network.Now()) : std::time(nullptr); }
 
 int32_t Clock::DateOf(int64_t time) {

@@ -1,5 +1,5 @@
-// The date on the servers, in UTC: the system's, or as far ahead of it as the options' date was at the start. Where
-// time is handed in, it moves with that.
+// The servers' date and time in UTC: the system's, shifted if the options set a start date. With manual time
+// (Network::Time::Handed) it advances together with the network's.
 #pragma once
 #include <chrono>
 #include <cstdint>
@@ -13,16 +13,16 @@ constexpr int64_t secondsADay = 24 * 60 * 60;
 
 class Clock {
  public:
-  // `begin` as "2026-12-24 18:00" or "2026-12-24"; empty: now. Throws std::invalid_argument.
+  // `begin` is "2026-12-24 18:00" or "2026-12-24"; empty = now. Throws std::invalid_argument.
   Clock(const Network& network, const std::string& begin);
 
   int64_t Now() const { return ahead + Passing(); }    // seconds since 1970
-  int32_t Today() const { return DateOf(Now()); }      // 20261224
-  int64_t Day() const { return Now() / secondsADay; }  // since 1970; the next one begins at midnight
+  int32_t Today() const { return DateOf(Now()); }      // e.g. 20261224
+  int64_t Day() const { return Now() / secondsADay; }  // days since 1970, in UTC
   void Skip(int64_t seconds) { ahead += seconds; }     // for tests
 
-  static int32_t DateOf(int64_t time);      // 20261224
-  static std::string TextOf(int64_t time);  // "2026-12-24 18:00:00"
+  static int32_t DateOf(int64_t time);      // e.g. 20261224
+  static std::string TextOf(int64_t time);  // e.g. "2026-12-24 18:00:00"
 
  private:
   int64_t Passing() const;

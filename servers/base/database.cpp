@@ -20,7 +20,7 @@ Database::Database(const std::string& file, For what) {
                                          : SQLITE_OPEN_READWRITE | (what == For::Making ? SQLITE_OPEN_CREATE : 0);
   sqlite3* database = nullptr;
   const int code = sqlite3_open_v2(file.c_str(), &database, flags, nullptr);
-  opened.reset(database);  // also when that failed
+  opened.reset(database);  // also after an error: SQLite wants the handle closed
   servers::Check(code, sqlite3_errstr(code));
 }
 

@@ -1,4 +1,4 @@
-// A file of SQLite. What it can't do is told by an exception.
+// An SQLite database. Errors are thrown as DatabaseFailure.
 #pragma once
 #include <cstdint>
 #include <memory>
@@ -18,17 +18,17 @@ struct DatabaseFailure : std::runtime_error {
 
 class Database {
  public:
-  enum class For { Reading, Writing, Making };  // making: when there is none yet
+  enum class For { Reading, Writing, Making };  // Making: creates a missing file
 
-  Database() = default;  // none
+  Database() = default;  // not open
   Database(const std::string& file, For what);
   explicit operator bool() const { return bool(opened); }
   sqlite3* Get() const { return opened.get(); }
 
   void Run(const std::string& sql) const;
-  int Number(const std::string& sql) const;  // the first of its answer; 0 when there is none
-  void Check() const;                        // throws when it is damaged
-  void RollBack() const;                     // if anything is under way
+  int Number(const std::string& sql) const;  // first column of the first row; 0 without a row
+  void Check() const;                        // throws if the file is damaged
+  void RollBack() const;                     // no-op outside a transaction
 
  private:
   struct Close {
@@ -44,13 +44,14 @@ class Statement {
   ~Statement();
 
   template <class... Values>
-  Statement& With(const Values&... values) {  // in place of its question marks; texts must last until the last row
+  // Binds the values to the statement's question marks. Texts must stay valid until the last Next().
+  Statement& With(const Values&... values) {
     Reset();
     int place = 0;
     (Bind(++place, values), ...);
     return *this;
   }
-  bool Next();  // row
+  bool Next();  // false after the last row
   int Number(int column);
   std::string Text(int column);
 

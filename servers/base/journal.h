@@ -1,4 +1,4 @@
-// What the servers have to say: what happens, and what a client did wrong.
+// The servers' log, with a list of clients' protocol errors and a list of warnings for the user.
 #pragma once
 #include <functional>
 #include <iostream>
@@ -23,7 +23,7 @@ class Journal {
   }
   const std::vector<std::string>& Complaints() const { return complaints; }
 
-  // What whoever plays here has to know.
+  // For the person who runs the servers: printed even without a log reader.
   void Warn(const std::string& line) {
     warnings.push_back(line);
     if (reader) reader(line);

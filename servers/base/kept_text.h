@@ -1,5 +1,5 @@
-// How what is kept is written down: as JSON, each field by its name. Reading takes what is there and fits, and leaves
-// the rest as it was, so fields may come and go.
+// Serialises stored data as JSON, each field under its name. Reading skips missing and mismatched fields, which keep
+// their values, so fields can be added and removed.
 #pragma once
 #include <charconv>
 #include <cmath>
@@ -12,14 +12,14 @@
 
 namespace servers {
 
-std::vector<std::string> FieldNames(std::string_view declared);  // those of a FIELDS, in their order
+std::vector<std::string> FieldNames(std::string_view declared);  // the names in a FIELDS declaration, in order
 template <::Record T>
 const std::vector<std::string>& FieldNames() {
   static const std::vector<std::string> names = FieldNames(T::fieldNames);
   return names;
 }
 
-// What a field's declaration is about.
+// The value inside a field's wrapper, if it has one.
 template <class T>
 T& Held(T& field) {
   return field;
@@ -83,7 +83,7 @@ class TextWriter {
     out += '{';
     auto name = FieldNames<T>().begin();
     auto write = [&](auto&&... fields) { (WriteField(*name++, fields), ...); };
-    const_cast<T&>(record).Fields(write);  // one declaration serves reading too, which has to change the fields
+    const_cast<T&>(record).Fields(write);  // Fields() isn't const because reading uses it, too
     out += '}';
   }
 
@@ -180,7 +180,7 @@ std::string ToText(const T& value) {
   return text;
 }
 
-// False when it is no JSON; then nothing has changed.
+// Returns false and changes nothing if the text isn't valid JSON.
 template <class T>
 [[nodiscard]] bool FromText(const std::string& text, T& value) {
   const auto json = TextReader::Json::parse(text, nullptr, false);

@@ -15,7 +15,7 @@ using asio::ip::tcp;
 using asio::ip::udp;
 
 namespace {
-constexpr size_t mostUnsent = 64 << 20;  // a client that never reads is dropped, not stored for ever
+constexpr size_t mostUnsent = 64 << 20;  // bytes; a client that doesn't read is dropped rather than buffered for ever
 }  // namespace
 
 struct Network::Sockets {
@@ -34,15 +34,15 @@ struct Network::Sockets {
   uint64_t received = 0, sent = 0;
   std::function<void(const std::string&)> onFailure;
   bool stopping = false;
-  bool wasDatagram = false;  // all that happened last
-  int stirs = 0;             // what was done, or set going, since time last passed or somebody has looked
-  std::vector<std::shared_ptr<Connection>> unsent;  // connections that something waits to leave by
+  bool wasDatagram = false;                         // the last event was a datagram and nothing else
+  int stirs = 0;                                    // activity since the last Advance or Look
+  std::vector<std::shared_ptr<Connection>> unsent;  // connections with data to write
   std::vector<std::function<void()>> unsentDatagrams;
-  int spare = ::open("/dev/null", O_RDONLY | O_CLOEXEC);  // a file handle for who comes when there are no others left
+  int spare = ::open("/dev/null", O_RDONLY | O_CLOEXEC);  // a spare file handle for TurnAway
 
   ~Sockets() { ::close(spare); }
 
-  // Whatever a timer, a client or a datagram makes fail ends alone, and not the servers.
+  // An exception from a timer, a client or a datagram ends only that callback, not the servers.
   void Alone(const auto& call) const {
     try {
       call();
@@ -58,7 +58,7 @@ struct Network::Sockets {
   asio::thread_pool aside{1};
 };
 
-// Sockets are only watched, never read ahead: what is not handled yet is still in the socket, where Idle sees it.
+// Sockets are watched but never read ahead: unhandled data stays in the socket, where Idle sees it.
 struct Network::Sockets::Connection : Stream, std::enable_shared_from_this<Connection> {
   Connection(Sockets& owner, tcp::socket accepted) : owner(owner), socket(std::move(accepted)) {
     socket.non_blocking(true);
@@ -69,7 +69,7 @@ struct Network::Sockets::Connection : Stream, std::enable_shared_from_this<Conne
   }
   uint32_t Address() const override { return address; }
 
-  // A phone that loses its line doesn't say so, and would stay in its room for ever.
+  // Detects phones that lost their network without closing the connection; they would stay in their room for ever.
   void NoticeWhenItDies() {
     constexpr int secondsOfSilence = 30, betweenQuestions = 15, mostMilliseconds = 90000;
     const auto set = [this](int option, int value) {
@@ -89,7 +89,7 @@ struct Network::Sockets::Connection : Stream, std::enable_shared_from_this<Conne
 
   void Receive() {
     if (closing) return;
-    char bytes[2048];  // then it is the others' turn
+    char bytes[2048];  // limited, so that other connections get their turn
     asio::error_code error;
     const size_t count = socket.read_some(asio::buffer(bytes), error);
     if (error == asio::error::would_block) return WaitForBytes();
@@ -145,7 +145,7 @@ struct Network::Sockets::Connection : Stream, std::enable_shared_from_this<Conne
     ++owner.stirs;
     asio::error_code ignored;
     socket.close(ignored);
-    // Later, because this may run inside one of the two callbacks.
+    // Posted, because this may run inside one of the two callbacks.
     asio::post(owner.io, [self = shared_from_this()] {
       if (self->onClosed) self->owner.Alone(self->onClosed);
       self->onReceived = nullptr;
@@ -211,7 +211,7 @@ void Network::Sockets::WaitForConnection(Listener& listener) {
   });
 }
 
-// Who has come first of those who have nothing to say leaves: they could keep everybody else out.
+// Drops the oldest connection that has never sent a valid message, so that silent ones can't lock everybody out.
 bool Network::Sockets::MakeRoom() {
   const auto silent = std::find_if(connections.begin(), connections.end(),
                                    [](const auto& one) { return !one->isKnown && !one->ended; });
@@ -220,11 +220,12 @@ bool Network::Sockets::MakeRoom() {
   return true;
 }
 
-// Who isn't accepted would go on knocking, and keep us busy with it.
+// A connection that isn't accepted would wake the acceptor again and again. So this frees a file handle, accepts the
+// connection and closes it.
 void Network::Sockets::TurnAway(Listener& listener) {
   ::close(spare);
   asio::error_code ignored;
-  listener.acceptor.accept(io, ignored);  // and hangs up at once
+  listener.acceptor.accept(io, ignored);  // closed at once
   spare = ::open("/dev/null", O_RDONLY | O_CLOEXEC);
 }
 
@@ -249,7 +250,7 @@ Network::Network(Time time) : sockets(std::make_unique<Sockets>()), time(time) {
 
 Network::~Network() { Stop(); }
 
-// Another port helps only where somebody has this one.
+// Throws PortTaken only if the port is in use: with other errors, another port wouldn't help.
 [[noreturn]] static void Refuse(const std::string& address, uint16_t port, const asio::error_code& why) {
   if (why == asio::error::address_in_use) throw PortTaken(address + ":" + std::to_string(port) + " is taken");
   throw std::runtime_error("nobody can be served at " + address + ":" + std::to_string(port) + ": " + why.message());
@@ -333,7 +334,7 @@ void Network::After(double seconds, std::function<void()> call) { later.emplace(
 void Network::Every(double seconds, std::function<void()> call) {
   After(seconds, [this, seconds, call] {
     Alone(call);
-    Every(seconds, call);  // counted from now: turns that take long leave others their time
+    Every(seconds, call);  // counted from the end of the call, so that slow calls don't starve the rest
   });
 }
 
@@ -357,12 +358,12 @@ void Network::RunAside(std::function<void()> work) {
 
 bool Network::Advance(double seconds) {
   return Ask([&] {
-    // Step by step, so that what is due first sees its own time.
+    // In steps, so that each timer sees the time at which it was due.
     for (double end = handed + seconds; handed < end;) {
       handed = later.empty() ? end : std::clamp(later.begin()->first, handed, end);
       CallWhatIsDue();
     }
-    return std::exchange(sockets->stirs, 0) > 1;  // one is this
+    return std::exchange(sockets->stirs, 0) > 1;  // this call counts as one
   });
 }
 

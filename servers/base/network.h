@@ -1,4 +1,4 @@
-// Sockets and time of the local servers. One thread does everything; who is outside asks it with Ask.
+// The local servers' sockets and timers. All callbacks run on one thread; other threads reach it through Ask.
 #pragma once
 #include <chrono>
 #include <cstdint>
@@ -16,22 +16,21 @@
 
 namespace servers {
 
-// One connection that somebody made to us. The network keeps it until it closes, and with it whatever its two callbacks
-// hold.
+// An accepted connection. The network owns it, and with it everything that its two callbacks capture, until it closes.
 class Stream {
  public:
   virtual ~Stream() = default;
   virtual void Send(std::string_view bytes) = 0;
-  virtual void Close() = 0;              // once all that was sent is out; nothing more arrives
-  virtual void Abort() = 0;              // at once; the other side sees a broken connection
-  virtual uint32_t Address() const = 0;  // of the other side, as a Datagrams::Sender has it
+  virtual void Close() = 0;              // after sending what is pending; nothing more is received
+  virtual void Abort() = 0;              // at once; the peer sees a connection reset
+  virtual uint32_t Address() const = 0;  // the peer's IPv4 address, as in Datagrams::Sender
 
   std::function<void(std::string_view)> onReceived;
-  std::function<void()> onClosed;  // called once, whoever closed it
-  bool isKnown = false;            // has said something sensible: others give way when there is no place
+  std::function<void()> onClosed;  // called once, whichever side closed it
+  bool isKnown = false;            // has sent a valid message; others are dropped first when file handles run out
 };
 
-// A port for datagrams. Who sends one is known by his address.
+// A UDP port. Senders are identified by address and port.
 class Datagrams {
  public:
   struct Sender {
@@ -50,30 +49,29 @@ struct PortTaken : std::runtime_error {
 
 class Network {
  public:
-  enum class Time { Real, Handed };  // handed: it passes only through Advance
+  enum class Time { Real, Handed };  // Handed: advances only through Advance
 
   explicit Network(Time time);
   ~Network();
 
-  // Port 0 lets the system choose; the answer is the port in use. Throws PortTaken.
+  // Port 0 lets the system choose. Returns the port in use. Throws PortTaken.
   uint16_t Listen(const std::string& address, uint16_t port, std::function<void(Stream&)> accept);
   Datagrams& ListenForDatagrams(const std::string& address, uint16_t port,
                                 std::function<void(Datagrams::Sender, std::span<const uint8_t>)> heard);
-  // Called after whatever happened here, and before what was sent meanwhile leaves: who is told something may rely on
-  // it.
+  // Called after every event, before anything sent during that event leaves: whatever clients are told has been stored.
   std::function<void(bool wasDatagram)> beforeSending;
 
-  void OnFailure(std::function<void(const std::string& what)> tell);  // of what was to end alone
+  void OnFailure(std::function<void(const std::string& what)> tell);  // reports exceptions that callbacks throw
   void Start();
-  void Stop();  // closes everything; nothing is called afterwards
+  void Stop();  // closes everything; no callback runs afterwards
 
-  // For the servers themselves, on their thread.
-  double Now() const;  // seconds since the beginning
+  // Only on the servers' thread.
+  double Now() const;  // seconds since the start
   bool IsTimeHanded() const { return time == Time::Handed; }
   void After(double seconds, std::function<void()> call);
-  void Every(double seconds, std::function<void()> call);  // the next turn comes even if one fails
-  void Alone(const std::function<void()>& call) const;     // what fails in it ends it, and nothing else
-  // Slow work is done aside, and what it found comes back here.
+  void Every(double seconds, std::function<void()> call);  // continues even if a call throws
+  void Alone(const std::function<void()>& call) const;     // catches and reports exceptions
+  // Runs slow work on a background thread and passes its result to `then` on the servers' thread.
   template <class Work, class Then>
   void Aside(Work work, Then then) {
     RunAside([this, work = std::move(work), then = std::move(then)]() mutable {
@@ -81,13 +79,13 @@ class Network {
     });
   }
   struct Traffic {
-    bool idle = false;                // nothing waits to be read, and nothing waits to be sent
-    uint64_t received = 0, sent = 0;  // bytes of all connections since the start
-    size_t connections = 0;           // open now
+    bool idle = false;                // nothing to read and nothing to send
+    uint64_t received = 0, sent = 0;  // TCP bytes since the start
+    size_t connections = 0;           // currently open
   };
   Traffic Look() const;
 
-  // For everybody else, while it runs.
+  // For other threads, while the servers run. Blocks until the servers' thread has run `question`.
   template <class Question>
   auto Ask(Question question) -> std::invoke_result_t<Question> {
     std::packaged_task<std::invoke_result_t<Question>()> task(std::move(question));
@@ -95,14 +93,14 @@ class Network {
     Run([&task] { task(); });
     return answer.get();
   }
-  bool Advance(double seconds);  // false: nothing was sent or received since the last time
+  bool Advance(double seconds);  // false = nothing was sent or received since the last call
 
  private:
   struct Sockets;
   void Run(std::function<void()> call);
   void RunAside(std::function<void()> work);
   void Work();
-  bool CallWhatIsDue();  // false: nothing was
+  bool CallWhatIsDue();  // false = nothing was due
 
   std::unique_ptr<Sockets> sockets;
   std::multimap<double, std::function<void()>> later;

@@ -1,4 +1,4 @@
-// Numbers that nobody can guess, and passwords that nobody can read.
+// Cryptographic random numbers, hashes and signatures.
 #pragma once
 #include <cstddef>
 #include <cstdint>
@@ -6,13 +6,13 @@
 
 namespace servers {
 
-int32_t RandomNumber();                            // above 0
-std::string RandomText(size_t bytes);              // two digits each
-std::string Fingerprint(const std::string& text);  // the same for the same text, which can't be found from it
+int32_t RandomNumber();                            // greater than 0
+std::string RandomText(size_t bytes);              // `bytes` random bytes in hexadecimal
+std::string Fingerprint(const std::string& text);  // SHA-256 in hexadecimal
 
-std::string Sign(const std::string& text, const std::string& key);  // only who has the key can say the same
+std::string Sign(const std::string& text, const std::string& key);  // HMAC-SHA256 in hexadecimal
 
-// Salted, and slow on purpose: some hundredths of a second. `work` is a power of two.
+// A salted scrypt hash, deliberately slow (some hundredths of a second). `work` is the cost, a power of two.
 std::string HashPassword(const std::string& password, uint32_t work);
 bool IsPassword(const std::string& password, const std::string& hash);
 

@@ -17,9 +17,8 @@ namespace servers {
 
 namespace {
 
-// Each brings a file from the version before it to its own. Only what is kept in another way needs one: a part that is
-// new, or has new fields, begins with its defaults. `update parts set text = json_set(text, ...)` changes what is
-// there.
+// Migrations: each upgrades a file from the previous version. New parts and new fields start with their defaults, so
+// only changed formats need one. `update parts set text = json_set(text, ...)` changes stored values.
 const char* const steps[] = {
     "create table parts (owner integer, name text, text text, primary key (owner, name)) without rowid",
 };
@@ -33,7 +32,7 @@ void BringUpToDate(const Database& database, const std::string& file) {
 
 std::string WriteAheadOf(const std::string& file) { return file + "-wal"; }
 
-// As power cuts leave files behind.
+// Power cuts can leave an empty file behind.
 bool IsEmptied(const std::string& file) {
   std::error_code none;
   return std::filesystem::file_size(file, none) == 0 && std::filesystem::exists(CopyOf(file), none);
@@ -65,8 +64,8 @@ Database Store::Open(const std::string& file) {
   MakeSecret(file);
   Database opened(file, Database::For::Making);
   opened.Run("pragma locking_mode = exclusive");
-  // What is committed outlives these servers, however they end. If the machine loses power, the last moments may be
-  // lost, and no more.
+  // Committed changes survive a crash of the servers. A power cut may lose the last moments, but doesn't damage the
+  // file.
   opened.Run("pragma journal_mode = wal");
   opened.Run("pragma synchronous = normal");
   opened.Run("begin exclusive");
@@ -76,7 +75,7 @@ Database Store::Open(const std::string& file) {
   return opened;
 }
 
-// Even to be read, a file has to be written. Nobody else sees this one, and it ends with us.
+// SQLite has to write to a file even to read it, so this opens a temporary copy, which is deleted at once.
 void Store::OpenElsewhere() {
   std::error_code none;
   if (!std::filesystem::exists(file, none)) return;
@@ -121,13 +120,13 @@ std::vector<int32_t> Store::Damaged() const {
   return damaged;
 }
 
-// --- a damaged one
+// --- restoring a damaged file
 
 std::string Store::SetAside() const {
   std::string aside = file + ".damaged-" + std::to_string(std::time(nullptr));
   if (std::rename(file.c_str(), aside.c_str()))
     throw DatabaseFailure(DatabaseFailure::Other, "it is damaged and can't be moved");
-  std::rename(WriteAheadOf(file).c_str(), WriteAheadOf(aside).c_str());  // if there is one
+  std::rename(WriteAheadOf(file).c_str(), WriteAheadOf(aside).c_str());  // may not exist
   return aside;
 }
 
@@ -161,7 +160,7 @@ void Store::Restore() {
   struct stat copied {};
   ::stat(CopyOf(file).c_str(), &copied);
   if (TakeCopy()) return warn(damage + "all is as it was on " + Clock::TextOf(copied.st_mtime) + " UTC");
-  std::rename(CopyOf(file).c_str(), CopyOf(aside).c_str());  // it may be good for something
+  std::rename(CopyOf(file).c_str(), CopyOf(aside).c_str());  // part of it may still be useful
   database = Open(file);
   warn(damage + "everybody begins anew");
 }

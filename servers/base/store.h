@@ -1,5 +1,5 @@
-// The file that keeps accounts, and what belongs to none, for the next start. Whatever something consists of, as its
-// operation Parts names it, is compared with what the file has, and written when it differs.
+// Stores accounts and shared data between runs. An owner lists its parts in `Parts`; each part is serialised, compared
+// with its stored text, and written if it differs.
 #pragma once
 #include <cstdint>
 #include <functional>
@@ -17,15 +17,15 @@ namespace servers {
 class Store {
  public:
   using Warn = StoreCopy::Warn;
-  using Parts = std::map<std::string, std::string>;  // texts by names
+  using Parts = std::map<std::string, std::string>;  // texts by part name
 
-  // In place of a damaged file, or of what can't be read in it, the last copy is taken; it is told from when that is.
-  // Where nothing can be written, what is there is read and nothing is kept, which is told, too. Throws
-  // std::runtime_error when other servers use the file, or later ones have written it. No file: nothing is kept.
+  // A damaged file is replaced by its last copy, and an unreadable part is taken from there as well. If the file can't
+  // be written, it is read but nothing is stored. `warn` reports all of this. An empty file name stores nothing. Throws
+  // std::runtime_error if other servers use the file or a later version has written it.
   Store(std::string file, Warn warn);
   Store(const Store&) = delete;
 
-  // Of everybody who has something only the parts that Owned names.
+  // For every owner, reads only the parts that `Owned` lists.
   template <class Owned>
   void ReadEach(const std::function<Owned&(int32_t owner)>& make) const {
     std::string names;
@@ -35,11 +35,11 @@ class Store {
     EachText(names, [&](int32_t owner, const std::string& name, const std::string& text) {
       if (std::exchange(last, owner) != owner) owned = &make(owner);
       owned->Parts([&](const std::string& one, auto& part) {
-        if (one == name) std::ignore = FromText(text, part);  // who reads all of him is told
+        if (one == name) std::ignore = FromText(text, part);  // Read reports damaged parts
       });
     });
   }
-  std::vector<int32_t> Damaged() const;  // owners of something that can't be read
+  std::vector<int32_t> Damaged() const;  // owners with unreadable parts
 
   template <class Owned>
   void Read(int32_t owner, Owned& owned) {
@@ -55,8 +55,7 @@ class Store {
     });
   }
 
-  // What was written is kept once Commit has said so. Otherwise the disk is full or broken, and it has to be written
-  // again.
+  // Changes are stored once Commit returns true. If it fails (disk full or broken), Write must be called again.
   template <class Owned>
   void Write(int32_t owner, Owned& owned) {
     if (!keeps) return;
@@ -72,7 +71,7 @@ class Store {
   }
   [[nodiscard]] bool Commit();
 
-  // As StoreCopy makes it. The first one has to wait until all is read.
+  // See StoreCopy. Must wait until everything has been read, because damaged parts are restored from the previous copy.
   void Copy();
   void CopyMeanwhile(Network& network);
 
@@ -82,7 +81,7 @@ class Store {
   void EachText(const std::string& names,
                 const std::function<void(int32_t owner, const std::string& name, const std::string& text)>& read) const;
   Parts TextsOf(int32_t owner) const;
-  std::string SetAside() const;  // where it lies then
+  std::string SetAside() const;  // returns the new file name
   bool TakeCopy();
   std::string Copied(int32_t owner, const std::string& name) const;
   void Restore();
@@ -90,8 +89,8 @@ class Store {
   const std::string file;
   const Warn warn;
   Database database;
-  bool keeps = false;               // what is written
-  std::map<int32_t, Parts> owners;  // of whom something was read or written: as the file has it
+  bool keeps = false;               // whether changes are stored
+  std::map<int32_t, Parts> owners;  // the stored texts of every owner read or written so far
   std::vector<std::pair<int32_t, std::string>> changes;
   std::string text;
   bool failed = false;

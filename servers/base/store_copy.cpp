@@ -18,7 +18,7 @@ static std::string UnfinishedOf(const std::string& file) { return CopyOf(file) +
 std::string CopyOf(const std::string& file) { return file + ".copy"; }
 void MakeSecret(const std::string& file) { ::close(::open(file.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0600)); }
 
-// What is written meanwhile gets into it, too.
+// Changes made while copying are included.
 class StoreCopy::Copying {
  public:
   Copying(const Database& from, const std::string& file) {
@@ -30,12 +30,12 @@ class StoreCopy::Copying {
     pages.reset(sqlite3_backup_init(to.Get(), "main", from.Get(), "main"));
     if (!pages) throw DatabaseFailure(DatabaseFailure::Other, sqlite3_errmsg(to.Get()));
   }
-  bool Go(int count) {  // false: that was all
+  bool Go(int count) {  // false = finished
     const int code = sqlite3_backup_step(pages.get(), count);
     if (code == SQLITE_OK) return true;
     if (code != SQLITE_DONE) throw DatabaseFailure(DatabaseFailure::Other, sqlite3_errmsg(to.Get()));
     pages.reset();
-    to.Run("pragma journal_mode = delete");  // it can be read without a write-ahead part
+    to.Run("pragma journal_mode = delete");  // makes it readable without a write-ahead log
     return false;
   }
 
@@ -50,7 +50,7 @@ class StoreCopy::Copying {
 StoreCopy::StoreCopy(std::string file, Warn warn) : file(std::move(file)), warn(std::move(warn)) {}
 StoreCopy::~StoreCopy() = default;
 
-// Says why the new copy can't take the place of the one before.
+// Replaces the previous copy. Returns an error message; empty = success.
 static std::string Finish(const std::string& file) {
   const std::string unfinished = UnfinishedOf(file);
   try {

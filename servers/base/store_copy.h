@@ -1,5 +1,5 @@
-// The copy beside a store's file, for when that is damaged. A whole one takes the place of the one before; a damaged
-// file never costs a good copy.
+// A backup beside the store's file. A complete copy replaces the previous one; a damaged file never overwrites a good
+// copy.
 #pragma once
 #include <functional>
 #include <memory>
@@ -12,7 +12,7 @@ namespace servers {
 class Network;
 
 std::string CopyOf(const std::string& file);
-void MakeSecret(const std::string& file);  // nobody else may read it
+void MakeSecret(const std::string& file);  // creates it readable by the owner only
 
 class StoreCopy {
  public:
@@ -20,9 +20,9 @@ class StoreCopy {
   StoreCopy(std::string file, Warn warn);
   ~StoreCopy();
 
-  // Unless nothing has changed since the last one.
+  // No-ops if nothing has changed since the last copy.
   void Make(const Database& from);
-  void MakeMeanwhile(const Database& from, Network& network);  // in small parts, between which others have their turn
+  void MakeMeanwhile(const Database& from, Network& network);  // in small steps, so that the servers keep responding
   void Outdate() { isNew = false; }
 
  private:

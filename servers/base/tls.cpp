@@ -59,7 +59,7 @@ std::string Text(X509* certificate) {
   return {bytes, size_t(size)};
 }
 
-// Feeds the library's two memory buffers from the connection underneath and empties them into it.
+// Moves data between OpenSSL's two memory buffers and the underlying connection.
 class SecureStream : public Stream {
  public:
   SecureStream(Stream& connection, SSL_CTX* context) : connection(connection), ssl(Checked(SSL_new(context))) {
@@ -123,7 +123,7 @@ struct KeyAndCertificate {
   OwnedCertificate certificate;
 };
 
-// None when there is no such file, or it is damaged, or would end soon.
+// Empty if the file is missing or damaged, or if its certificate expires within a month.
 KeyAndCertificate KeptAuthority(const std::string& file) {
   std::unique_ptr<BIO, Free<BIO_free_all>> stream(file.empty() ? nullptr : BIO_new_file(file.c_str(), "r"));
   KeyAndCertificate kept;
@@ -139,11 +139,12 @@ KeyAndCertificate KeptAuthority(const std::string& file) {
   return good ? std::move(kept) : KeyAndCertificate{};
 }
 
-// Written beside it and renamed, since others may begin at the same time. Nobody else may read the key.
+// Written to a temporary file and renamed, since other servers may start at the same time. Only the owner can read the
+// key.
 void Keep(EVP_PKEY* key, X509* certificate, const std::string& file) {
   const std::string beside = file + "." + std::to_string(::getpid());
   const int handle = ::open(beside.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
-  if (handle < 0) return;  // then it lasts as long as the servers
+  if (handle < 0) return;  // the authority then lasts for this run only
   bool written;
   {
     std::unique_ptr<BIO, Free<BIO_free_all>> stream(Checked(BIO_new_fd(handle, BIO_CLOSE)));

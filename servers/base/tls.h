@@ -1,4 +1,4 @@
-// Encrypted connections, with a certificate from an authority of our own.
+// Encrypted connections, with a certificate from our own authority.
 #pragma once
 #include <memory>
 #include <string>
@@ -11,13 +11,12 @@ namespace servers {
 
 class Authority {
  public:
-  // The address that clients will ask for; and the file that keeps the authority, so that who trusts it still does
-  // after the next start.
+  // `address` is where clients connect. `file` stores the authority, so that clients still trust it after a restart.
   Authority(const std::string& address, const std::string& file);
 
-  const std::string& Certificate() const { return certificate; }  // PEM: what clients must trust
+  const std::string& Certificate() const { return certificate; }  // in PEM format, for clients to trust
 
-  // The plain side of an encrypted connection. It lives as long as the connection.
+  // Returns the decrypted side of a connection. It lives as long as the connection.
   Stream& Secure(Stream& connection) const;
 
  private:

@@ -35,7 +35,7 @@ Trouble Troubles::Of(std::string_view server, std::string_view request) const {
 }
 
 std::string Rubbish(size_t size) {
-  static std::minstd_rand random;  // the same rubbish in every run
+  static std::minstd_rand random;  // default seed: the same bytes in every run
   std::string bytes(size, 0);
   for (char& byte : bytes) byte = char(random());
   return bytes;

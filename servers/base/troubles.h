@@ -1,4 +1,4 @@
-// What the servers have been told to do wrong.
+// Faults that the servers simulate on request.
 #pragma once
 #include <map>
 #include <string>
@@ -10,13 +10,13 @@ enum class Trouble { None, Slow, Full, Refuse, Cut, Silent, Rubbish, Lossy, Dead
 
 class Troubles {
  public:
-  // "login:silent": a server ("session", "game", "match", "manager", "identity", "store", "pages") or a request by its
-  // name, and what it does: slow, full, refuse, cut (in the middle of an answer), silent, rubbish, lossy (the match:
-  // datagrams are lost, come twice and overtake each other), dead (the line: connections wait for its end, datagrams
-  // are lost); "well" ends it. False: no such trouble.
+  // A rule such as "login:silent": a server ("session", "game", "match", "manager", "identity", "store", "pages") or a
+  // request's short name, and its fault: slow, full, refuse, cut (closes in the middle of a reply), silent, rubbish,
+  // lossy (match: datagrams are lost, duplicated and reordered), dead (the network: connections resume afterwards,
+  // datagrams are lost); "well" ends it. Returns false if the rule is invalid.
   [[nodiscard]] bool Set(std::string_view rule);
 
-  // The request's own trouble, else its server's.
+  // The request's own fault, otherwise its server's.
   Trouble Of(std::string_view server, std::string_view request) const;
 
  private:
@@ -27,7 +27,7 @@ constexpr double slowSeconds = 3;
 
 std::string Rubbish(size_t size);
 
-// "XQ_CREATEROOM_REQ" and "CreateRoom" are both "createroom".
+// "XQ_CREATEROOM_REQ" and "CreateRoom" both become "createroom".
 std::string ShortName(std::string_view request);
 
 }  // namespace servers

@@ -50,10 +50,10 @@ std::string Written(const WebAnswer& answer) {
 }  // namespace
 
 struct WebServer::Client {
-  Stream* stream;  // none once closed
+  Stream* stream;  // null once closed
   std::string unread;
   int held = 0;
-  bool hasAsked = false;  // lately
+  bool hasAsked = false;  // since the last check
 };
 
 std::string WebRequest::operator[](std::string_view key) const {
@@ -75,7 +75,7 @@ uint16_t WebServer::Listen(const std::string& address, uint16_t port) {
   });
 }
 
-// Nobody needs a line for longer than for some requests, and there are only so many.
+// Closes connections that have been silent for a while, since the number of file handles is limited.
 void WebServer::HangUpIfSilent(const std::weak_ptr<Client>& of) {
   constexpr double patience = 30;
   network.After(patience, [this, of] {
@@ -99,7 +99,7 @@ void WebServer::Receive(const std::shared_ptr<Client>& client, std::string_view 
                  length = std::strtoul(Header(head, "Content-Length").c_str(), nullptr, 10);
     const bool isKnown = head.starts_with("GET ") || head.starts_with("POST ");
     if (!isKnown || to == head.npos || length > longestRequest) return client->stream->Close();
-    if (client->unread.size() < end + 4 + length) break;  // the rest of the form is on its way
+    if (client->unread.size() < end + 4 + length) break;  // the rest of the form hasn't arrived yet
     std::string address = head.substr(from + 1, to - from - 1);
     if (length) address += (address.find('?') == address.npos ? "?" : "&") + client->unread.substr(end + 4, length);
     client->unread.erase(0, end + 4 + length);

@@ -1,4 +1,4 @@
-// A small HTTPS server: each request is answered by the function of its path.
+// A small HTTPS server with one function per path.
 #pragma once
 #include <functional>
 #include <map>
@@ -13,11 +13,11 @@ namespace servers {
 
 struct WebRequest {
   std::string path;
-  std::vector<std::pair<std::string, std::string>> query;  // in the order of the address; a form's fields, too
+  std::vector<std::pair<std::string, std::string>> query;  // in the order of the URL, followed by a form's fields
 
-  std::string language;  // that the player speaks: "th"
+  std::string language;  // the player's, e.g. "th"
 
-  std::string operator[](std::string_view key) const;  // empty when absent
+  std::string operator[](std::string_view key) const;  // empty if missing
 };
 
 struct WebAnswer {
@@ -30,22 +30,22 @@ class WebServer {
  public:
   WebServer(Network& network, const Authority& authority, const Troubles& troubles)
       : network(network), authority(&authority), troubles(troubles) {}
-  // For pages that other programs show, which don't know our authority: nothing is encrypted.
+  // Without encryption, for pages opened in other programs, which don't trust our authority.
   WebServer(Network& network, const Troubles& troubles) : network(network), troubles(troubles) {}
 
   uint16_t Listen(const std::string& address, uint16_t port);
 
-  // The two names are those that troubles go by.
+  // `server` and `request` are the names used by Troubles.
   void On(const std::string& path, const std::string& server, const std::string& request,
           std::function<WebAnswer(const WebRequest&)> answer) {
     OnSlow(path, server, request, [answer](const WebRequest& asked, const Reply& reply) { reply(answer(asked)); });
   }
-  // One whose answer may come later.
+  // Like On, but the reply may be sent later.
   using Reply = std::function<void(const WebAnswer&)>;
   void OnSlow(const std::string& path, const std::string& server, const std::string& request,
               std::function<void(const WebRequest&, const Reply&)> answer);
 
-  int Held() const { return held; }  // requests kept waiting on purpose
+  int Held() const { return held; }  // requests delayed on purpose
 
  private:
   struct Route {

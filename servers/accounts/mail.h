@@ -23,7 +23,7 @@ struct Letter {
   int32_t title = GameTeam;
   std::vector<Gift> gifts;
   int32_t item = 0;     // ITEMID of the name that the client shows; 0 = the first gift's
-  std::string message;  // the client shows a number after the title
+  std::string message;  // a number is shown as an amount behind the title
   std::string sender;
   int32_t days = 30;  // until it expires
 

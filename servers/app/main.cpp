@@ -1,4 +1,4 @@
-// saltyard_servers: the local servers as a program of their own.
+// saltyard_servers: runs the local servers as a program.
 #include <sys/resource.h>
 #include <unistd.h>
 
@@ -56,8 +56,8 @@ struct Arguments {
   std::vector<std::string> troubles;
   double untilIdle = 0;
   bool quiet = false;
-  bool portsWanted = false;  // these and no others
-  bool special = false;      // other servers than those of a plain start are wanted
+  bool portsWanted = false;  // use these ports and no others
+  bool special = false;      // has options that running servers can't adopt
 };
 
 [[noreturn]] void Fail(const std::string& why) {
@@ -88,7 +88,7 @@ std::filesystem::path DataFolder() {
   return std::filesystem::path(home ? home : ".") / ".local/share/saltyard";
 }
 
-// What each option does with the word behind it.
+// The options that take a value, each with a function that stores it.
 std::map<std::string_view, std::function<void(const std::string&)>> OptionsOf(Arguments& arguments) {
   Options& options = arguments.options;
   const auto text = [](std::string& to) { return [&](const std::string& value) { to = value; }; };
@@ -118,7 +118,7 @@ std::map<std::string_view, std::function<void(const std::string&)>> OptionsOf(Ar
 }
 
 Arguments Parsed(int count, char** words) {
-  // Servers that run already can't be given these any more.
+  // Servers that are already running can't adopt these.
   const std::set<std::string_view> special = {"--address", "--game-addresses", "--date",   "--break",
                                               "--clans",   "--main-weapon",    "--no-bots"};
   Arguments arguments;
@@ -144,7 +144,7 @@ Arguments Parsed(int count, char** words) {
 
 void AddWhatFollows(Arguments& arguments) {
   Options& options = arguments.options;
-  const Options plain;  // whose game servers nobody else can reach
+  const Options plain;  // its game servers can only be reached from this machine
   if (options.address != plain.address && options.gameAddresses == plain.gameAddresses)
     options.gameAddresses = {options.address};
   if (arguments.certificate.empty()) {
@@ -156,7 +156,7 @@ void AddWhatFollows(Arguments& arguments) {
   options.authority = arguments.certificate.parent_path() / "servers.authority";
 }
 
-// Somebody else on this machine may have servers of his own.
+// Tries the next ports if somebody else's servers use the default ones.
 std::unique_ptr<servers::Servers> Start(Options options, bool portsWanted) {
   constexpr int attempts = 20, distance = 10;
   for (int attempt = 1;; ++attempt) {
@@ -173,7 +173,7 @@ std::unique_ptr<servers::Servers> Start(Options options, bool portsWanted) {
 std::string WhatToTellClients(servers::Servers& servers, const std::filesystem::path& certificate) {
   std::string lines;
   for (auto& [name, value] : servers.ClientSettings()) {
-    const bool secret = name == "identity_secret" || name == "address_password";  // each client has them from the start
+    const bool secret = name == "identity_secret" || name == "address_password";  // clients have them by default
     if (!secret) lines += "--set " + name + "=" + value + "\n";
   }
   for (const char* account : {"google_account=phone@localhost", "facebook_account=social@localhost",
@@ -184,7 +184,7 @@ std::string WhatToTellClients(servers::Servers& servers, const std::filesystem::
   return lines + "--set trusted_certificate=" + certificate.string() + "\n";
 }
 
-// Each client's line is a file for the system, and without being asked it lets us have a thousand.
+// Each connection takes a file handle, and the default limit is about a thousand.
 void TakeAsManyLinesAsAllowed() {
   rlimit files{};
   if (getrlimit(RLIMIT_NOFILE, &files)) return;
@@ -192,15 +192,15 @@ void TakeAsManyLinesAsAllowed() {
   setrlimit(RLIMIT_NOFILE, &files);
 }
 
-// Until somebody interrupts us, or the last client has been gone for long enough.
+// Returns when interrupted, or when the last client has been gone for `untilIdle` seconds (0 = never).
 void Wait(servers::Servers& servers, const sigset_t& endings, double untilIdle) {
-  constexpr double untilFirstClient = 60;  // it may have to be built first
+  constexpr double untilFirstClient = 60;  // the client may have to be built first
   const timespec second = {1, 0};
   double idle = std::min(0.0, untilIdle - untilFirstClient);
   for (uint64_t sent = 0; sigtimedwait(&endings, nullptr, &second) < 0;) {
     if (untilIdle <= 0) continue;
     const auto now = servers.Look();
-    idle = now.connections || now.sent != sent ? 0 : idle + 1;  // who came and went within the second counts too
+    idle = now.connections || now.sent != sent ? 0 : idle + 1;  // `sent` shows clients that came and went in between
     sent = now.sent;
     if (idle >= untilIdle) return;
   }
@@ -209,7 +209,7 @@ void Wait(servers::Servers& servers, const sigset_t& endings, double untilIdle) 
 }  // namespace
 
 int main(int count, char** words) {
-  sigset_t endings;  // blocked before there is a second thread, so that only Wait sees them
+  sigset_t endings;  // blocked before other threads start, so that only Wait receives them
   sigemptyset(&endings);
   for (int signal : {SIGINT, SIGTERM, SIGHUP}) sigaddset(&endings, signal);
   pthread_sigmask(SIG_BLOCK, &endings, nullptr);
@@ -219,7 +219,7 @@ int main(int count, char** words) {
   TakeAsManyLinesAsAllowed();
   if (!arguments.quiet) arguments.options.log = [](std::string_view line) { std::cerr << line << std::endl; };
   try {
-    servers::NoticeBoard board(arguments.certificate);  // readers of certificates skip what stands before them
+    servers::NoticeBoard board(arguments.certificate);  // programs that read certificates skip the text before them
     if (board.IsTaken()) {
       if (arguments.special)
         Fail("servers of yours run already, without these options. ./play's end a minute after the last game");

@@ -11,7 +11,8 @@
 
 namespace servers {
 
-// Who begins has the file alone. Who runs only shares it, which lets others read and still tells them that it runs.
+// A starting instance holds an exclusive lock. Once it runs, it holds a shared one, so that others can read the file
+// but can't lock it exclusively.
 NoticeBoard::NoticeBoard(const std::filesystem::path& path) : path(path) {
   std::error_code shownBelow;
   std::filesystem::create_directories(path.parent_path(), shownBelow);
@@ -21,7 +22,7 @@ NoticeBoard::NoticeBoard(const std::filesystem::path& path) : path(path) {
     Lock(F_RDLCK);
     taken = !Read().empty();
     if (taken) return;
-    Lock(F_UNLCK);  // the one before us failed to begin
+    Lock(F_UNLCK);  // the other instance failed to start
   }
   if (::ftruncate(file, 0)) throw std::runtime_error("cannot empty " + path.string());
 }

@@ -1,22 +1,22 @@
-// Where the clients of one user find how to reach the servers on this machine.
+// How the clients of one user find the servers on this machine.
 #pragma once
 #include <filesystem>
 #include <string>
 
 namespace servers {
 
-// A file that stays locked as long as the servers run, so that there is only one set of them: who comes later reads
-// what the first one wrote. Nothing has to be tidied up after a crash.
+// A file that is locked while the servers run, so that there is only one instance. Later starts read what the first one
+// wrote. The system releases the lock after a crash.
 class NoticeBoard {
  public:
-  // Throws std::runtime_error. Waits while others are just beginning.
+  // Throws std::runtime_error. Waits while another instance is starting.
   explicit NoticeBoard(const std::filesystem::path& file);
   ~NoticeBoard();
   NoticeBoard(const NoticeBoard&) = delete;
 
-  bool IsTaken() const { return taken; }  // others run already
+  bool IsTaken() const { return taken; }  // another instance is running
   std::string Read() const;
-  void Write(const std::string& notice);  // from now on others can read it
+  void Write(const std::string& notice);  // and lets others read it
 
  private:
   void Lock(short kind);

@@ -30,7 +30,7 @@ namespace {
 
 constexpr int attempts = 20;
 
-// All game servers have to be on one port, because clients are only told an address.
+// All game servers must use the same port, because clients are only told the address.
 uint16_t ListenTogether(const Shared& shared, uint16_t port) {
   for (int attempt = 1;; ++attempt) {
     uint16_t used = port;
@@ -62,7 +62,7 @@ struct Servers::Everything {
     shared.phoneStore.Open(shared, web);
     options.sessionPort = session.Listen(options.address, options.sessionPort);
     options.gamePort = ListenTogether(shared, options.gamePort);
-    // Beside the others', for games that are told once how to reach us.
+    // Next to the other ports, so that clients can keep the address in their settings.
     const uint16_t forDocuments = options.webPort ? uint16_t(options.webPort + 2) : 0;
     options.webPort = web.Listen(options.address, options.webPort);
     pages.OpenDocuments(documents);
@@ -160,7 +160,7 @@ void Servers::Tell(const std::string& account, const Packet& packet) {
     for (auto& server : all->shared.gameServers) {
       for (Player* player : server->players) {
         if (player->account->name != account) continue;
-        if (packet.id == PlatformReconnectNotice::id) player->account->expectedOn = server->number;  // once more
+        if (packet.id == PlatformReconnectNotice::id) player->account->expectedOn = server->number;  // will come back
         player->SendPacket(packet);
       }
     }

@@ -1,4 +1,4 @@
-// All the servers that a client needs, on this machine and in this process.
+// All the servers that a client needs, in this process.
 #pragma once
 #include <functional>
 #include <memory>
@@ -16,7 +16,7 @@ struct Account;
 struct Room;
 class Match;
 
-// For people. Any other name with any password is a new account.
+// Accounts to try the game with. Signing in with any other name creates a new account.
 inline const std::vector<std::string> readyAccounts = {
     "veteran, password play: owns everything",
     "recruit, password play: has money, and little else",
@@ -26,46 +26,46 @@ inline const std::vector<std::string> readyAccounts = {
 
 class Servers {
  public:
-  explicit Servers(Options options = {});  // listens at once, else throws PortTaken
+  explicit Servers(Options options = {});  // starts listening; throws PortTaken
   ~Servers();
 
-  // What a client must be told: names and values of its settings. The certificate is a file there and a text here.
+  // The settings that a client needs to connect, by name. The certificate is returned as text; clients expect a file.
   std::vector<std::pair<std::string, std::string>> ClientSettings() const;
   const std::string& TrustedCertificate() const;
 
-  // Time, when it is handed in; whatever falls due has happened when this returns. False: nothing was sent or
-  // received since the last time.
+  // Advances manual time and runs everything that falls due. Returns false if nothing was sent or received since the
+  // last call.
   bool Advance(double seconds);
 
-  // For a clock that must not overtake us: nothing is on its way when we are idle, the client has received what we sent
-  // and we have received what it sent, and of its web requests only those that we hold back on purpose are open.
+  // For a client clock that must wait for the servers. Idle means that nothing is in transit in either direction, and
+  // that the only open web requests are those that the servers delay on purpose.
   struct Activity : Network::Traffic {
     int heldWebRequests = 0;
   };
   Activity Look();
 
-  // For tests: what the servers have, and what they may do at any moment.
+  // For tests: reading and changing the servers' state at any time.
   std::optional<Room> FindRoom(uint16_t room, uint16_t gameServer = 0);
   struct Whereabouts {
-    uint16_t room = 0, gameServer = 0;  // 0: in no room
+    uint16_t room = 0, gameServer = 0;  // room 0 = in no room
   };
   Whereabouts WhereIs(const std::string& account);
   void EndMatch(uint16_t room, uint16_t gameServer = 0);
-  void WatchMatch(uint16_t room, const std::function<void(const Match&)>& see);  // while there is one
-  void Post(const std::string& account, const std::string& gift);                // as the tables name it
+  void WatchMatch(uint16_t room, const std::function<void(const Match&)>& see);  // no-op without a match
+  void Post(const std::string& account, const std::string& gift);                // gift: by its name in the tables
   template <class Message>
   void Tell(const std::string& account, const Message& message) {
     Tell(account, Pack(message));
   }
 
-  // Other players, in the first channel of the first game server: they ask and hear just as clients do.
+  // Simulated players in the first channel of the first game server. They exchange the same messages as clients.
   template <class Request>
   void Ask(const std::string& player, const Request& request) {
     Ask(player, Pack(request));
   }
-  std::vector<Packet> Heard(const std::string& player);  // since the last asking
+  std::vector<Packet> Heard(const std::string& player);  // since the last call
 
-  // What such a player does in a match, and what he is told there.
+  // What such a player sends and receives in a match.
   template <class Request>
   void Fight(const std::string& player, const Request& request) {
     Fight(player, Pack(request));
@@ -73,13 +73,13 @@ class Servers {
   void Fight(const std::string& player, const Packet& packet);
   std::vector<Packet> HeardInMatch(const std::string& player);
 
-  // To begin with, or to see, what an account has.
+  // Changes or reads an account.
   void Change(const std::string& account, const std::function<void(Account&)>& change);
-  void SkipDays(int days);  // on the calendar; nothing else happens meanwhile
+  void SkipDays(int days);  // changes only the date
 
   bool Break(const std::string& rule);    // see Troubles::Set
-  std::vector<std::string> Complaints();  // what clients did wrong
-  std::vector<std::string> Warnings();    // what whoever plays here has to know
+  std::vector<std::string> Complaints();  // clients' protocol errors
+  std::vector<std::string> Warnings();    // for the person who runs the servers
 
  private:
   void Tell(const std::string& account, const Packet& packet);

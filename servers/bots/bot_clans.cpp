@@ -1,5 +1,5 @@
-// The clans that are there before anybody founds one: those of our own players have a past, so that somebody who plays
-// alone can join one and fight for it.
+// The clans that exist from the start. Their members are bots with statistics, so that a player on their own can join
+// one and play clan matches.
 #include "servers/bots/bots.h"
 
 namespace servers {
@@ -8,7 +8,7 @@ namespace {
 
 struct ReadyClan {
   Clan clan;
-  std::vector<const char*> members;  // the master, an officer, the others
+  std::vector<const char*> members;  // master, officer, then regular members
 };
 const ReadyClan readyClans[] = {
     {{.name = "High Tide",

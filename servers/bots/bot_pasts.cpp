@@ -1,4 +1,4 @@
-// What the servers' own players did before anybody was there to see it. From then on their matches count.
+// Match statistics that bots start with. After that, their matches count like everybody's.
 #include "messages/ranks.h"
 #include "servers/bots/bots.h"
 
@@ -9,7 +9,7 @@ void GivePast(Account& account, uint32_t which) {
   XQ_CHARACTER& character = account.characters.characters.at(0);
   const int32_t rank = account.user.rank;
   const int32_t begins = rank ? rankMaxPoint[size_t(rank - 1)] + 1 : 0, ends = rankMaxPoint[size_t(rank)];
-  const auto part = [&](uint32_t of, uint32_t least, uint32_t most) {  // in percent; each of them has his own
+  const auto part = [&](uint32_t of, uint32_t least, uint32_t most) {  // in percent; differs from bot to bot
     return of * (least + which * 37 % (most - least)) / 100;
   };
   character.exp = begins + int32_t(part(uint32_t(ends - begins), 5, 95));

@@ -16,21 +16,21 @@ namespace servers {
 
 namespace {
 
-// So many come to a client's room: with him they are half of those who have a place in it, but at least four.
+// Number of bots that join a client's room: enough to fill half of it, but at least three.
 long CompanyIn(const Room& room) { return std::max(3, room.most / 2 - 1); }
 
-// In seconds since the last thing that somebody did.
+// Seconds without activity before a bot takes its next step.
 constexpr int untilComing = 3, untilReady = 2, untilStart = 4, untilLoaded = 4, untilMatchEnds = 60;
-constexpr int untilAnswer = 10;  // to who asks to join a clan
+constexpr int untilAnswer = 10;  // to a request to join its clan
 constexpr int untilBack = 2, untilLeaving = 20, untilGivingUp = 45;
 
-// Each has a rifle of his own.
+// Gives each bot a different rifle.
 void Arm(Account& account, size_t who) {
   constexpr const char* rifles[] = {"A0111", "A0150", "A0120", "A0180", "A0130", "A5787",
                                     "A0170", "A0140", "A5815", "A0160", "A6610"};
   account.AddItem(rifles[who % std::size(rifles)]);
 }
-// The newest one that he owns of those which may be fought with there.
+// The bot's newest rifle that the mode allows; 0 = none.
 int32_t GunFor(const Account& account, const Goods& goods, bool amongSnipers) {
   int32_t newest = 0;
   for (const XQ_ITEM& item : account.items.items) {
@@ -48,14 +48,14 @@ struct Bots::Bot : Player {
   bool FightsByHimself() const override { return true; }
   void Receive(const Packet& packet) override {
     if (packet.id == XQ_INVITATION_ACK) invitation = Unpack<InvitationAck>(packet.payload);
-    if (packet.id == XQ_FORCEDLEAVEROOM_ACK) idle = -30;  // stays away for a while
+    if (packet.id == XQ_FORCEDLEAVEROOM_ACK) idle = -30;  // stays away for half a minute
     if (packet.id == XQ_ENTERROOM_NOTICE) idle = 0;
     if (packet.id == XQ_MESSENGER_EX_ACCEPT_FRIEND_REQ)
       wouldBeFriend = Unpack<MessengerExAcceptFriendReq>(packet.payload).nickname;
     if (packet.id == XQ_CLAN_INVITE_ACK) invitedTo = Unpack<ClanInviteAck>(packet.payload).clan;
     if (packet.id == XQ_CLAN_APPLY_MEMBER_LIST_ACK)
       for (auto& one : Unpack<ClanApplyMemberListAck>(packet.payload).applicants) applicants.push_back(one.nickname);
-    if (packet.id == XQ_MESSENGER_EX_WHISPER_ACK && whispers++ % 3 == 0)  // it is no great talker
+    if (packet.id == XQ_MESSENGER_EX_WHISPER_ACK && whispers++ % 3 == 0)  // answers every third whisper
       whisperedBy = Unpack<MessengerExWhisperAck>(packet.payload).nickname;
   }
 
@@ -68,8 +68,8 @@ struct Bots::Bot : Player {
   const Habits& habits;
   InvitationAck invitation;
   std::string wouldBeFriend, whisperedBy;
-  std::string invitedTo;                // a clan
-  std::vector<std::string> applicants;  // to his own
+  std::string invitedTo;                // a clan's name
+  std::vector<std::string> applicants;  // to the bot's own clan
   int idle = 0, whispers = 0, sinceApplicants = 0;
   bool wasInInventory = false;
 };
@@ -98,7 +98,7 @@ Bots::Bots(GameServer& server) : server(server) {
   server.shared.network.Every(1, [this] { Live(); });
 }
 
-// With the last of what he has earned.
+// Collects the emblems and titles that the bot's statistics have earned, and shows the last ones.
 void Bots::Adorn(Bot& bot) {
   const auto& emblems = bot.account->emblems.emblems;
   const auto& titles = bot.account->titles.titles;
@@ -111,7 +111,7 @@ void Bots::Adorn(Bot& bot) {
 }
 
 void Bots::Live() {
-  std::shuffle(bots.begin(), bots.end(), random);  // not always the same ones come first
+  std::shuffle(bots.begin(), bots.end(), random);  // so that it isn't always the same ones that act first
   for (auto& bot : bots)
     server.shared.network.Alone([&] {
       LiveInClan(*bot);
@@ -119,7 +119,8 @@ void Bots::Live() {
     });
 }
 
-// A master lets in whoever asks; who has no clan comes into any; and all go where their people fight.
+// Clan masters accept all applicants, bots accept all invitations, and members follow clients of their clan to the clan
+// channel.
 void Bots::LiveInClan(Bot& bot) {
   if (!bot.invitedTo.empty()) server.Ask(bot, ClanJoinReq{std::exchange(bot.invitedTo, ""), 1});
   for (const std::string& applicant : std::exchange(bot.applicants, {})) server.Ask(bot, ClanJoinAcceptReq{applicant});
@@ -141,7 +142,7 @@ bool Bots::HasMate(const Bot& bot, uint8_t channel) const {
                   player->account->clan.clan_name == bot.account->clan.clan_name;
          });
 }
-// One beside a client, and as many against his clan as it has.
+// A bot joins a clan room to support a client of its clan, or to match the number of opponents.
 bool Bots::WantsClan(const Bot& bot, const Room& room) const {
   const std::string& clan = bot.account->clan.clan_name;
   long own = 0, others = 0;
@@ -153,7 +154,7 @@ bool Bots::WantsClan(const Bot& bot, const Room& room) const {
   return HasClient(room) && !room.isPrivate && room.FreeSeat(clan) < room.most && !IsCrowded(clan, room, 1) &&
          (own < others || (withClient && own < 2));
 }
-// Whether people of that clan would find no place if so many more came.
+// Whether `more` additional bots would take places that clients of the clan could use.
 bool Bots::IsCrowded(const std::string& clan, const Room& room, long more) const {
   const auto sits = [&](const XQ_GAMEROOM_USERINFO& member) { return member.clan_name == clan; };
   const auto mayCome = [&](const Player* player) {
@@ -164,7 +165,7 @@ bool Bots::IsCrowded(const std::string& clan, const Room& room, long more) const
          room.most / 2;
 }
 
-// Nobody shall take a bot for a person.
+// Bots always say that they are bots.
 void Bots::Talk(Bot& bot) {
   if (!bot.wouldBeFriend.empty())
     server.Ask(bot, MessengerExAcceptFriendAck{true, std::exchange(bot.wouldBeFriend, "")});
@@ -176,7 +177,7 @@ void Bots::Talk(Bot& bot) {
 }
 
 void Bots::TakeGun(Bot& bot) {
-  const Account& account = *std::as_const(bot.account);  // only looked at: what may be changed is compared and kept
+  const Account& account = *std::as_const(bot.account);  // read-only access doesn't touch the account (see HeldAccount)
   const bool amongSnipers = bot.room && bot.room->state.room_type == EGameModeType::MODETYPE_SNIPER;
   const int32_t gun = GunFor(account, server.shared.goods, amongSnipers);
   const auto hasIt = [gun](const XQ_WARE& ware) { return ware.iware[XQ_WARE::Main] == gun; };
@@ -211,17 +212,17 @@ void Bots::LiveOutside(Bot& bot) {
 
 void Bots::LiveAsCaptain(Bot& bot) {
   Room& room = *bot.room;
-  if (!bot.habits.room && !HasClient(room)) return bot.Ask(LeaveRoomReq{});  // inherited it
+  if (!bot.habits.room && !HasClient(room)) return bot.Ask(LeaveRoomReq{});  // its clients have left
   if (room.status == Room_Info::Waiting) {
     if (bot.idle >= untilStart && room.CanStart()) return bot.Ask(GameStartReq{});
-    if (bot.idle >= untilGivingUp && HasClient(room)) bot.Ask(LeaveRoomReq{});  // somebody else may be the captain
-  } else if (!HasClientInMatch(server, room)) {  // nobody else knows when this match is loaded and over
+    if (bot.idle >= untilGivingUp && HasClient(room)) bot.Ask(LeaveRoomReq{});  // another member becomes captain
+  } else if (!HasClientInMatch(server, room)) {  // so no client reports that the match has loaded or ended
     if (room.status == Room_Info::Loading && bot.idle >= untilLoaded) BeginMatch(server, room);
     if (bot.idle < untilMatchEnds) return;
     bot.idle = 0;
     EndMatch(server, room);
   } else {
-    bot.idle = 0;  // waits from the match's end on for those who still look at its result
+    bot.idle = 0;  // after the match, clients still look at the results
   }
 }
 
@@ -243,7 +244,7 @@ void Bots::LiveAsMember(Bot& bot) {
     bot.wasInInventory = true;
     bot.Ask(GameReadyReq{None});
   } else if (bot.habits.restless && status == Ready && bot.idle >= untilLeaving && !bot.room->CanStart()) {
-    bot.Ask(LeaveRoomReq{});  // and comes back, at once ready this time
+    bot.Ask(LeaveRoomReq{});  // comes back later and is ready at once
   }
 }
 
@@ -265,7 +266,7 @@ bool Bots::HasClient(const Room& room) const {
                      [&](const Player* player) { return player->room == &room && player->IsClient(); });
 }
 
-// People go first.
+// Bots keep a place free for clients that could join.
 bool Bots::MayCome(const Player& player, const Room& room) {
   return player.IsClient() && !player.room && player.channel == room.channel;
 }

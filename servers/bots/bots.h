@@ -1,5 +1,5 @@
-// The servers' own players, for company: somebody who plays alone still finds rooms in every state. Some bots keep
-// rooms of their own, the others join rooms that have a client. They ask the server for everything just as clients do.
+// Bots keep the lobby alive for players on their own. Some host rooms, the others join rooms that have a client. They
+// send the servers the same requests as clients do.
 #pragma once
 #include <memory>
 #include <random>

@@ -1,4 +1,4 @@
-// Who the bots are.
+// The bots and their habits.
 #pragma once
 #include <cstdint>
 
@@ -7,20 +7,20 @@
 namespace servers {
 
 constexpr int32_t philippines = 1, thailand = 2;
-constexpr uint8_t general = 1, beginners = 11;  // where a client enters first, by its rank
+constexpr uint8_t general = 1, beginners = 11;  // the channels that clients enter first, depending on their rank
 constexpr uint8_t clans = 13;
 
 struct Habits {
   const char* nickname;
   int32_t country = thailand;
-  const char* room = nullptr;  // the title of the room that this one keeps
+  const char* room = nullptr;  // title of the room that the bot hosts
   EGameModeType mode = EGameModeType::MODETYPE_SINGLE;
   uint8_t most = 8;
   const char* password = "";
-  const char* friends = nullptr;  // plays only in the room of that title
+  const char* friends = nullptr;  // plays only in the room with this title
   uint8_t channel = general;
-  bool observers = false;  // may watch in the room
-  bool restless = false;   // looks at the inventory and the shop, leaves, comes back
+  bool observers = false;  // allows spectators in its room
+  bool restless = false;   // visits the inventory and the shop, leaves the room and comes back
 };
 
 inline const Habits everybody[] = {

@@ -1,4 +1,4 @@
-// A reward for each day of the month, and one for each day of the season's event.
+// Daily attendance rewards: for each day of the month, and for each day of the season's event.
 #include "messages/events.h"
 #include "messages/offers.h"
 #include "servers/shop/giving.h"
@@ -16,7 +16,7 @@ Attendance& AttendanceOf(Player& player) {
   return attendance;
 }
 
-// Who has all rewards of the month has nothing more to claim.
+// Also true when there are no rewards left this month.
 bool HasAttended(Player& player) {
   const Attendance& attendance = AttendanceOf(player);
   return attendance.last == player.shared.clock.Today() ||
@@ -40,7 +40,7 @@ void Attend(Player& player, const AttendanceCheckReq& request) {
   player.Send(AttendanceCheckAck{AttendanceCheckAck::Received, ++attendance.days});
 }
 
-// ---- the season
+// --- the season's event
 
 void TellSeason(Player& player, const PlatformEventAttendenceInfoReq&) {
   const Season& season = player.account->events.season;

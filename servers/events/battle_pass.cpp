@@ -1,4 +1,4 @@
-// What the ranks bring, and the passes that bring more of it.
+// The battle pass: rewards for ranks, some of them only for those who own a pass.
 #include "servers/events/battle_pass.h"
 
 #include <algorithm>

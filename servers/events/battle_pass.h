@@ -3,7 +3,7 @@
 
 namespace servers {
 
-// Paid in the store; the client is told. Nothing happens when he has it already.
+// Adds a pass that has been paid for, unless the account already has it, and notifies the client.
 void BuyPass(Player& player, int32_t tier);
 
 }  // namespace servers

@@ -1,4 +1,4 @@
-// Codes that bring something, once for each account.
+// Coupon codes. Each account can use a code once.
 #include <algorithm>
 
 #include "messages/events.h"
@@ -12,7 +12,7 @@ namespace {
 struct Coupon {
   const char* code;
   const char* gift;
-  int32_t until;  // its last day
+  int32_t until;  // the last valid day
 };
 const std::vector<Coupon> coupons = {{"SALTYARD", "Mystery Crate", 99991231},
                                      {"LANTERNS", "Supply Key x2", 99991231},

@@ -1,4 +1,4 @@
-// A few films a day are worth something.
+// Rewards for watching adverts, a few times a day.
 #include "messages/shop.h"
 #include "servers/shop/giving.h"
 

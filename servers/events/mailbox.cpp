@@ -1,4 +1,4 @@
-// Players take out of their mailboxes what was sent to them, each thing once.
+// The mailbox: listing letters and taking out their gifts.
 #include <algorithm>
 
 #include "messages/mail.h"
@@ -9,7 +9,7 @@ namespace servers {
 
 namespace {
 
-constexpr size_t mostInList = 300;  // the newest; the others follow when there is room
+constexpr size_t mostInList = 300;  // the newest ones; older ones are listed once these are gone
 
 std::vector<Letter>& LettersOf(Player& player) {
   PostPackages(player.shared, *player.account);
@@ -37,7 +37,7 @@ void ListMail(Player& player, const PlatformMailInfoReq&) {
   player.Send(reply);
 }
 
-// The letter goes first, so nothing can be given twice.
+// Deletes the letter first, so that its gifts can't be given twice.
 void TakeOut(Player& player, const PlatformMailReciveReq& request) {
   std::vector<Letter>& letters = LettersOf(player);
   const auto found =

@@ -1,4 +1,4 @@
-// Missions of the day, counted from the matches that were really played.
+// Daily missions, counted from matches as the servers saw them.
 #include "servers/events/missions.h"
 
 #include <algorithm>

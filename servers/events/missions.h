@@ -3,14 +3,14 @@
 
 namespace servers {
 
-// What somebody did in a match, as it was judged.
+// What a player did in a match, as the servers counted it.
 struct Deeds {
   int32_t seconds = 0, kills = 0, headshots = 0;
   bool stayed = false;  // until its end
 };
-void CountMatch(Player& player, const Deeds& deeds);  // for the missions of the day, and for the event of the season
+void CountMatch(Player& player, const Deeds& deeds);  // for daily missions, supply keys and event coins
 
-// On a new day the missions begin anew; rewards that were earned before and never claimed come by mail.
+// When a new day has begun, resets the daily missions and mails the rewards that were earned but not claimed.
 void EndDayOfMissions(Shared& shared, Account& account);
 
 }  // namespace servers

@@ -1,4 +1,4 @@
-// Three packs at a lower price, others each day, and what there is to have for the season's coins.
+// Three discounted packs, which change every day, and the exchange of event coins for items.
 #include "servers/events/offers.h"
 
 #include <algorithm>
@@ -26,13 +26,13 @@ void TellDiscounts(Player& player, const PlatformDiscountItemListReq&) {
   PlatformDiscountItemListAck reply;
   for (const Offer* offer : OffersOfToday(player.shared)) {
     const XQ_ITEM* item = player.account->FindItemOf(offer->gift.code);
-    const bool isOwned = item && item->timeleft >= forEver;  // who has only rented it may buy it
+    const bool isOwned = item && item->timeleft >= forEver;  // rented items can still be bought
     reply.items.push_back({offer->cid, offer->discount, PriceToday(*offer), offer->id, isOwned});
   }
   player.Send(reply);
 }
 
-// ---- event coins
+// --- event coins
 
 int32_t CoinsOf(const Player& player) { return int32_t(Has(*player.account, Currency::EventCoin)); }
 

@@ -3,7 +3,7 @@
 
 namespace servers {
 
-// What an offer costs today, if it is one of the three at a lower price.
+// Today's price of an offer; nullopt if it isn't discounted today.
 std::optional<int32_t> DiscountedPrice(const Shared& shared, int32_t offer);
 
 }  // namespace servers

@@ -15,7 +15,7 @@ namespace {
 constexpr size_t thingsInBox = 8;
 constexpr int32_t killsForKey = 30;
 
-// What the season still has, by the prize's number. A new season begins when too little is left for a box.
+// The season's remaining stock by ITEMID. A new season begins when too little is left to fill a box.
 std::map<int32_t, int32_t>& Season(Shared& shared) {
   const auto sum = [&] {
     return std::accumulate(shared.supplies.begin(), shared.supplies.end(), 0u,
@@ -31,7 +31,7 @@ int32_t LeftOf(Shared& shared, int32_t prize) {
   return found == season.end() ? 0 : found->second;
 }
 
-// Eight things out of all that are left, each of them as likely as any other.
+// Draws eight prizes from the remaining stock, all equally likely.
 void Fill(Player& player) {
   std::vector<int32_t> all;
   for (const BoxPrize& prize : player.shared.prizes.supplyBox)
@@ -41,7 +41,7 @@ void Fill(Player& player) {
   std::sample(all.begin(), all.end(), std::back_inserter(inside), thingsInBox, Chance());
   std::shuffle(inside.begin(), inside.end(), Chance());
 }
-// Others have taken what was there: it is gone from his box, too.
+// The prizes in the player's box, without those that have run out since it was filled.
 std::vector<int32_t>& Inside(Player& player) {
   auto& inside = player.account->supplyBox.inside;
   std::erase_if(inside, [&](int32_t prize) { return LeftOf(player.shared, prize) == 0; });

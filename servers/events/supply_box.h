@@ -4,6 +4,6 @@
 namespace servers {
 
 void EarnKeys(Player& player, int32_t kills);
-void TellNewKeys(Player& player);  // back from a match
+void TellNewKeys(Player& player);  // after a match
 
 }  // namespace servers

@@ -1,4 +1,4 @@
-// A new player's first steps: how far he is, and what he is given on the way.
+// The tutorial's progress and rewards.
 #include <algorithm>
 
 #include "messages/lobby.h"
@@ -17,7 +17,7 @@ void KeepTutorialStage(Player& player, const PlatformTutorialUpdateReq& request)
 void GiveFirstEmblem(Player& player, const PlatformTutorialEmblemCompleteReq&) { GiveEmblem(player, firstEmblem); }
 void GiveFirstTitle(Player& player, const PlatformTutorialTitleCompleteReq&) { GiveTitle(player, firstTitle); }
 
-// A present to begin with, once for each account.
+// A starting gift, once per account.
 void RewardTutorial(Player& player, const PlatformTutorialRewardReq&) {
   if (!std::exchange(player.account->events.hasTutorialReward, true))
     for (const char* gift : {"Double Up (1 Day)", "Double Points (7 Days)", "Supply Key x2"})

@@ -1,4 +1,4 @@
-// The messenger, which a client signs in to on its way, and the channels with their users.
+// Channels and their users, and the messenger's sign-in.
 #include "messages/channels.h"
 
 #include "messages/sign_in.h"

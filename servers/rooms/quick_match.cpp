@@ -1,5 +1,5 @@
-// A match without choosing a room: whoever waits is put together, with bots for company. Who comes later takes a
-// free place, or a bot's.
+// Quick matches: waiting players are put into a room together and bots fill it up. Later players take a free place, or
+// that of a bot.
 #include <algorithm>
 
 #include "messages/maps.h"
@@ -21,7 +21,7 @@ void MayPlay(Player& player, const PlatformQuickMatchCheckReq&) {
   player.Send(PlatformQuickMatchCheckAck{player.channel != 0 && !player.room && !player.ShallBeRefused()});
 }
 
-// He and those who wait in the same channel, then any bots who have nothing to do.
+// The player, others who wait in the same channel, and idle bots.
 std::vector<Player*> Company(Player& first) {
   std::vector<Player*> company = {&first}, bots;
   for (Player* player : first.server.players) {
@@ -33,15 +33,16 @@ std::vector<Player*> Company(Player& first) {
   return company;
 }
 
-// Each match is somewhere else, also after one that he has left; the first where newcomers have practised.
+// Each quick match is on the next map, even if the player left the last one early. New players start on the map where
+// they have practised.
 uint8_t NextMap(const Player& player) {
-  constexpr size_t maps = gameMaps.size() - 1;  // the snipers' valley comes last and is theirs
+  constexpr size_t maps = gameMaps.size() - 1;  // the last map is only for sniper matches
   const GameMap* last = FindBy(gameMaps, &GameMap::number, player.lastQuickMap);
   const size_t next = last ? size_t(last - gameMaps.data()) + 1 : player.account->record.matches;
   return gameMaps[next % maps].number;
 }
 
-// One that others play or load, and not the one that he has just left.
+// Whether clients play or load this match, and on a different map from the player's last one.
 bool IsForHim(const Player& newcomer, const Room& room) {
   return room.isQuickMatch && room.channel == newcomer.channel && room.state.map != newcomer.lastQuickMap &&
          HasClientInMatch(newcomer.server, room);
@@ -57,7 +58,7 @@ bool IsWorthJoining(const Player& newcomer, const Room& room) {
   const Match* match = newcomer.server.matchServer->Of(room);
   return match && match->IsYoung() && IsForHim(newcomer, room);
 }
-// A bot on the side with fewer people; none: there are only people.
+// A bot from the side with fewer clients; null if there are no bots.
 Player* WhoMakesRoom(GameServer& server, const Room& room) {
   long people[2] = {};
   Player* bots[2] = {};
@@ -72,7 +73,7 @@ Player* WhoMakesRoom(GameServer& server, const Room& room) {
 bool ComeLate(Player& player) {
   for (auto& [id, room] : player.server.rooms) {
     if (!IsWorthJoining(player, room)) continue;
-    if (room.state.members.size() >= room.most) {  // else all stay: the match would end with the last enemy
+    if (room.state.members.size() >= room.most) {  // only then: losing the last opponent would end the match
       Player* bot = WhoMakesRoom(player.server, room);
       if (!bot) continue;
       LeaveRoom(*bot);
@@ -90,7 +91,7 @@ bool ComeLate(Player& player) {
 void Search(GameServer& server, uint16_t id, bool mayWait = true) {
   Player* player = server.FindPlayer(id);
   if (!player || !player->wantsQuickMatch || ComeLate(*player)) return;
-  if (mayWait && IsOneLoading(*player))  // people are better company than bots
+  if (mayWait && IsOneLoading(*player))  // a match with other players is better than one with bots
     return server.shared.network.After(loadSeconds, [&server, id] { Search(server, id, false); });
   const std::vector<Player*> company = Company(*player);
   if (company.size() < 2) return server.shared.network.After(searchSeconds, [&server, id] { Search(server, id); });

@@ -1,4 +1,4 @@
-// A room and its members, without anybody to talk to.
+// A room with its settings and members.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -12,22 +12,23 @@ struct Room {
   uint8_t channel = 0;
   std::string title;
   bool isPrivate = false;
-  bool isQuickMatch = false;  // nobody has chosen it
+  bool isQuickMatch = false;  // created by a search for a quick match
   std::string password;
   uint8_t most = 0;
   Room_Info::Status status = Room_Info::Waiting;
-  UserListInRoomAck state;  // members, in the order of their coming, and settings
+  UserListInRoomAck state;  // the settings, and the members in the order of joining
 
   XQ_GAMEROOM_USERINFO* Find(uint16_t user);
   const XQ_GAMEROOM_USERINFO* Captain() const;
   bool IsCaptain(uint16_t user) const { return Captain() && Captain()->id == user; }
   bool Taken(uint8_t pos) const;
-  bool Plays(uint16_t user) const;  // the room's match, or loads it
+  bool Plays(uint16_t user) const;  // plays or loads the room's match
   bool Observes(const XQ_GAMEROOM_USERINFO& member) const { return state.observer && member.pos >= firstObserver; }
 
-  // In the smaller team, where there are teams, and beside his clan, where clans fight; `most` if there is none.
+  // Prefers the smaller team in team modes, and the clan's own side in clan modes. Returns `most` if there is no free
+  // seat.
   uint8_t FreeSeat(const std::string& clan) const;
-  bool MaySit(const std::string& clan, uint8_t pos) const;  // among clans
+  bool MaySit(const std::string& clan, uint8_t pos) const;  // for clan modes
   bool CanStart() const;
   Room_Info Info() const;
 };

@@ -1,4 +1,5 @@
-// What the captain sets. Every member hears of it, and the channel of what the room list shows.
+// Settings that the captain changes. All members are notified, and the channel, too, if the room list shows the
+// setting.
 #include "messages/channels.h"
 #include "messages/rooms.h"
 #include "servers/server/game_server.h"
@@ -7,7 +8,7 @@ namespace servers {
 
 namespace {
 
-// The room, if the player is its captain and it waits.
+// The player's room; null unless the player is its captain and no match is running.
 Room* OwnRoom(Player& player) {
   const bool may = player.room && player.room->IsCaptain(player.id) && player.room->status == Room_Info::Waiting;
   if (!may) player.Complain("may not change a room");
@@ -15,7 +16,7 @@ Room* OwnRoom(Player& player) {
 }
 
 void ChangeMap(Player& player, const ChangeGameMapReq& request) {
-  if (player.room && !player.room->IsCaptain(player.id)) return;  // members ask too when a map doesn't fit the mode
+  if (player.room && !player.room->IsCaptain(player.id)) return;  // all clients ask if a map doesn't fit the mode
   Room* room = OwnRoom(player);
   if (!room) return;
   if (!MapFits(room->state.room_type, request.map)) return player.Complain("wants map " + std::to_string(request.map));

@@ -1,4 +1,4 @@
-// Making, finding, entering and leaving rooms, and what members do there.
+// Listing, creating, entering and leaving rooms, and what members do in them.
 #include "servers/rooms/rooms.h"
 
 #include <algorithm>
@@ -32,7 +32,7 @@ void TellRoomCount(GameServer& server, const Room& room) {
   server.TellChannel(room.channel, ChangeRoomCountNotice{uint8_t(room.state.members.size()), room.id});
 }
 
-// --- the channel's rooms
+// --- rooms of a channel
 
 void ListRooms(Player& player, const RoomListReq&) {
   RoomListAck answer;
@@ -73,7 +73,7 @@ EnterRoomAck::Result MayEnter(const Player& player, const Room* room, const std:
   if (player.ShallFindItFull() || room->state.members.size() >= room->most) return Full;
   if (player.ShallBeRefused() || player.room) return Forbidden;
   if (room->isPrivate && room->password != password) return WrongPassword;
-  const bool forClans = IsForClans(room->state.room_type);  // two of them
+  const bool forClans = IsForClans(room->state.room_type);  // each room takes two clans
   if (forClans && (!HasClan(*player.account) || room->FreeSeat(player.account->clan.clan_name) >= room->most))
     return Forbidden;
   if (room->status != Room_Info::Waiting &&
@@ -100,7 +100,7 @@ void TellMembers(Player& player, const UserListInRoomReq&) {
 }
 
 void Leave(Player& player, const LeaveRoomReq&) {
-  player.wantsQuickMatch = false;  // giving that up is told in the same way
+  player.wantsQuickMatch = false;  // clients also cancel the search for a quick match this way
   LeaveRoom(player);
   player.Send(LeaveRoomAck{});
 }
@@ -126,15 +126,15 @@ void ChangeSeat(Player& player, const UserLocationReq& request) {
 }
 
 void GetReady(Player& player, const GameReadyReq& request) {
-  if (!player.room) return;  // he left just as its match began, for which clients take themselves back
+  if (!player.room) return;  // the player left just as the match began, when clients cancel being ready
   if (request.status > StatusType::Other) return player.Complain("gets ready for nothing that there is");
   player.Send(GameReadyAck{request.status});
-  if (player.room->status != Room_Info::Waiting) return;  // clients take themselves back when the match begins to load
+  if (player.room->status != Room_Info::Waiting) return;  // clients cancel being ready when the match begins to load
   player.room->Find(player.id)->ready = request.status;
   player.server.TellRoom(*player.room, GameReadyNotice{player.id, request.status}, &player);
 }
 
-// Clan rooms: the clans change sides.
+// In clan rooms, the clans swap sides.
 void ShuffleTeams(Player& player, const PlatformClanTeamAllChangeReq&) {
   if (!player.room || !player.room->IsCaptain(player.id)) return player.Complain("may not shuffle the teams");
   PlatformClanTeamAllChangeNotice notice;

@@ -67,7 +67,7 @@ uint16_t FrameServer::Listen(const std::string& address, uint16_t port) {
 }
 
 void FrameServer::Accept(Stream& stream) {
-  constexpr size_t longestRequest = 256 << 10;  // strangers could fill the memory with unfinished ones
+  constexpr size_t longestRequest = 256 << 10;  // limits the memory that unfinished messages can take
   if (shared.troubles.Of(name, "") == Trouble::Refuse) return stream.Abort();
 
   std::shared_ptr<Connection> client = newClient();
@@ -97,12 +97,12 @@ void FrameServer::Handle(Connection& client, const Packet& packet) {
     return client.Complain("there is no message " + NameOf(packet.id));
   if (!client.Admits(packet.id)) return client.Complain(NameOf(packet.id) + " comes too early");
   const auto handler = handlers.find(packet.id);
-  if (handler == handlers.end()) return;  // some things are only told
+  if (handler == handlers.end()) return;  // some messages need no handling
   if (client.stream) client.stream->isKnown = true;
   client.request = ShortName(NameOf(packet.id));
   try {
     handler->second.call(client, packet);
-  } catch (const std::exception& error) {  // ends this request alone
+  } catch (const std::exception& error) {  // ends only this request
     client.Complain(NameOf(packet.id) + " fails: " + error.what());
   }
   client.request.clear();

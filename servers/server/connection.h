@@ -1,4 +1,4 @@
-// One client of the session server or of a game server, as a handler sees it: typed messages in, typed messages out.
+// A client of the session server or a game server. Handlers use it to exchange typed messages.
 #pragma once
 #include <functional>
 #include <map>
@@ -27,35 +27,35 @@ class Connection : public std::enable_shared_from_this<Connection> {
     if (stream) stream->Close();
   }
 
-  // Somebody wants to see what clients make of such an answer to the request at hand.
+  // For simulated faults: whether the current request shall be refused, or find everything full.
   bool ShallBeRefused() const { return shared.troubles.Of(server, request) == Trouble::Refuse; }
   bool ShallFindItFull() const { return shared.troubles.Of(server, request) == Trouble::Full; }
   void Complain(const std::string& what) { shared.journal.Complain(Name() + ": " + what); }
 
   void ComplainOfLayout(const Packet& packet);
-  bool IsClient() const { return stream; }  // else a bot
+  bool IsClient() const { return stream; }  // false for bots
   bool ComesFrom(uint32_t address) const { return stream && stream->Address() == address; }
 
-  virtual std::string Name() const { return server; }   // for the journal
-  virtual bool Admits(uint16_t) const { return true; }  // false: the request comes too early
-  virtual void Greet() {}                               // just connected
-  virtual void Leave() {}                               // connected no longer
-  virtual void Receive(const Packet&) {}                // of a bot, which has no line
+  virtual std::string Name() const { return server; }   // for the log
+  virtual bool Admits(uint16_t) const { return true; }  // false = too early for this request
+  virtual void Greet() {}                               // after connecting
+  virtual void Leave() {}                               // after disconnecting
+  virtual void Receive(const Packet&) {}                // a message to a bot, which has no stream
 
   Shared& shared;
 
  private:
   friend class FrameServer;
-  void WaitForLine();                          // which is dead
-  const std::string server;                    // the name that troubles go by
-  std::string request;                         // the one being handled, by its short name
-  Stream* stream = nullptr;                    // none: gone, or a bot
-  std::function<void(std::string_view)> read;  // cuts what has arrived into messages
-  std::string unsent, unread;                  // while the line is dead
+  void WaitForLine();                          // until the simulated network failure ends
+  const std::string server;                    // the name used by Troubles
+  std::string request;                         // short name of the current request
+  Stream* stream = nullptr;                    // null after disconnecting, and for bots
+  std::function<void(std::string_view)> read;  // splits received bytes into messages
+  std::string unsent, unread;                  // held back during a simulated network failure
   bool waitsForLine = false;
 };
 
-// A message that comes in several layouts lists them; the first that fits the bytes is taken.
+// The possible layouts of a message. Messages with several specialise this; the first one that fits the bytes is used.
 template <class Message>
 inline const std::vector<Message> layouts = {Message{}};
 
@@ -76,19 +76,19 @@ Handler MakeHandler(void (*)(Client&, const Message&)) {
           }};
 }
 
-// What a server does with a request is a function of the client and the typed message.
+// Makes a handler from a function that takes the client and the typed message.
 template <auto function>
 Handler On() {
   return MakeHandler<function>(function);
 }
 
-// Accepts clients, cuts what they send into messages and hands each to its function.
+// Accepts clients, splits what they send into messages and calls the handlers.
 class FrameServer {
  public:
   FrameServer(Shared& shared, std::string name, std::function<std::shared_ptr<Connection>()> newClient)
       : shared(shared), name(std::move(name)), newClient(std::move(newClient)) {}
 
-  void Add(const std::vector<Handler>& all);  // two for one message are a fault
+  void Add(const std::vector<Handler>& all);  // throws if a message has two handlers
   uint16_t Listen(const std::string& address, uint16_t port);
   void Handle(Connection& client, const Packet& packet);
 

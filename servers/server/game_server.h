@@ -1,4 +1,4 @@
-// A game server: whoever is connected to it, its channels and its rooms.
+// A game server with its players, channels and rooms.
 #pragma once
 #include <map>
 #include <set>
@@ -20,28 +20,28 @@ struct Channel {
 };
 bool HasMode(const Channel& channel, EGameModeType mode);
 
-constexpr size_t longestText = 60 * 4;  // that players write to others; no client lets them write more
+constexpr size_t longestText = 60 * 4;  // bytes of a text from player to player; no client allows more
 
-// Somebody on a game server: a client, or a bot.
+// A player on a game server: a client or a bot.
 struct Player : Connection {
   explicit Player(GameServer& server);
   std::string Name() const override;
   bool Admits(uint16_t request) const override { return account || request == XQ_CONNECTION_REQ; }
   void Greet() override;
   void Leave() override;
-  virtual bool FightsByHimself() const { return false; }  // in a match, without a client
+  virtual bool FightsByHimself() const { return false; }  // in matches, without a client
 
   GameServer& server;
-  HeldAccount account{shared.accounts};  // none before the connection is accepted
-  uint16_t id = 0;                       // on this server
-  uint8_t channel = 0;                   // from 1; 0: in none
+  HeldAccount account{shared.accounts};  // null until the connection is accepted
+  uint16_t id = 0;                       // unique on this server
+  uint8_t channel = 0;                   // from 1; 0 = none
   Room* room = nullptr;
   bool wantsQuickMatch = false;
-  uint8_t lastQuickMap = 0;    // 0: none since he has come
-  std::string halfBill;        // of a receipt that comes in two
-  bool foughtForClan = false;  // and may still tell how well
-  std::set<int32_t> worn;      // weapons whose wear it has told since its last pay
-  bool isInLobby = false;      // or was: it understands what others write
+  uint8_t lastQuickMap = 0;    // 0 = none yet
+  std::string halfBill;        // first half of a receipt that arrives in two messages
+  bool foughtForClan = false;  // may still report hits and assists of a clan match
+  std::set<int32_t> worn;      // weapons whose wear was reported since the last match result
+  bool isInLobby = false;      // has reached the lobby, so the client can handle chat
   Allowance chatAllowance{2, 20};
 };
 
@@ -68,7 +68,7 @@ class GameServer {
       if (player->room == &room && player != except) player->Send(message);
   }
 
-  // A bot asks just as a client does.
+  // Handles a bot's request like a client's.
   template <class Request>
   void Ask(Player& player, const Request& request) {
     AskPacket(player, Pack(request));
@@ -78,8 +78,8 @@ class GameServer {
   Shared& shared;
   const uint16_t number;
   const std::string address;
-  std::vector<Channel> channels;  // channel 1 first
-  std::vector<Player*> players;   // those with an account
+  std::vector<Channel> channels;  // starting with channel 1
+  std::vector<Player*> players;   // only those with an account
   std::map<uint16_t, Room> rooms;
   std::unique_ptr<MatchServer> matchServer;
 
@@ -90,15 +90,15 @@ class GameServer {
 
 std::vector<XQ_SERVER> ListOfServers(const Shared& shared);
 
-// What players ask for. Each subject lists its functions at the end of its file, which is all it takes:
+// Handlers of players' requests. Each feature registers its own at the end of its file:
 //   const Handlers roomHandlers = {On<CreateRoom>(), On<EnterRoom>(), ...};
 struct Handlers {
   Handlers(std::initializer_list<Handler> list);
   static std::vector<Handler>& All();
 };
 
-Player* FindPlayer(Shared& shared, const Person& person);  // on any server; none: away
-Player* FindOnline(Shared& shared, const Person& person);  // none while he cannot hear others, too
+Player* FindPlayer(Shared& shared, const Person& person);  // on any server; null if offline
+Player* FindOnline(Shared& shared, const Person& person);  // also null while the player's client can't handle chat yet
 template <class Message>
 void Tell(Player* player, const Message& message) {
   if (player) player->Send(message);

@@ -6,7 +6,7 @@
 namespace servers {
 
 namespace {
-constexpr int32_t nobody = 0;  // in the store
+constexpr int32_t nobody = 0;  // owner of the shared data in the store
 }
 
 Shared::Shared(Options given)

@@ -18,7 +18,7 @@ namespace servers {
 
 class GameServer;
 
-constexpr uint16_t loginServer = 7;  // whatever it is, clients must give it back wherever they are asked
+constexpr uint16_t loginServer = 7;  // any number; clients have to send it back
 
 struct Token {
   int32_t usn = 0;
@@ -39,16 +39,16 @@ struct Shared {
   Clock clock{network, options.date};
   std::unique_ptr<Store> store;
   Accounts accounts{goods, options, *store};
-  std::vector<std::unique_ptr<GameServer>> gameServers;  // by their numbers
+  std::vector<std::unique_ptr<GameServer>> gameServers;  // by number
 
   Clans clans;
-  std::map<std::string, Token> tokens;  // of the identity service, by their fingerprints
-  bool haveTokensChanged = true;        // else they aren't looked through, which takes long when there are many
+  std::map<std::string, Token> tokens;  // of the identity service, by the tokens' hashes
+  bool haveTokensChanged = true;        // false = tokens are skipped when storing, since comparing many takes long
 
   PhoneStore phoneStore;
-  std::map<int32_t, int32_t> supplies;  // left of the season's prizes, by ITEMID
+  std::map<int32_t, int32_t> supplies;  // remaining stock of the season's prizes, by ITEMID
 
-  // What belongs to no account: kept like the parts of an account.
+  // Data that belongs to no account, stored like the parts of an account.
   void Parts(auto&& part) {
     part("clans", clans);
     part("phoneStore", phoneStore);
@@ -57,7 +57,7 @@ struct Shared {
   }
 
  private:
-  void Keep();  // before anybody is told
+  void Keep();  // stores changes before clients are told about them
 };
 
 }  // namespace servers

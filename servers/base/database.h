@@ -43,8 +43,8 @@ class Statement {
   Statement(const Statement&) = delete;
   ~Statement();
 
-  template <class... Values>
   // Binds the values to the statement's question marks. Texts must stay valid until the last Next().
+  template <class... Values>
   Statement& With(const Values&... values) {
     Reset();
     int place = 0;

@@ -1,4 +1,4 @@
-// What a match between two clans is worth to them, and to those who have fought in it.
+// The results of clan matches, for the clans and for their members.
 #include <algorithm>
 
 #include "messages/match_rounds.h"
@@ -20,9 +20,9 @@ void Add(ClanRecord& record, const ClanRecord& more) {
   record.grenadeKills += more.grenadeKills;
 }
 
-// All else is known already; these only his client can count.
+// Only the client can count these. The servers know everything else.
 void AddDeeds(Player& player, const PlatformSaveClanPointReq& request) {
-  if (!std::exchange(player.foughtForClan, false)) return;  // he left, or his clan let him go meanwhile
+  if (!std::exchange(player.foughtForClan, false)) return;  // has left the clan since
   ClanRecord& record = player.account->clanLife.record;
   record.assists += request.assists;
   record.hits += request.hits;

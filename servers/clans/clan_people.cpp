@@ -1,4 +1,4 @@
-// Who comes into a clan, gets another grade, goes; and who hears of it.
+// Membership of clans: joining, grades, leaving, and who is notified of it.
 #include <algorithm>
 
 #include "messages/find.h"
@@ -40,7 +40,7 @@ void TellRoomOfClan(Shared& shared, const Account& account) {
 
 void LeaveForeignClans(Player& player) {
   Room* room = player.room;
-  if (!room || !IsForClans(room->state.room_type) || room->status != Room_Info::Waiting) return;  // a match goes on
+  if (!room || !IsForClans(room->state.room_type) || room->status != Room_Info::Waiting) return;
   if (HasClan(*player.account) && room->MaySit(player.account->clan.clan_name, room->Find(player.id)->pos)) return;
   LeaveRoom(player);
   player.Send(ForcedLeaveRoomAck{});
@@ -53,7 +53,7 @@ void SetGrade(Shared& shared, Account& account, GradeInClan grade) {
   Tell(FindPlayer(shared, account), ClanPopupNotice{ClanPopupNotice::NewGrade, std::to_string(int(grade))});
 }
 
-// Takes back the wish to join; false: there is none.
+// Withdraws a request to join. Returns false if there was none.
 bool ForgetRequest(Account& account, const std::string& clan) {
   const bool had = std::erase_if(account.clanLife.requests, [&](auto& request) { return request.clan == clan; });
   if (account.clanLife.requests.empty() && account.clan.clan_in_grade == GRADE_AWAITER)
@@ -136,14 +136,14 @@ void Quit(Player& player, const ClanQuitReq&) {
   if (!refused) LetGoAlone(player.shared, *player.account, ClanPopupNotice::Left);
 }
 
-// --- what the master does
+// --- what the master can do
 
 Clan* Mastered(Player& player) {
   const bool isMaster = player.account->clan.clan_in_grade == GRADE_ADMIN && !player.ShallBeRefused();
   return isMaster ? player.shared.clans.Find(player.account->clan.clan_name) : nullptr;
 }
 
-// He knows by the answer; all others are told.
+// The master gets a reply, everybody else a notice.
 void Close(Player& player, const ClanCloseReq&) {
   const Clan* clan = Mastered(player);
   player.Send(ClanCloseAck{clan ? ClanCloseAck::Closed : ClanCloseAck::Refused});
@@ -156,7 +156,7 @@ void Close(Player& player, const ClanCloseReq&) {
 }
 
 bool IsTooLong(const std::string& text) {
-  constexpr size_t most = 80 * 3;  // bytes of eighty letters of any script
+  constexpr size_t most = 80 * 3;  // bytes: eighty characters of any script
   return text.size() > most;
 }
 void WriteNotice(Player& player, const ClanTopicEditReq& request) {
@@ -194,7 +194,7 @@ void ChangeGrade(Player& player, const ClanChangeMemberGradeReq& request) {
   player.Send(ClanChangeMemberGradeAck{may ? ClanChangeMemberGradeAck::Changed : ClanChangeMemberGradeAck::Refused});
   if (!may) return;
   if (grade == GRADE_MAX) return LetGoAlone(player.shared, *mate, ClanPopupNotice::Removed);
-  if (grade == GRADE_ADMIN) SetGrade(player.shared, *player.account, GRADE_STEP);  // there is one master
+  if (grade == GRADE_ADMIN) SetGrade(player.shared, *player.account, GRADE_STEP);  // a clan has one master
   SetGrade(player.shared, *mate, grade);
 }
 

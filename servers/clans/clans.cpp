@@ -1,4 +1,4 @@
-// Clans: finding and founding one, who is in it, its record and its place among the others.
+// Clans: finding and founding them, their members, records and ranking.
 #include "servers/clans/clans.h"
 
 #include <algorithm>
@@ -29,14 +29,14 @@ std::string NameOfMaster(const Members& members) {
   return "";
 }
 
-std::vector<const Clan*> InOrder(const Shared& shared) {  // the best first
+std::vector<const Clan*> InOrder(const Shared& shared) {  // best first
   std::vector<const Clan*> clans;
   for (const Clan& clan : shared.clans.all) clans.push_back(&clan);
   std::stable_sort(clans.begin(), clans.end(), [](auto* one, auto* other) { return one->points > other->points; });
   return clans;
 }
 
-// --- finding one
+// --- finding a clan
 
 void ListClans(Player& player, const ClanWantedAdListReq& request) {
   std::vector<ClanRecuitItem> clans;
@@ -65,7 +65,7 @@ void Introduce(Player& player, const ClanIntroduceReq& request) {
   player.Send(answer);
 }
 
-constexpr int32_t lowestRanks[] = {0, 5, 20, 40, 55};  // by a clan's limitGrade
+constexpr int32_t lowestRanks[] = {0, 5, 20, 40, 55};  // by Clan::limitGrade
 
 bool IsRankTooLow(const Account& account, const Clan& clan) {
   return clan.limitGrade < std::size(lowestRanks) && account.user.rank < lowestRanks[clan.limitGrade];
@@ -93,9 +93,9 @@ void AskToJoin(Player& player, const ClanJoinReq& request) {
   account.clan = {"", "", GRADE_AWAITER};
 }
 
-// --- founding one
+// --- founding a clan
 
-// Names that look alike are the same.
+// Names that differ only in case and spaces count as the same.
 std::string Plain(std::string name) {
   std::erase(name, ' ');
   for (char& letter : name) letter = char(std::toupper(uint8_t(letter)));
@@ -132,11 +132,11 @@ void Found(Player& player, const ClanCreateReq& request) {
   player.Send(ClanCreateAck{may});
 }
 
-// --- the own one
+// --- the player's own clan
 
 Clan* ClanOf(Player& player) {
   if (HasClan(*player.account)) return player.shared.clans.Find(player.account->clan.clan_name);
-  player.Send(player.account->clan);  // he lost it on his way into the lobby, where news don't reach him
+  player.Send(player.account->clan);  // was removed while the client couldn't receive notices
   return nullptr;
 }
 
@@ -195,7 +195,8 @@ void TellRecord(Player& player, const ClanFightRecordReq&) {
     kills += record.kills;
     deaths += record.deaths;
     assists += record.assists;
-    const uint32_t counts[] = {record.rifleKills, record.sniperKills, record.grenadeKills, record.assists};  // by At
+    // By ClanTopRecordUserNotice::At.
+    const uint32_t counts[] = {record.rifleKills, record.sniperKills, record.grenadeKills, record.assists};
     for (size_t i = 0; i < best.allTime.size(); ++i)
       if (counts[i] > best.allTime[i].count) best.allTime[i] = {member->user.nick, counts[i]};
   }
@@ -210,7 +211,7 @@ void TellRecord(Player& player, const ClanFightRecordReq&) {
   player.Send(best);
 }
 
-// First the clan of who asks, then the best ones.
+// The player's own clan, then the best ones.
 void TellRanking(Player& player, const ClanRankReq& request) {
   constexpr size_t most = 100;
   std::vector<ClanRankingItem> clans;

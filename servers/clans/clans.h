@@ -1,4 +1,4 @@
-// The clans. Who is in one, and in which grade, stands in each account's own `clan`.
+// The clans. Their members and grades are in the `clan` of each account.
 #pragma once
 #include <map>
 #include <string>
@@ -18,7 +18,7 @@ struct Player;
 
 struct Clan {
   std::string name;
-  int32_t founded = 0;  // 20261224
+  int32_t founded = 0;  // e.g. 20261224
   std::string notice;
   std::string introduction;
   uint16_t limitGrade = 0;
@@ -33,35 +33,35 @@ struct Clan {
 
 struct Clans {
   std::vector<Clan> all;
-  bool begun = false;  // those of our own players are there
+  bool begun = false;  // the bots' clans have been created
   FIELDS(all, begun)
 
   Clan* Find(const std::string& name);
 };
 
 constexpr size_t mostClanMembers = 100;
-bool CanBeJoinedSo(uint16_t limitGrade, ClanJoinKind kind);  // else there are no such rules
-std::string ClanDateText(int32_t date);                      // 2026.12.24
+bool CanBeJoinedSo(uint16_t limitGrade, ClanJoinKind kind);  // whether these rules for joining exist
+std::string ClanDateText(int32_t date);                      // e.g. "2026.12.24"
 
-bool HasClan(const Person& person);  // who has only asked for it has none
+bool HasClan(const Person& person);  // false for applicants
 using Members = std::vector<const Person*>;
 Members MembersOf(const Shared& shared, const std::string& clan);
-std::map<std::string, Members> MembersOfAll(const Shared& shared);  // by their clans, in one go
+std::map<std::string, Members> MembersOfAll(const Shared& shared);  // by clan name, in one pass
 bool IsFull(const Player& asking, const Clan& clan);
-uint32_t RankOf(const Shared& shared, const Clan& clan);  // 0: none before its first match
+uint32_t RankOf(const Shared& shared, const Clan& clan);  // 0 = no matches yet
 
 void TellRoomOfClan(Shared& shared, const Account& account);
-void LeaveForeignClans(Player& player);  // where his own doesn't fight
+void LeaveForeignClans(Player& player);  // leaves a clan room that isn't for the player's clan; not during a match
 void LetIn(Shared& shared, Account& account, const Clan& clan);
 void LetGo(Shared& shared, Account& account, ClanPopupNotice::Reason reason);
-void LeaveClanForGood(Shared& shared, Account& account);  // the account ends
+void LeaveClanForGood(Shared& shared, Account& account);  // when the account is deleted
 void CloseClan(Shared& shared, const std::string& name);
 
-// Matches between clans.
+// Clan matches.
 void CountKill(const WeaponRow* weapon, bool head, ClanRecord& record);
 void CountForClan(Player& player, const ClanRecord& match);
 void CountForClans(Shared& shared, const std::string& winner, const std::string& loser);
 
-void BringClans(Shared& shared);  // of the accounts that begin in one
+void BringClans(Shared& shared);  // those named by options and accounts
 
 }  // namespace servers

@@ -53,7 +53,7 @@ bool Battle::IsBest(const Fighter& fighter) const {
          std::all_of(fighters.begin(), fighters.end(), [&](const Fighter& one) { return one.kills <= fighter.kills; });
 }
 bool Battle::HasWon(const Fighter& fighter) const {
-  if (HasTeams(Mode()) && !HasOpponents()) return true;  // they have left
+  if (HasTeams(Mode()) && !HasOpponents()) return true;  // the opponents have left
   const bool blue = IsBlue(SideOf(fighter));
   return HasRounds(Mode()) ? scores[blue] > scores[!blue] : IsBest(fighter);
 }

@@ -1,5 +1,5 @@
-// How a match stands: who is in it and on whose side, who lives, the scores and the clock. All parts of the match
-// change it, and tell everybody through it.
+// The state of a match: its fighters, their sides, the scores and the clock. The match's other classes change it, and
+// use it to send messages to everybody.
 #pragma once
 #include <list>
 
@@ -23,10 +23,10 @@ struct Battle {
   Player* PlayerOf(const Fighter& fighter) const { return server.FindPlayer(fighter.user); }
   eTEAMFLAG SideOf(const Fighter& fighter) const;
   bool AreEnemies(const Fighter& one, const Fighter& other) const;
-  int Living(eTEAMFLAG side) const;     // nobody waits for who still loads the map
-  bool IsBeaten(eTEAMFLAG side) const;  // not while all of it still load, and none of them has been shot
+  int Living(eTEAMFLAG side) const;     // without those who are still loading the map
+  bool IsBeaten(eTEAMFLAG side) const;  // nobody is left alive; false while the whole side is still loading
   bool HasOpponents() const;
-  bool IsLoaded() const;  // nobody loads the map any more
+  bool IsLoaded() const;  // everybody has loaded the map
 
   int& ScoreOf(const Fighter& fighter) { return scores[IsBlue(SideOf(fighter))]; }
   bool IsBest(const Fighter& fighter) const;
@@ -39,8 +39,9 @@ struct Battle {
   }
   void TellNews(News& news, const Packet& packet) const;
   void TellAgain(News& news) const;
+  // Sent by the game server, to those who play the match.
   template <class Message>
-  void TellOfGame(const Message& message) {  // those who are in it, by the game server
+  void TellOfGame(const Message& message) {
     for (Player* player : server.players)
       if (player->room == &room && Find(player->id) && room.Plays(player->id)) player->Send(message);
   }
@@ -49,10 +50,10 @@ struct Battle {
   Room& room;
   const Ways ways;
   std::list<Fighter> fighters;
-  size_t mostFightersAtOnce = 0;  // that there were at a time
+  size_t mostFightersAtOnce = 0;  // since the match was created
   enum class Phase { Loading, Fight, Pause, Over } phase = Phase::Loading;
-  int scores[2] = {};    // of red and blue: rounds or points
-  std::string clans[2];  // whose sides these are, where clans fight
+  int scores[2] = {};    // red, blue: rounds won, or points
+  std::string clans[2];  // red, blue: names of the clans, in clan modes
   double clockEndsAt = 0;
 };
 

@@ -9,11 +9,11 @@ namespace servers {
 
 namespace {
 
-constexpr float runSpeed = 5, turnSpeed = 260;  // metres, degrees a second
+constexpr float runSpeed = 5, turnSpeed = 260;  // metres and degrees per second
 constexpr float eyes = 1.6f, chest = 1.1f, head = 1.6f;
 constexpr float aimedWithin = 8, seenWithin = 100;  // degrees
 constexpr int usualRounds = 30, usualDamage = 60;
-constexpr float toBodies = .33f, toHeads = .48f;  // of a weapon's damage
+constexpr float toBodies = .33f, toHeads = .48f;  // fractions of a weapon's damage
 constexpr float toReload = 2.6f;
 
 float Degrees(float radians) { return radians * 57.29578f; }
@@ -33,7 +33,7 @@ void BotFighter::Spawn(glm::vec3 point) {
   roundsLeft = Rounds();
   pause = 1;
   grenades = carriesAny ? 1 : 0;
-  ducks = false;  // whoever comes back stands
+  ducks = false;  // respawned players stand
   fuse = 0;
 }
 
@@ -66,7 +66,7 @@ void BotFighter::Live(const std::vector<Enemy>& enemies, float seconds) {
     TurnTo(enemy->at, seconds);
     if (path.empty()) Fight(*enemy);
     else Go(seconds);
-  } else if (noticedEnemy && pause > 0) {  // he reloads first, and may have gone out of sight for it
+  } else if (noticedEnemy && pause > 0) {  // reloads first, and may be out of sight for that
     TurnTo(watchedPlace, seconds);
     Go(seconds);
   } else {
@@ -80,22 +80,22 @@ void BotFighter::Live(const std::vector<Enemy>& enemies, float seconds) {
 }
 
 void BotFighter::Notice(const Enemy& enemy) {
-  constexpr size_t runsOn = 3;                 // steps, until he has understood
-  const float surprise = IsThere() ? .5f : 1;  // who waits expects somebody
+  constexpr size_t runsOn = 3;                 // path steps that it still takes while it reacts
+  const float surprise = IsThere() ? .5f : 1;  // a waiting bot expects enemies
   watchedPlace = enemy.at;
   if (std::exchange(noticedEnemy, enemy.user) == enemy.user) return;
   pause = std::max(pause, surprise * skill.reactionSeconds * (.65f + .7f * Chance()));
   if (path.size() > runsOn) path.erase(path.begin(), path.end() - runsOn);
 }
-// He was just there.
+// Heads for the enemy that has just gone out of sight.
 void BotFighter::Follow(const std::vector<Enemy>& enemies) {
   const uint16_t lost = std::exchange(noticedEnemy, 0);
   for (const Enemy& enemy : enemies)
     if (enemy.user == lost && !IsSent()) path = ways.Path(ways.Nearest(at), enemy.waypoint, random());
 }
 
-// Who stands still is hit. Between bursts he goes some steps, nearer to whom he hardly meets from here. With nothing to
-// shoot he goes out of sight, if he can.
+// Bots that stand still get hit, so they move a few steps between bursts, and closer if the enemy is too far to hit
+// well. A bot that can't shoot hides, if possible.
 void BotFighter::Dodge(const Enemy& enemy, bool hides) {
   constexpr float nearest = 2, farthest = 6, meets = 15, tooNear = 4;  // metres
   const float far = glm::distance(enemy.at, at);
@@ -113,7 +113,7 @@ void BotFighter::Dodge(const Enemy& enemy, bool hides) {
   Duck(false);
 }
 
-// The nearest one whom nothing hides, and who is not behind him.
+// The nearest enemy that isn't hidden and is in the field of view, has been noticed before, or has just hit the bot.
 const BotFighter::Enemy* BotFighter::Look(const std::vector<Enemy>& enemies) const {
   const int here = ways.Nearest(at);
   const Enemy* nearest = nullptr;
@@ -166,8 +166,8 @@ void BotFighter::Duck(bool down) {
   if (std::exchange(ducks, down) != down) Say(SitWalkReq{user, down, false});
 }
 
-// Over ground on which one could walk there and on, a grenade mostly lies where it was meant to. Else players would see
-// it in one place, and see it burst in another.
+// A grenade lands about where it was aimed only if the ground on the way there and just behind it is walkable.
+// Elsewhere, players would see it in one place and its explosion in another.
 bool BotFighter::CanThrowTo(glm::vec3 place) const {
   constexpr float aside = .8f, step = .6f;  // metres
   const float far = glm::distance(place, at);
@@ -179,7 +179,7 @@ bool BotFighter::CanThrowTo(glm::vec3 place) const {
 }
 void BotFighter::Throw(const Enemy& enemy) {
   constexpr float gravity = 9.81f, flies = 1.2f,
-                  rolls = .15f;             // seconds; on the ground as far as it flies in that time
+                  rolls = .15f;             // seconds; rolling covers the distance of that much flight
   const float slips = .5f / skill.hitRate;  // metres
   grenades--;
   fuse = MatchRules::fuse;
@@ -227,7 +227,7 @@ void BotFighter::Shoot(const Enemy& enemy) {
   Say(FireReq{user, weapon ? weapon->name : "", {shot}});
 }
 
-// To what he has been sent for, to where an enemy is, or just somewhere.
+// Towards its errand, an enemy or a random place.
 void BotFighter::Walk(const std::vector<Enemy>& enemies, float seconds) {
   if (IsThere()) return Wait(enemies, seconds);
   if (path.empty() && IsSent()) {
@@ -253,7 +253,7 @@ bool BotFighter::IsTaken(int place) const {
 void BotFighter::PassOthers() {
   if (path.empty() || !IsTaken(path.back())) return;
   const glm::vec3 wanted = ways.At(path.back());
-  float least = 2.5f;  // metres aside
+  float least = 2.5f;  // metres; the longest detour
   for (const int place : ways.Next(ways.Nearest(at)))
     if (const float far = glm::distance(ways.At(place), wanted); far < least && !IsTaken(place)) {
       least = far;
@@ -261,7 +261,7 @@ void BotFighter::PassOthers() {
     }
 }
 
-// Along his path, wherever he looks.
+// Moves along the path, independent of the direction it looks in.
 void BotFighter::Go(float seconds) {
   const glm::vec3 before = at;
   PassOthers();
@@ -281,7 +281,7 @@ void BotFighter::Go(float seconds) {
   pace = {std::sin(turn), std::cos(turn)};
 }
 
-// Turns to whom he hears, and else looks now here, now there.
+// Turns to enemies that it hears, and otherwise looks around.
 void BotFighter::Wait(const std::vector<Enemy>& enemies, float seconds) {
   constexpr float earshot = 18, looks = 1.2f;  // metres, seconds
   const int place = int(random() % unsigned(ways.Count()));

@@ -1,6 +1,6 @@
-// A bot in a match. He walks the map's ways, looks for enemies, takes a moment to notice them, turns to them and shoots
-// as people do: in bursts, and not always well. He ducks and throws a grenade now and then, and tells the match what he
-// does as a client would.
+// A bot in a match. It follows the navigation graph, looks for enemies, reacts with a delay, turns to them, and fires
+// in bursts of varying accuracy. Now and then it crouches or throws a grenade. It sends the match the same messages as
+// a client.
 #pragma once
 #include <functional>
 #include <glm/vec2.hpp>
@@ -15,8 +15,8 @@
 namespace servers {
 
 struct BotSkill {
-  float hitRate = .26f;         // of his shots at whoever stands near
-  float reactionSeconds = .7f;  // before he turns on an enemy, more or less
+  float hitRate = .26f;         // fraction of its shots, at close range
+  float reactionSeconds = .7f;  // average delay before it turns to an enemy
 };
 
 class BotFighter {
@@ -24,7 +24,7 @@ class BotFighter {
   struct Enemy {
     uint16_t user = 0;
     glm::vec3 at{0};
-    int waypoint = 0;  // the nearest
+    int waypoint = 0;  // the nearest one
     bool runs = false, ducks = false;
     bool isHidden = false;  // by smoke
   };
@@ -32,35 +32,35 @@ class BotFighter {
 
   BotFighter(const Ways& ways, uint16_t user, const WeaponRow* weapon, BotSkill skill, Tell tell);
 
-  // What he has to do somewhere, before he goes where he likes again.
+  // A task that takes the bot to a place. Until it is done, the bot doesn't choose its own way.
   struct Errand {
     glm::vec3 at{0};
-    float seconds = 0;  // it takes, once he is there
+    float seconds = 0;  // needed at the place
     std::function<void()> done;
   };
   void Send(Errand errand);
-  void Guard(glm::vec3 what);  // for a while, from a place near it
+  void Guard(glm::vec3 what);  // for a while, from a post near it
   bool IsSent() const { return bool(errand.done); }
 
-  void LeaveGunAtHome() { throwsOnly = true; }        // where all fight with grenades
-  void LeaveGrenadesAtHome() { carriesAny = false; }  // where nobody does
+  void LeaveGunAtHome() { throwsOnly = true; }        // for the mode in which everybody fights with grenades
+  void LeaveGrenadesAtHome() { carriesAny = false; }  // for modes without grenades
 
   void Spawn(glm::vec3 at);
-  void Meet(std::vector<glm::vec3> others) { near = std::move(others); }  // nobody walks through anybody
+  void Meet(std::vector<glm::vec3> others) { near = std::move(others); }  // positions to keep clear of
   void Live(const std::vector<Enemy>& enemies, float seconds);
-  void FeelShot(uint16_t by) { attacker = by; }  // he turns to whoever hits him from behind
-  void Hurry(bool yes) { hurries = yes; }        // he looks for enemies alone, and hits them more often
+  void FeelShot(uint16_t by) { attacker = by; }  // makes it turn to an attacker behind it
+  void Hurry(bool yes) { hurries = yes; }        // only hunts enemies, and hits them more often
   glm::vec3 At() const { return at; }
 
  private:
-  bool IsThere() const;  // where he has been sent
+  bool IsThere() const;  // at the place of its errand
   const Enemy* Look(const std::vector<Enemy>& enemies) const;
   void Notice(const Enemy& enemy);
-  void Follow(const std::vector<Enemy>& enemies);                                   // whom he no longer sees
-  bool IsSniper() const { return weapon && weapon->group == WeaponGroup::Sniper; }  // fires seldom, and better
+  void Follow(const std::vector<Enemy>& enemies);                                   // after losing sight of them
+  bool IsSniper() const { return weapon && weapon->group == WeaponGroup::Sniper; }  // fires less often, but hits more
   void Fight(const Enemy& enemy);
   void Shoot(const Enemy& enemy);
-  int Rounds() const;  // of a full magazine
+  int Rounds() const;  // in a full magazine
   void Reload();
   void Dodge(const Enemy& enemy, bool hides);
   void Duck(bool down);
@@ -91,7 +91,7 @@ class BotFighter {
 
   const Ways& ways;
   const uint16_t user;
-  const WeaponRow* const weapon;  // may be none
+  const WeaponRow* const weapon;  // may be null
   const Tell tell;
   std::minstd_rand random;
   const BotSkill skill;
@@ -99,19 +99,19 @@ class BotFighter {
   glm::vec3 at{0};
   float yaw = 0, pitch = 0;
   std::vector<int> path;
-  std::vector<glm::vec3> near;  // where others stand
+  std::vector<glm::vec3> near;  // positions of nearby characters
   Errand errand;
-  glm::vec3 watchedPlace{0};  // while he waits
-  uint16_t noticedEnemy = 0;  // the enemy he turns to
-  uint16_t attacker = 0;      // since his last step
-  float pause = 0;            // seconds: to react, between bursts, to reload
+  glm::vec3 watchedPlace{0};  // while waiting
+  uint16_t noticedEnemy = 0;  // the enemy it turns to; 0 = none
+  uint16_t attacker = 0;      // since the last step; 0 = nobody
+  float pause = 0;            // seconds until it can act again: to react, between bursts, to reload
   int burstLeft = 0, roundsLeft = 0;
-  glm::vec2 pace{0};  // as a stick would be held: to his right, ahead
+  glm::vec2 pace{0};  // movement input: to the right, forward
   bool ducks = false, hurries = false, throwsOnly = false;
-  bool carriesAny = true;  // grenades
+  bool carriesAny = true;  // false in modes without grenades
   int grenades = 0;
-  glm::vec3 grenadePlace{0};  // where it will lie
-  float fuse = 0;             // seconds; 0: none is on its way
+  glm::vec3 grenadePlace{0};  // where its grenade will land
+  float fuse = 0;             // seconds; 0 = no grenade thrown
 };
 
 }  // namespace servers

@@ -1,5 +1,5 @@
-// What players tell is believed when it can be true. Honest clients on a bad line must never feel that: it only takes
-// the worth out of lies.
+// Checks whether clients' messages can be true. They are tolerant enough that honest players on a bad connection never
+// notice them, and strict enough to make cheating pointless.
 #pragma once
 #include <cmath>
 #include <glm/geometric.hpp>
@@ -12,7 +12,7 @@ inline bool IsReal(glm::vec3 place) {
 }
 
 inline bool AreNear(glm::vec3 one, glm::vec3 other, float reach) {
-  constexpr float late = 15;  // metres that somebody may have gone since he was last heard of
+  constexpr float late = 15;  // metres that a player may have moved since the last message
   return glm::distance(one, other) <= reach + late;
 }
 

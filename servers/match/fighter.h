@@ -1,4 +1,4 @@
-// Somebody in a match, as its judge knows him.
+// A participant in a match, as the match server sees it.
 #pragma once
 #include <deque>
 #include <functional>
@@ -12,7 +12,7 @@
 
 namespace servers {
 
-// Datagrams may be lost. What isn't soon followed by another one of its kind is told a few times.
+// A message that is repeated a few times, because datagrams may be lost and a new one of its kind may not follow soon.
 struct News {
   static constexpr int mostTimes = 3;
   Packet packet;
@@ -20,7 +20,7 @@ struct News {
   bool IsEmpty() const { return packet.payload.empty(); }
 };
 
-// Where somebody was lately. Others may still see him there.
+// The recent positions of a character, where other clients may still show it.
 class Trail {
  public:
   void Add(glm::vec3 at, double now);
@@ -43,45 +43,45 @@ struct Fighter {
   static constexpr int wholeHealth = 100;
 
   uint16_t user = 0;
-  uint8_t pos = 0;                              // his seat in the room
-  std::function<void(const Packet&)> toClient;  // none: a bot, or not here yet
+  uint8_t pos = 0;                              // seat in the room
+  std::function<void(const Packet&)> toClient;  // null for bots, and until the client has connected
   bool isClient = false, clientHasLoaded = false;
   bool HasLoaded() const { return clientHasLoaded || !isClient; }
-  bool isObserver = false;  // hears everything and does nothing
+  bool isObserver = false;  // a spectator, who receives everything but does nothing
   bool IsThere() const { return !isObserver && (toClient || !isClient); }
-  bool takesPart = false;  // others see his body, since the beginning or since he has come late
+  bool takesPart = false;  // has a character in the match, from its start or since joining late
 
   int health = wholeHealth, kills = 0, deaths = 0;
   double joinedAt = 0, spawnedAt = 0;
-  double safeUntil = 0;  // nobody hurts him who has just come back
-  double revivesAt = 0;  // 0: lives, or waits for the next round
+  double safeUntil = 0;  // can't be hurt just after respawning
+  double revivesAt = 0;  // 0 = alive, or waiting for the next round
   ClanRecord clanRecord;
 
-  std::set<std::string> weapons;  // names of those in his sets, and of those that he has picked up
+  std::set<std::string> weapons;  // names of those in the player's sets and of those picked up
   int32_t weaponSet = 0, weaponSlot = 0;
   void HoldMain() { weaponSlot = 0, lastWeapon = {}; }
 
   BotFighter::Enemy body;  // as bots see it
   Trail trail;
-  size_t spawn = 0;  // the last, by its number on the map
+  size_t spawn = 0;  // the last spawn point's index on the map
   glm::vec3 spawnPlace{0}, placeBefore{0};
   std::unique_ptr<BotFighter> bot;
 
-  // What he can have done by now, by the second.
-  Allowance metres{12, 15}, secondsOfShooting{2, 1}, bursts{1, 4}, poisonings{20, 20};  // the last by two clouds
+  // What the player can have done so far, at a rate per second. Poisonings allow for two clouds.
+  Allowance metres{12, 15}, secondsOfShooting{2, 1}, bursts{1, 4}, poisonings{20, 20};
   struct Grenade {
     glm::vec3 from{0};
-    float reach = 0;  // metres that it gets before it bursts, at most
+    float reach = 0;  // the most metres it can travel before it explodes
     double thrownAt = 0;
   };
-  std::vector<Grenade> grenades;  // that haven't burst yet
-  int grenadesThrown = 0;         // in this life
+  std::vector<Grenade> grenades;  // not exploded yet
+  int grenadesThrown = 0;         // since the last respawn
 
-  int healthTimesLeft = 0;  // that it is told again
+  int healthTimesLeft = 0;  // how often it still has to be repeated
   News lastMove, lastStance, lastWeapon;
   double movedAt = 0;
-  int briefingsLeft = 0;  // a latecomer is told how it stands, more than once
-  double isNewUntil = 0;  // the captain tells him, too
+  int briefingsLeft = 0;  // how often a late joiner is still sent the state of the match
+  double isNewUntil = 0;  // until then, the captain's client may send it, too
 };
 
 }  // namespace servers

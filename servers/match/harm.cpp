@@ -9,10 +9,10 @@ namespace servers {
 
 namespace {
 
-constexpr glm::vec3 middle(0, 1, 0), eyes(0, 1.5f, 0);  // of a body
-constexpr float tolerance = 3;                          // metres, on a bad line
+constexpr glm::vec3 middle(0, 1, 0), eyes(0, 1.5f, 0);  // metres above a character's position
+constexpr float tolerance = 3;                          // metres, for bad connections
 constexpr float throwReach = 60;
-constexpr double secondsLate = 5;  // on a bad line
+constexpr double secondsLate = 5;  // for bad connections
 
 }  // namespace
 
@@ -30,18 +30,18 @@ int Harm::MostDamage(const Fighter& by, const WeaponRow& weapon, const ShotHit& 
   return weapon.damage * (weapon.group == WeaponGroup::Sniper ? 2 : 1);
 }
 
-// Clients show others where they were a moment ago, on a bad line much later. Who hears nothing for longer is told that
-// his line is dead.
+// Clients show other players where they were a moment ago, or several seconds ago on a bad connection. After a longer
+// silence they report that the connection is lost.
 template <class Fits>
 bool Harm::HasBeen(const Fighter& fighter, Fits fits) const {
   constexpr double longestDelay = 6;
   return fighter.trail.HasAnySince(battle.Now() - longestDelay, fits);
 }
 
-// His client has drawn a straight line that met nothing but the victim.
+// On the shooter's client, a straight line hit the victim and nothing before.
 bool Harm::CanHaveSeen(const Fighter& by, const Fighter& victim, const ShotHit& hit) const {
-  constexpr float further = 1.5f;  // metres that he may have gone since his last step was told
-  if (!by.isClient) return true;   // bots know whom they see
+  constexpr float further = 1.5f;  // metres that the shooter may have moved since their last message
+  if (!by.isClient) return true;   // bots only shoot at enemies that they see
   const auto isThere = [&](glm::vec3 at) { return glm::distance(at + middle, hit.point) < tolerance; };
   return HasBeen(victim, isThere) && HasBeen(by, [&](glm::vec3 at) {
            const float far = glm::dot(hit.point - at - eyes, hit.direction);
@@ -52,7 +52,7 @@ bool Harm::CanHaveSeen(const Fighter& by, const Fighter& victim, const ShotHit& 
 }
 
 void Harm::NoteThrow(Fighter& by, const ThrowGrenadeReq& grenade) const {
-  constexpr float fastest = 45;  // metres a second
+  constexpr float fastest = 45;  // metres per second
   std::erase_if(by.grenades, [&](const Fighter::Grenade& one) {
     return battle.Now() > one.thrownAt + MatchRules::fuse + secondsLate;
   });
@@ -64,10 +64,11 @@ void Harm::NoteThrow(Fighter& by, const ThrowGrenadeReq& grenade) const {
   by.grenades.push_back({grenade.from, reach, battle.Now()});
 }
 
-// Clients let a grenade fly when they are told of the throw: whatever their line is like, the burst comes later.
+// Clients let a grenade fly when the server reports the throw, so its explosion always comes later, however bad the
+// connection is.
 bool Harm::HasThrown(Fighter& by, const BombReq& burst) const {
   constexpr double clocksDiffer = .5;
-  const bool isEvent = battle.Mode() == EGameModeType::MODETYPE_EVENT;  // some burst where they fall
+  const bool isEvent = battle.Mode() == EGameModeType::MODETYPE_EVENT;  // some explode on impact
   const double soonest = isEvent ? 0 : MatchRules::fuse - clocksDiffer;
   const auto thrown = std::find_if(by.grenades.begin(), by.grenades.end(), [&](const Fighter::Grenade& one) {
     const double burnt = battle.Now() - one.thrownAt;
@@ -130,8 +131,7 @@ Harm::Fallen Harm::Judge(Fighter& by, const BombReq& burst) {
 
 Harm::Fallen Harm::Judge(const Fighter& by, const DamageReq& poison) {
   Fighter* victim = battle.Find(poison.victim);
-  const bool canBe =
-      battle.Mode() == EGameModeType::MODETYPE_EVENT && poison.damage <= MatchRules::poison;  // there is none elsewhere
+  const bool canBe = battle.Mode() == EGameModeType::MODETYPE_EVENT && poison.damage <= MatchRules::poison;
   if (!canBe || !victim || !victim->poisonings.Spend(1, battle.Now())) return {};
   Fallen fallen;
   const int healthLeft = Hurt({by.user, poison.victim, poison.weapon}, poison.damage, fallen);

@@ -1,4 +1,4 @@
-// What weapons do to those in a match: never more than a weapon can, and only when its owner can have used it so.
+// Damage. Limits what clients report to what the weapon can do and to how its owner can have used it.
 #pragma once
 #include <vector>
 
@@ -12,22 +12,22 @@ class Harm {
 
   void NoteThrow(Fighter& by, const ThrowGrenadeReq& grenade) const;
 
-  // Tells everybody what it has left of the victims. Who has fallen is told later: clients must know of the hit first,
-  // since it throws the body back.
+  // These apply the damage and send everybody the victims' remaining health. The kills are returned, to be sent
+  // afterwards: clients must receive the hit first, because it pushes the falling body.
   using Fallen = std::vector<KillInfoAck>;
   Fallen Judge(Fighter& by, const FireReq& shot);
   Fallen Judge(Fighter& by, const BombReq& burst);
   Fallen Judge(const Fighter& by, const DamageReq& poison);
 
  private:
-  const WeaponRow* WeaponOf(const Fighter& fighter, const FireReq& shot) const;  // none: he can't have shot
+  const WeaponRow* WeaponOf(const Fighter& fighter, const FireReq& shot) const;  // null if the shot is impossible
   int MostDamage(const Fighter& by, const WeaponRow& weapon, const ShotHit& hit) const;
   template <class Fits>
   bool HasBeen(const Fighter& fighter, Fits fits) const;
   bool CanHaveSeen(const Fighter& by, const Fighter& victim, const ShotHit& hit) const;
   bool HasThrown(Fighter& by, const BombReq& burst) const;
   int MostDamage(const Fighter& by, const BombReq& burst, uint16_t victim) const;
-  int Hurt(const KillInfoAck& news, int damage, Fallen& fallen) const;  // the health that is left
+  int Hurt(const KillInfoAck& news, int damage, Fallen& fallen) const;  // returns the remaining health
 
   Battle& battle;
 };

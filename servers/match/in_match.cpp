@@ -1,4 +1,4 @@
-// What clients ask the game server while they play.
+// What clients ask the game server during a match.
 #include "messages/match_rounds.h"
 #include "servers/match/match_server.h"
 #include "servers/match/start.h"
@@ -11,13 +11,13 @@ namespace {
 void MayEnter(Player& player, const PlatformIngamePossibleCheckReq&) {
   if (!player.room) return;
   if (player.room->Plays(player.id)) return player.Send(PlatformIngamePossibleCheckAck{});
-  player.Send(GameEndAck{});  // it came before he could hear it
+  player.Send(GameEndAck{});  // the client was still loading when the match ended
 }
 
 void Loaded(Player& player, const EndDataLoadingReq&) {
   if (!player.room || !player.room->Plays(player.id)) return player.Send(EndDataLoadingAck{1});
   if (Match* match = player.server.matchServer->Of(player)) match->Loaded(player);
-  else if (player.room->status == Room_Info::Loading) BeginMatch(player.server, *player.room);  // he trains alone
+  else if (player.room->status == Room_Info::Loading) BeginMatch(player.server, *player.room);  // solo training
 }
 
 void Exit(Player& player, const ExitGameReq&) {

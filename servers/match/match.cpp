@@ -31,7 +31,7 @@ Match::Match(GameServer& server, Room& room)
   if (std::any_of(battle.fighters.begin(), battle.fighters.end(), isBot)) firstReadyAt = battle.Now();
 }
 
-// --- coming and going
+// --- joining and leaving
 
 void Match::Expect(const XQ_GAMEROOM_USERINFO& member) {
   Fighter* known = battle.Find(member.id);
@@ -60,7 +60,7 @@ void Match::Enter(uint16_t user, std::function<void(const Packet&)> toClient) {
   if (!fighter) return;
   fighter->toClient = std::move(toClient);
   fighter->toClient(Pack(EnterAck{user}));
-  if (fighter->clientHasLoaded && battle.phase == Phase::Fight) reminders.TellWhatIsMissed(*fighter);  // in a silence
+  if (fighter->clientHasLoaded && battle.phase == Phase::Fight) reminders.TellWhatIsMissed(*fighter);  // reconnected
 }
 
 void Match::Loaded(Player& player) {
@@ -70,14 +70,14 @@ void Match::Loaded(Player& player) {
   const double now = battle.Now();
   if (firstReadyAt == 0) firstReadyAt = now;
   if (battle.phase == Phase::Loading) return;
-  // Who was expected, but was slow, stands there and may go on.
+  // A player who was expected but loaded slowly already has a character and can use it.
   if (fighter->takesPart && battle.phase == Phase::Fight && fighter->health > 0) player.Send(GameStartNotice{});
   else player.Send(EndDataLoadingAck{0});
   if (!std::exchange(fighter->takesPart, !fighter->isObserver)) {
     for (Player* other : battle.server.players)
       if (other != &player && other->room == &battle.room && battle.room.Plays(other->id))
         other->Send(IntrusionUserSerialNotice{player.id, fighter->pos});
-    fighter->health = HasRounds(battle.Mode()) ? 0 : Fighter::wholeHealth;  // he waits for the next round
+    fighter->health = HasRounds(battle.Mode()) ? 0 : Fighter::wholeHealth;  // waits for the next round
   }
   fighter->joinedAt = now;
   fighter->briefingsLeft = 2;
@@ -94,11 +94,11 @@ void Match::Leave(uint16_t user) {
   battle.fighters.remove_if([&](const Fighter& one) { return &one == fighter; });
   battle.TellAll(ExitDuringPlayAck{{user}});
   if (battle.phase == Phase::Loading) return;
-  if (!battle.HasOpponents()) return End();  // whoever is left has won
+  if (!battle.HasOpponents()) return End();  // the remaining side has won
   if (battle.phase == Phase::Fight && HasRounds(battle.Mode())) EndRoundIfDecided();
 }
 
-// --- lives
+// --- spawning and dying
 
 glm::vec3 Match::Beginning(const Fighter& fighter, size_t spawn) const {
   const eTEAMFLAG side = battle.SideOf(fighter);
@@ -115,8 +115,8 @@ void Match::PutAt(Fighter& fighter, size_t spawn) {
   if (fighter.bot) fighter.bot->Spawn(fighter.spawnPlace);
 }
 
-// In a team everybody has a place of his own. Who fights alone comes back where nobody stands, and no enemy sees him.
-// Near and far places take turns.
+// In a team, everybody has their own spawn point. Otherwise players respawn where nobody stands and no enemy sees them,
+// with near and far spawn points taking turns.
 size_t Match::WhereToReturn(const Fighter& fighter) const {
   constexpr size_t spawns = 16, step = 5;
   if (HasTeams(battle.Mode())) return fighter.pos;
@@ -143,7 +143,7 @@ void Match::Spawn(const std::vector<Fighter*>& fallen) {
     fighter->health = Fighter::wholeHealth;
     fighter->revivesAt = 0;
     fighter->grenadesThrown = 0;
-    fighter->lastStance = fighter->lastMove = {};  // he stands, and elsewhere
+    fighter->lastStance = fighter->lastMove = {};  // stands, and at another position
     fighter->HoldMain();
     fighter->spawnedAt = battle.Now();
     fighter->safeUntil = fighter->spawnedAt + SecondsProtected(battle.Mode());
@@ -167,7 +167,7 @@ void Match::Fall(KillInfoAck news) {
   Fighter &killer = *battle.Find(news.killer), &dead = *battle.Find(news.dead);
   const bool isEnemy = &killer != &dead && battle.AreEnemies(killer, dead);
   ++dead.deaths;
-  dead.HoldMain();  // it lies beside him
+  dead.HoldMain();  // the weapon in hand has been dropped
   mission.LoseCarrier(dead);
   if (isEnemy) {
     ++killer.kills;
@@ -182,7 +182,7 @@ void Match::Fall(KillInfoAck news) {
 
 // --- rounds
 
-constexpr float afterRound = 1.06f, afterMatch = 1.25f;  // so much better or worse are bots then
+constexpr float afterRound = 1.06f, afterMatch = 1.25f;  // factors by which bots get better or worse
 
 void Match::Live() {
   constexpr double secondsToWait = 15, secondsBetweenMoves = .1;
@@ -218,7 +218,7 @@ void Match::Begin() {
   BeginMatch(battle.server, battle.room);
   battle.TellOfGame(GameStartNotice{});
   StartClock();
-  if (!battle.HasOpponents()) End();  // they have left while it was loading
+  if (!battle.HasOpponents()) End();  // the opponents left during loading
 }
 
 void Match::StartClock() {
@@ -247,7 +247,7 @@ void Match::TimeIsUp() {
 
 void Match::EndRoundIfDecided() {
   if (battle.IsBeaten(BLUETEAM)) return EndRound(REDTEAM);
-  if (battle.IsBeaten(REDTEAM) && !mission.ChargedArea()) EndRound(BLUETEAM);  // a charge that ticks can still win it
+  if (battle.IsBeaten(REDTEAM) && !mission.ChargedArea()) EndRound(BLUETEAM);  // a ticking charge can still win
 }
 
 void Match::EndRound(eTEAMFLAG winner) {

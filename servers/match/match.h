@@ -1,5 +1,5 @@
-// The judge of one room's match: it lets players in, hears what they tell, and leads from round to round to the end.
-// All else has a part of its own.
+// A room's match: lets players in, handles their messages, and runs its rounds until the end. Everything else is in
+// separate classes.
 #pragma once
 #include "servers/match/battle.h"
 #include "servers/match/harm.h"
@@ -16,21 +16,21 @@ class Match {
   void Expect(const XQ_GAMEROOM_USERINFO& member);
   bool Expects(uint16_t user) { return battle.Find(user); }
   int32_t WeaponSetOf(const Player& player);
-  void Enter(uint16_t user, std::function<void(const Packet&)> toClient);  // through the match server
-  void Loaded(Player& player);                                             // the player has loaded the map
+  void Enter(uint16_t user, std::function<void(const Packet&)> toClient);  // the client has reached the match server
+  void Loaded(Player& player);                                             // the client has loaded the map
   void Leave(uint16_t user);
   void Receive(uint16_t user, const Packet& packet);
-  void Live();  // several times a second
+  void Live();  // called several times a second
   void End();
   bool IsOf(const Room& room) const { return &battle.room == &room; }
   const Battle& HowItStands() const { return battle; }
-  bool IsYoung() const;      // who joins it now has most of it before him
-  bool IsForgotten() const;  // some time after its end: until then they tell each other where they have stopped
+  bool IsYoung() const;      // less than half over, so it is worth joining
+  bool IsForgotten() const;  // some seconds after the end; until then clients still exchange their final positions
 
  private:
   using Phase = Battle::Phase;
 
-  // What players tell: match_claims.cpp has a table of it.
+  // Handlers of players' messages. match_claims.cpp has their table.
   using Listener = void (*)(Match&, Fighter&, const Packet&);
   template <class Message>
   static std::pair<const uint16_t, Listener> On();
@@ -55,7 +55,7 @@ class Match {
   void Hear(Fighter& fighter, const auto& deed);  // for the mission
   bool MayTell(const Fighter& captain, uint16_t newcomer);
 
-  // Rounds and lives.
+  // Rounds, deaths and respawns.
   void Begin();
   void StartRound();
   void StartClock();
@@ -75,7 +75,7 @@ class Match {
   Harm harm{battle};
   Squad squad;
   Reminders reminders{battle, mission};
-  double firstReadyAt = 0;  // from then on the others have some time
+  double firstReadyAt = 0;  // 0 = nobody has loaded yet; from then on, the others get some time
   double beganAt = 0, nextRoundAt = 0, endedAt = 0;
 };
 

@@ -1,5 +1,5 @@
-// What players tell the match: what can be true counts and is passed on. Each message has a function, and a row in the
-// table at the end.
+// Handlers of players' messages: what can be true takes effect and is passed on to the others. Each message has a
+// function, and a row in the table at the end.
 #include <algorithm>
 
 #include "servers/match/claims.h"
@@ -24,32 +24,33 @@ void Match::Hear(Fighter& fighter, const PlayLatencyReq&) {
   if (fighter.toClient) fighter.toClient(Pack(PlayLatencyAck{float(std::max(battle.clockEndsAt - battle.Now(), 0.))}));
 }
 
-// It may be a late word of his last match. The game server hears of it, too.
+// Ignored in the first seconds, since it may be a late message from the last match. The game server is told separately.
 void Match::Hear(Fighter& fighter, const ExitDuringPlayReq&) {
   constexpr double late = 5;
   if (battle.phase != Phase::Loading && battle.Now() > beganAt + late) Leave(fighter.user);
 }
 
-// --- bodies
+// --- movement
 
 static bool IsReal(const MoveReq& move) {
-  constexpr float way = 2, turn = 720;  // more than anybody means
+  constexpr float way = 2, turn = 720;  // more than clients ever send
   return IsReal(move.position) && std::abs(move.directionX) <= way && std::abs(move.directionZ) <= way &&
          std::abs(move.yaw) <= turn && std::abs(move.aimAngle) <= turn;
 }
-// One jumps from the ways onto things, and from there onto others.
+// Players can jump from walkable ground onto objects, and from there onto others.
 static bool CanBeReached(glm::vec3 place, glm::vec3 waypoint) {
   constexpr float high = 6, aside = 10;  // metres
   const glm::vec3 off = glm::abs(place - waypoint);
   return off.y < high && std::max(off.x, off.z) < aside;
 }
 static bool CanHaveWalked(Fighter& fighter, glm::vec3 to, double now) {
-  constexpr double untilPlaced = 2;  // after a new life, until his client knows of it
+  constexpr double untilPlaced = 2;  // after a respawn, until the client knows about it
   if (now < fighter.spawnedAt + untilPlaced &&
       (AreNear(to, fighter.placeBefore, 0) || AreNear(to, fighter.spawnPlace, 0)))
     return true;
-  // After six seconds of silence a client says so, and he stands still. Who has gone on for longer has mostly not run.
-  constexpr double inSilence = 30, later = 2;  // metres, and in each second
+  // After six seconds of silence, a client reports a lost connection and its player stands still. In longer gaps,
+  // players have mostly not been running.
+  constexpr double inSilence = 30, later = 2;  // metres; metres per second
   const double far = glm::distance(to, fighter.body.at), silent = now - std::max(fighter.movedAt, fighter.spawnedAt);
   return (!fighter.isClient || far < inSilence + later * silent) && fighter.metres.Spend(far, now);
 }
@@ -74,7 +75,7 @@ void Match::Hear(Fighter&, const AnimationReq& animation) { battle.TellAll(Anima
 void Match::Hear(Fighter& fighter, const InputReq& input) {
   if (input.key >= KeyEvent::Weapon1 && input.key <= KeyEvent::Weapon6) {
     fighter.weaponSlot = int32_t(input.key) - int32_t(KeyEvent::Weapon1);
-    fighter.lastWeapon = {Pack(InputAck{{fighter.user, input.key, true, true}}), News::mostTimes};  // he asks himself
+    fighter.lastWeapon = {Pack(InputAck{{fighter.user, input.key, true, true}}), News::mostTimes};
   }
   battle.TellAll(InputAck{input});
 }
@@ -98,7 +99,7 @@ void Match::Hear(Fighter& fighter, const BombReq& burst) {
   if (burst.type == int32_t(GrenadeType::Smoke)) squad.Smoke(burst.at);
 }
 
-// --- small facts
+// --- messages within AllAroundReq
 
 void Match::Hear(Fighter& fighter, const AllAroundReq& request) {
   std::visit([&](const auto& fact) { Hear(fighter, fact); }, request.fact);
@@ -128,7 +129,7 @@ void Match::Hear(Fighter& fighter, const AllAround::TeamWinDataForNewUser& score
   if (MayTell(fighter, scores.newUser)) battle.TellAll(AllAroundAck{{scores}});
 }
 
-// Deaths and new lives are the server's to tell.
+// Messages about the mission. Others, about deaths and respawns, are ignored: the server decides those.
 void Match::Hear(Fighter& fighter, const auto& deed) {
   if constexpr (requires { mission.Do(fighter, deed); })
     if (const Mission::Winner winner = mission.Do(fighter, deed)) EndRound(*winner);
@@ -136,7 +137,7 @@ void Match::Hear(Fighter& fighter, const auto& deed) {
 
 // --- the table
 
-// Whoever a message names first speaks, and only for himself.
+// A message's `user` must be its sender.
 template <class Message>
 std::pair<const uint16_t, Match::Listener> Match::On() {
   return {uint16_t(Message::id), [](Match& match, Fighter& fighter, const Packet& packet) {

@@ -29,7 +29,7 @@ Match* MatchServer::Of(const Room& room) {
 
 void MatchServer::Live() {
   for (auto next = matches.begin(); next != matches.end();) {
-    const auto match = next++;  // it may end now
+    const auto match = next++;  // the match may be erased below
     const auto room = server.rooms.find(match->first);
     const bool isThere = room != server.rooms.end() && match->second.IsOf(room->second);
     if (!isThere || match->second.IsForgotten()) matches.erase(match);
@@ -57,7 +57,7 @@ void MatchServer::Carry(std::vector<uint8_t> datagram, std::function<void(std::s
     case Trouble::Lossy:
       if (random() % oneInLost == 0) return;
       if (random() % oneInDoubled == 0) later(3 * wrongOrder);
-      return later(wrongOrder + wrongOrder * (random() % 100) / 100);  // there and back 300 ms
+      return later(wrongOrder + wrongOrder * (random() % 100) / 100);  // a round trip takes about 300 ms
     case Trouble::Rubbish:
       for (uint8_t& byte : datagram)
         if (random() % 8 == 0) byte = uint8_t(random());
@@ -79,7 +79,7 @@ void MatchServer::Hear(Datagrams::Sender sender, std::span<const uint8_t> datagr
 
 void MatchServer::Take(const Player& player, const Packet& packet) {
   if (!player.room) return;
-  const auto match = matches.find(player.room->id);  // it may have just ended
+  const auto match = matches.find(player.room->id);  // may just have ended
   if (match != matches.end() && match->second.IsOf(*player.room)) match->second.Receive(player.id, packet);
 }
 

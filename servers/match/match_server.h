@@ -1,4 +1,4 @@
-// The match server beside a game server: datagrams in, each to the match that its sender plays.
+// The match server that belongs to a game server. It passes datagrams to the matches of their senders.
 #pragma once
 #include <map>
 #include <memory>
@@ -15,11 +15,11 @@ class MatchServer {
 
   void Start(Room& room);
   Match* Of(const Room& room);
-  Match* Of(const Player& player);                        // none: he is in no match
-  void Take(const Player& player, const Packet& packet);  // of a bot
+  Match* Of(const Player& player);  // null if the player is in no match
+  void Take(const Player& player, const Packet& packet);
 
  private:
-  // Over a line with its troubles.
+  // Delivers a datagram, subject to simulated network faults.
   void Carry(std::vector<uint8_t> datagram, std::function<void(std::span<const uint8_t>)> deliver);
   void Receive(Datagrams::Sender sender, std::span<const uint8_t> datagram);
   void Hear(Datagrams::Sender sender, std::span<const uint8_t> datagram);
@@ -28,9 +28,9 @@ class MatchServer {
 
   GameServer& server;
   Datagrams& port;
-  std::map<uint16_t, Match> matches;              // by room
-  std::map<Datagrams::Sender, uint16_t> entered;  // users
-  std::map<uint16_t, Doubles> doubles;            // of each user
+  std::map<uint16_t, Match> matches;              // by room id
+  std::map<Datagrams::Sender, uint16_t> entered;  // user ids
+  std::map<uint16_t, Doubles> doubles;            // by user id
 };
 
 }  // namespace servers

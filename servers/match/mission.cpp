@@ -34,13 +34,13 @@ bool Mission::IsAt(const Fighter& fighter, Goal::Kind kind, int index) const {
 void Mission::Tell(const Packet& packet) {
   battle.TellNews(latest, packet);
   for (Fighter& fighter : battle.fighters)
-    if (fighter.bot) fighter.bot->Send({});  // there is something else to do now
+    if (fighter.bot) fighter.bot->Send({});  // makes bots choose a new task
 }
 
 // --- the charge
 
 Mission::Winner Mission::Do(const Fighter& fighter, const MissionObjInstallReq& plant) {
-  constexpr double untilTold = 3;  // by a client
+  constexpr double untilTold = 3;  // seconds to wait for a client's report
   const bool canBe = battle.phase == Battle::Phase::Fight && !chargedArea && fighter.health > 0 &&
                      battle.SideOf(fighter) == REDTEAM && IsAt(fighter, Goal::Charge, plant.area);
   if (!canBe) return {};

@@ -1,4 +1,4 @@
-// What teams fight for on their map: the charge, the boat or the loot.
+// The mission of a team match: the charge, the boat or the loot.
 #pragma once
 #include <optional>
 
@@ -8,17 +8,17 @@ namespace servers {
 
 class Mission {
  public:
-  using Winner = std::optional<eTEAMFLAG>;  // of the round; none: it goes on
+  using Winner = std::optional<eTEAMFLAG>;  // of the round; nullopt = undecided
 
   explicit Mission(Battle& battle) : battle(battle) {}
-  void Begin();  // of each round
+  void Begin();  // at the start of each round
   Winner Live();
   void TimeIsUp();
-  void LoseCarrier(const Fighter& fighter);  // if it is he who falls or leaves
+  void LoseCarrier(const Fighter& fighter);  // no-op unless this fighter carries the loot
   void TellAgain() { battle.TellAgain(latest); }
   const News& Latest() const { return latest; }
 
-  // What players do for it; nothing comes of what can't be.
+  // Handle players' messages about the mission, and ignore impossible ones.
   Winner Do(const Fighter& fighter, const MissionObjInstallReq& plant);
   Winner Do(const Fighter& fighter, const MissionObjDismantlingReq& defuse);
   Winner Do(const Fighter& fighter, const MissionObjExplosionReq& explosion);
@@ -26,8 +26,8 @@ class Mission {
   Winner Do(const Fighter& fighter, const AllAround::PlunderDataResult& home);
   Winner Do(const Fighter& fighter, const AllAround::EscapeDataResult& boat);
 
-  int ChargedArea() const { return chargedArea; }  // where the charge ticks; 0: nowhere
-  uint16_t Carrier() const { return carrier; }     // of the loot; 0: it lies there
+  int ChargedArea() const { return chargedArea; }  // where the charge ticks; 0 = nowhere
+  uint16_t Carrier() const { return carrier; }     // of the loot; 0 = nobody
   glm::vec3 LootAt() const;
 
  private:
@@ -38,7 +38,7 @@ class Mission {
 
   Battle& battle;
   int chargedArea = 0;
-  double explodesAt = 0;  // if no client has told so by then
+  double explodesAt = 0;  // unless a client reports the explosion earlier
   uint16_t carrier = 0;
   glm::vec3 lootAt{0};  // while nobody carries it
   News latest;

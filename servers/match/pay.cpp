@@ -16,7 +16,8 @@ void CountDeeds(const Battle& battle, const Fighter& fighter, bool stayed) {
                        int32_t(fighter.clanRecord.headshotKills), stayed});
 }
 
-// Clients count players, missions and seconds themselves, and differ a little: he may be right.
+// The highest reward that a client may claim. Its counts of players, missions and seconds can differ a little from
+// ours.
 Reward MostFor(const Battle& battle, const Fighter& fighter, const Account& account) {
   constexpr float forClothes = 100, clocksDiffer = 10;  // percent; seconds
   const auto had = [&](uint32_t item) {
@@ -45,7 +46,7 @@ Reward MostFor(const Battle& battle, const Fighter& fighter, const Account& acco
   return most;
 }
 
-// Clients tell their results themselves.
+// Bots report their results as clients do.
 void TellResult(Player& player, const MatchResult& result) {
   player.server.Ask(player, SaveGamePointInDbReq{.character = player.account->user.fg_usn,
                                                  .roundWins = result.hasWon,
@@ -57,13 +58,13 @@ void TellResult(Player& player, const MatchResult& result) {
 
 void CountFor(const std::string& clan, const Battle& battle, Fighter& fighter, bool hasWon) {
   Player* player = fighter.isObserver ? nullptr : battle.PlayerOf(fighter);
-  if (!player || player->account->clan.clan_name != clan) return;  // it let him go meanwhile
+  if (!player || player->account->clan.clan_name != clan) return;  // the player has left the clan since
   ++(hasWon ? fighter.clanRecord.wins : fighter.clanRecord.losses);
   fighter.clanRecord.deaths = uint32_t(fighter.deaths);
   CountForClan(*player, fighter.clanRecord);
 }
 
-// Each side is a clan; who is left alone has won.
+// Each side is a clan. A clan that is left alone has won.
 void CountClans(Battle& battle) {
   const auto isThere = [&](eTEAMFLAG side) {
     return std::any_of(battle.fighters.begin(), battle.fighters.end(),

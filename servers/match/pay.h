@@ -1,10 +1,10 @@
-// What a match was worth to those who were in it: pay, records, missions of the day, and what they did for their clans.
+// The results of a match for its players: rewards, statistics, daily missions and clan records.
 #pragma once
 #include "servers/match/battle.h"
 
 namespace servers {
 
 void PayWhoLeaves(Battle& battle, Fighter& fighter);
-void PayAll(Battle& battle);  // at the end
+void PayAll(Battle& battle);  // at the end of a match
 
 }  // namespace servers

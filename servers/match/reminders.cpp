@@ -28,7 +28,7 @@ void Reminders::Remind(Fighter& fighter) {
   if (fighter.health > 0 && fighter.health < Fighter::wholeHealth) battle.TellAll(HealthOf(fighter));
 }
 
-// The captain's client tells it, too, but that may be lost, and not every captain is a client.
+// The captain's client also sends this, but that may get lost, and the captain may be a bot.
 void Reminders::TellHowItStands(const Fighter& newcomer) {
   const auto& tell = newcomer.toClient;
   if (!tell) return;

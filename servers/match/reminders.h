@@ -1,5 +1,4 @@
-// Datagrams may be lost. What isn't followed by another one of its kind is told again, and who comes late hears how the
-// match stands.
+// Repeats messages that may have been lost, and sends the state of the match to players who join late.
 #pragma once
 #include "servers/match/mission.h"
 
@@ -9,7 +8,7 @@ class Reminders {
  public:
   Reminders(Battle& battle, Mission& mission) : battle(battle), mission(mission) {}
   void Live();
-  void TellWhatIsMissed(const Fighter& listener);  // of what is told only when it changes
+  void TellWhatIsMissed(const Fighter& listener);  // state that is normally sent only when it changes
 
  private:
   void Remind(Fighter& fighter);

@@ -1,4 +1,4 @@
-// What a client tells after a match: how its weapons have worn, and what it was worth.
+// What a client reports after a match: the wear of its weapons, and its reward.
 #include <algorithm>
 
 #include "messages/inventory.h"
@@ -13,7 +13,7 @@ namespace {
 
 constexpr uint16_t wearOfAMatch = 1000;
 
-void WearOut(Player& player, XQ_ITEM& item, int32_t wear) {  // as its client does
+void WearOut(Player& player, XQ_ITEM& item, int32_t wear) {  // same formula as in the client
   item.duration = DurationAfter(item.duration, wear, IsLastMain(player.shared, *player.account, item));
 }
 
@@ -26,7 +26,7 @@ void TakeWear(Player& player, const SaveEquipDurationInDbReq& request) {
   }
 }
 
-// Nobody saves the repair by saying nothing.
+// Unreported weapons get the full wear, so that nobody avoids repairs by not reporting.
 void WearOutTheRest(Player& player, int32_t set) {
   const auto worn = std::exchange(player.worn, {});
   const std::vector<XQ_WARE>& wares = player.account->wares.wares;
@@ -53,7 +53,7 @@ void TakeResult(Player& player, const SaveGamePointInDbReq& claim) {
   Give(player, {.kind = Gift::Sp, .count = std::clamp(claim.sp, 0, result->most.SP)});
 }
 
-void IgnoreKeys(Player&, const SupplyBoxKeyReq&) {}  // they come for the kills that the servers have counted
+void IgnoreKeys(Player&, const SupplyBoxKeyReq&) {}  // given for the kills that the servers have counted instead
 
 }  // namespace
 

@@ -35,7 +35,7 @@ void Squad::Recruit(Fighter& fighter, const Account& account) {
   if (battle.Mode() == EGameModeType::MODETYPE_SNIPER) fighter.bot->LeaveGrenadesAtHome();
 }
 
-// There are better and worse ones. Where each fights alone they are easier, since a person then has no friends.
+// Bots have different skills. In individual modes they are easier, because players have no team mates there.
 BotSkill Squad::SkillOf(uint16_t bot) const {
   const float level = botLevel * (IsIndividual(battle.Mode()) ? .85f : 1);
   return {(.16f + .05f * float(bot % 5)) * level, .7f / std::sqrt(level)};
@@ -50,7 +50,7 @@ void Squad::Learn(float much, const std::function<bool(const Fighter&)>& hasWon)
   }
 }
 
-// All of them are dead until the next round, which waits for bots.
+// True if all players are dead until the next round and only bots are still fighting.
 bool Squad::DoPeopleOnlyWatch() const {
   if (!HasRounds(battle.Mode())) return false;
   const auto fights = [](const Fighter& one) { return !one.bot && one.takesPart; };
@@ -104,23 +104,23 @@ bool Squad::IsSmokeBetween(glm::vec3 one, glm::vec3 other) const {
   });
 }
 
-// --- for their side's mission
+// --- the side's mission
 
-constexpr float toPlant = 4;  // seconds, and to defuse; as long as a client needs
+constexpr float toPlant = 4;  // seconds to plant or defuse; clients need as long
 
 template <class Request>
 void Squad::Send(Fighter& bot, glm::vec3 to, float seconds, const Request& request) {
   bot.bot->Send({to, seconds, [this, &bot, request] { say(bot, Pack(request)); }});
 }
 
-// Half of a side; the others look after them.
+// Half of each side does the mission, and the others cover them.
 bool Squad::IsOnTurn(const Fighter& bot) const { return (bot.pos / 2 + Round()) % 2; }
 
 void Squad::Attack(Fighter& bot) {
   const Ways& ways = battle.ways;
   if (mission.ChargedArea()) return bot.bot->Guard(ways.FindGoal(Goal::Charge, mission.ChargedArea())->at);
   if (!IsOnTurn(bot)) return;
-  const int area = 1 + std::popcount(Round()) % 2;  // where all go together; nobody learns when it is which
+  const int area = 1 + std::popcount(Round()) % 2;  // all go to the same area, in an order that players can't predict
   if (const Goal* charge = ways.FindGoal(Goal::Charge, area))
     Send(bot, charge->at, toPlant, MissionObjInstallReq{bot.user, area});
   if (const Goal* boat = ways.FindGoal(Goal::Boat, 0))

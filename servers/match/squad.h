@@ -1,4 +1,4 @@
-// The bots of a match: whom they see, what they do for their side's mission, and how good they are.
+// The bots of a match: what they see, their tasks in the mission, and their skill.
 #pragma once
 #include <functional>
 #include <vector>
@@ -9,15 +9,15 @@ namespace servers {
 
 class Squad {
  public:
-  using Say = std::function<void(Fighter& bot, const Packet& packet)>;  // to the match, as a client would
+  using Say = std::function<void(Fighter& bot, const Packet& packet)>;  // as a client would
 
   Squad(Battle& battle, const Mission& mission, Say say);
   void Recruit(Fighter& fighter, const Account& account);
   void Live(float seconds);
   void Smoke(glm::vec3 at);
 
-  // So that a person wins about as often as he loses, whatever he can, bots are so many times better after he has won,
-  // and worse after he has lost.
+  // Adapts the bots' skill by the factor `much`: up for players who have won, down for those who have lost. So
+  // everybody wins about half of the time.
   void Learn(float much, const std::function<bool(const Fighter&)>& hasWon);
 
  private:
@@ -37,7 +37,7 @@ class Squad {
   Battle& battle;
   const Mission& mission;
   const Say say;
-  float botLevel = 1;  // as its people are used to, on average
+  float botLevel = 1;  // average of the players' Account::botLevel
   struct Cloud {
     glm::vec3 at{0};
     double endsAt = 0;
@@ -45,6 +45,6 @@ class Squad {
   std::vector<Cloud> smokes;
 };
 
-const WeaponRow* WeaponOf(const Account& account, const Goods& goods);  // the main one; may be none
+const WeaponRow* WeaponOf(const Account& account, const Goods& goods);  // the main weapon; may be null
 
 }  // namespace servers

@@ -1,4 +1,4 @@
-// From a room into its match and back.
+// Starting a match from its room, and returning to the room.
 #include "servers/match/start.h"
 
 #include <algorithm>
@@ -22,7 +22,7 @@ void ChangeStatus(GameServer& server, Room& room, Room_Info::Status status) {
   if (status != Room_Info::Waiting) server.TellRoom(room, GameRoomStatusNotice{status});
 }
 
-// What a match calls the weapon in that place of a set.
+// The id that matches use for the weapon in a slot of the set; 0 = none.
 uint16_t WeaponIn(const XQ_WARE& ware, XQ_WARE::Slot slot, const Account& account, const Goods& goods) {
   const XQ_ITEM* item = account.FindItem(ware.iware[slot]);
   const WeaponRow* weapon = item ? goods.FindWeapon(item->itemcode) : nullptr;
@@ -91,7 +91,7 @@ void SendMember(Player& receiver, const XQ_GAMEROOM_USERINFO& member) {
   receiver.Send(BuffItemListNotice{member.id, {}});
 }
 
-// Everything that a match needs, then the sign to load it.
+// Everything that a match needs, followed by the signal to load it.
 void SendMatch(Player& receiver, const Room& room) {
   for (const XQ_GAMEROOM_USERINFO& member : room.state.members) SendMember(receiver, member);
   receiver.Send(MatchSettings(room, receiver.server));
@@ -128,7 +128,7 @@ void Promote(Player& player) {
   player.server.TellRoom(*player.room, UserRankNotice{member.pos, rank});
 }
 
-// The end of a match makes nobody ready for his client; others may have come back before him and be ready again.
+// When a match ends, clients mark everybody as not ready. But others may have come back earlier and be ready again.
 void TellWhoIsReady(Player& player) {
   AllUserStateNotice notice;
   for (const XQ_GAMEROOM_USERINFO& member : player.room->state.members)
@@ -136,7 +136,7 @@ void TellWhoIsReady(Player& player) {
   player.Send(notice);
 }
 
-// Back in the lobby, or there for the first time. A match that the last client has left is over.
+// Sent when a client enters the lobby, also for the first time. A match ends when its last client has left it.
 void Return(Player& player, const EndClientLoadingReq&) {
   if (player.room) {
     Room& room = *player.room;
@@ -186,7 +186,7 @@ void JoinMatch(Player& player) {
 
 void BeginMatch(GameServer& server, Room& room) {
   for (XQ_GAMEROOM_USERINFO& member : room.state.members) {
-    if (member.ready == StatusType::Loading) member.ready = StatusType::Ingame;  // the others are back already
+    if (member.ready == StatusType::Loading) member.ready = StatusType::Ingame;  // the others have already returned
   }
   ChangeStatus(server, room, Room_Info::Playing);
 }

@@ -4,8 +4,8 @@
 namespace servers {
 
 void StartMatch(GameServer& server, Room& room);
-void BeginMatch(GameServer& server, Room& room);  // all have loaded it
-void JoinMatch(Player& player);                   // his room's, which runs
+void BeginMatch(GameServer& server, Room& room);  // everybody has loaded the map
+void JoinMatch(Player& player);                   // the running match of the player's room
 void EndMatch(GameServer& server, Room& room);
 bool HasClientInMatch(const GameServer& server, const Room& room);
 

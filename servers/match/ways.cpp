@@ -15,7 +15,7 @@ namespace {
 
 float Apart(glm::vec3 a, glm::vec3 b) { return glm::length(a - b); }
 
-// How many times its length a step there seems to have: the same within some metres.
+// A cost factor for steps, which is constant within a few metres and depends on the mood.
 float Dislike(glm::vec3 at, unsigned mood) {
   constexpr float part = 7, most = .8f;
   for (float metres : {at.x, at.y * 2, at.z}) {
@@ -25,7 +25,7 @@ float Dislike(glm::vec3 at, unsigned mood) {
   return 1 + most * float(mood % 1024) / 1024;
 }
 
-// A line of numbers, of which the first says how many things it lists.
+// Reads a line of numbers and skips the first, which is their count.
 std::istringstream NextList(std::istream& file) {
   std::string line;
   std::getline(file, line);
@@ -54,7 +54,7 @@ Ways::Ways(const std::string& contentFolder, int map) {
 }
 
 void Ways::ReadWaypoints(std::istream& file) {
-  constexpr size_t most = 100000;  // a damaged file may say anything
+  constexpr size_t most = 100000;  // for damaged files
   size_t count = 0;
   std::string line;
   std::getline(file, line);
@@ -98,7 +98,7 @@ int Ways::Nearest(glm::vec3 to) const {
   float least = 1e9f;
   for (int i = 0; i < Count(); ++i) {
     const glm::vec3 way = At(i) - to;
-    const float far = way.x * way.x + way.z * way.z + 4 * way.y * way.y;  // rather the same floor
+    const float far = way.x * way.x + way.z * way.z + 4 * way.y * way.y;  // prefers the same floor
     if (far < least) {
       least = far;
       nearest = i;
@@ -115,11 +115,11 @@ bool Ways::Sees(int one, int other) const {
 }
 
 bool Ways::IsWallBetween(glm::vec3 from, glm::vec3 to) const {
-  constexpr float slack = .03f;  // metres: whoever shoots past an edge isn't stopped by a rounded number
+  constexpr float slack = .03f;  // metres; rounding mustn't stop a shot that just misses an edge
   return std::any_of(walls.begin(), walls.end(), [&](const Wall& wall) {
     const glm::quat back = glm::conjugate(wall.turn);
     const glm::vec3 begin = back * (from - wall.at), way = back * (to - from), half = wall.half - slack;
-    float enters = 0, leaves = 1;  // parts of the way
+    float enters = 0, leaves = 1;  // fractions of the distance
     for (int axis = 0; axis < 3; ++axis) {
       const float near = (-half[axis] - begin[axis]) / way[axis], far = (half[axis] - begin[axis]) / way[axis];
       if (way[axis] == 0 && std::abs(begin[axis]) > half[axis]) return false;
@@ -127,7 +127,7 @@ bool Ways::IsWallBetween(glm::vec3 from, glm::vec3 to) const {
       enters = std::max(enters, std::min(near, far));
       leaves = std::min(leaves, std::max(near, far));
     }
-    return 0 < enters && enters < leaves;  // not one in which it begins
+    return 0 < enters && enters < leaves;  // ignores walls that contain the start
   });
 }
 

@@ -1,4 +1,4 @@
-// What players write to each other: each line goes to those whom it is for, but not back to its writer.
+// Chat. Each message goes to its recipients, but not back to its sender.
 #include "messages/chat.h"
 
 #include "servers/clans/clans.h"
@@ -39,7 +39,7 @@ void ToClan(Player& player, const MessengerExAllChatReq& request) {
   });
 }
 
-// Who is away reads it when he comes back.
+// Players who are offline receive it when they return.
 void Whisper(Player& player, const MessengerExWhisperReq& request) {
   constexpr size_t most = 200;
   Account* to = player.shared.accounts.FindNickname(request.nickname);

@@ -1,4 +1,4 @@
-// Who is whose friend, on both sides, who wants to be one, and who is there.
+// Friends, friend requests and online states.
 #include "servers/people/friends.h"
 
 #include <algorithm>
@@ -17,7 +17,7 @@ constexpr size_t mostFriends = 200;
 
 bool AreFriends(const Account& a, const Account& b) {
   return Contains(a.messenger.friends, b.usn) &&
-         Contains(b.messenger.friends, a.usn);  // whoever begins anew knows nobody any more
+         Contains(b.messenger.friends, a.usn);  // accounts that were reset have lost theirs
 }
 
 template <class F>
@@ -55,7 +55,7 @@ void TellRequests(Player& player, const MessengerGetRequestUserFriendListReq& = 
   MessengerGetRequestUserFriendListAck answer;
   for (int32_t usn : player.account->messenger.requests) {
     const Account* from = player.shared.accounts.Find(usn);
-    if (!from || from->user.nick == noNickname) continue;  // he has deleted his account
+    if (!from || from->user.nick == noNickname) continue;  // has deleted the account
     answer.requests.push_back({.nickname = from->user.nick,
                                .rank = from->user.rank,
                                .emblem_id = from->emblems.current,
@@ -72,7 +72,7 @@ void TellFriendsOf(Shared& shared, Account& account, bool isThere) {
              [&](const Account& other) { Tell(FindOnline(shared, other), Notice{account.user.nick}); });
 }
 
-// The first time means that its lobby is open: only from now on does a client understand what others write.
+// The first one means that the client's lobby is open. Before that, the client can't handle chat.
 void Open(Player& player, const MessengerExMessengerOpen&) {
   TellFriends(player);
   if (std::exchange(player.isInLobby, true)) return;
@@ -81,7 +81,7 @@ void Open(Player& player, const MessengerExMessengerOpen&) {
     player.Send(MessengerExWhisperAck{0, whisper.from, whisper.text});
 }
 
-// --- asking
+// --- friend requests
 
 void ForgetRequest(Account& from, Account& to) {
   std::erase(to.messenger.requests, from.usn);
@@ -103,7 +103,7 @@ MessengerRequestUserFriendAck::Result Ask(Player& player, Account* whom) {
   if (player.ShallBeRefused()) return Failed;
   if (AreFriends(self, *whom) || Contains(whom->messenger.requests, self.usn)) return Already;
   if (self.messenger.friends.size() >= mostFriends || whom->messenger.friends.size() >= mostFriends) return NotNow;
-  if (Contains(self.messenger.requests, whom->usn)) {  // both want it
+  if (Contains(self.messenger.requests, whom->usn)) {  // both have asked
     Befriend(player.shared, self, *whom);
     return Sent;
   }
@@ -127,7 +127,7 @@ void Answer(Player& player, const MessengerExAcceptFriendAck& answer) {
   else ForgetRequest(*from, *player.account);
 }
 
-// The social network's accounts are told apart by nicknames here.
+// Social accounts are identified by their nicknames here.
 void NameSocialFriend(Player& player, const PlatformGetNicknameUidReq& request) {
   player.Send(PlatformGetNicknameUidAck{player.shared.accounts.FindNickname(request.uid) ? request.uid : ""});
 }
@@ -151,12 +151,12 @@ void Remove(Player& player, const MessengerExRemoveFriendReq& request) {
 void LeaveFriends(Shared& shared, Account& account) {
   for (const int32_t usn : std::vector(account.messenger.friends))
     if (Account* other = shared.accounts.Find(usn)) Part(shared, account, *other);
-  for (const int32_t usn : std::vector(account.messenger.asked))  // else they would come back under his next nickname
+  for (const int32_t usn : std::vector(account.messenger.asked))  // otherwise they would show the next nickname
     if (Account* other = shared.accounts.Find(usn)) ForgetRequest(account, *other);
 }
 
 void TellGone(Player& player) {
-  constexpr double pause = 5;  // by then he is on another server, or back after a cut
+  constexpr double pause = 5;  // seconds; by then the player is on another server, or has reconnected
   player.shared.network.After(pause, [&shared = player.shared, &account = *player.account] {
     if (!FindOnline(shared, account)) TellFriendsOf<MessengerExLogoutNotice>(shared, account, false);
   });
@@ -166,7 +166,7 @@ bool IsTaken(Player& player, const std::string& nickname) {
   const Account* known = player.shared.accounts.FindNickname(nickname);
   return known && known != player.account;
 }
-// Letters and digits that the account's data have room for. Which words nobody may use, clients know.
+// Letters and digits, up to the length that the account's data allows. Clients check for forbidden words.
 bool MayBeCalled(Player& player, const std::string& nickname) {
   constexpr size_t least = 2, most = 12;
   return nickname.size() >= least && nickname.size() <= most && !IsTaken(player, nickname) &&

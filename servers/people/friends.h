@@ -3,12 +3,12 @@
 
 namespace servers {
 
-void TellGone(Player& player);                        // to his friends
-void LeaveFriends(Shared& shared, Account& account);  // the account ends
+void TellGone(Player& player);                        // tells friends that the player has gone offline
+void LeaveFriends(Shared& shared, Account& account);  // when the account is deleted
 
 // Nicknames.
 bool IsTaken(Player& player, const std::string& nickname);  // by somebody else
 bool MayBeCalled(Player& player, const std::string& nickname);
-void Rename(Shared& shared, Account& account, const std::string& nickname);  // his friends hear of it
+void Rename(Shared& shared, Account& account, const std::string& nickname);  // also notifies friends
 
 }  // namespace servers

@@ -1,4 +1,4 @@
-// Emblems and titles for what a player has done in his matches.
+// Emblems and titles for match statistics.
 #include "servers/people/honours.h"
 
 #include <algorithm>
@@ -11,7 +11,7 @@ namespace servers {
 
 namespace {
 
-// All that he has ever done, and how often.
+// Everything that a player has ever achieved, as counts.
 struct Career {
   explicit Career(const Account& account)
       : matches(account.record.matches),
@@ -62,7 +62,7 @@ template <class Owned, size_t Many>
 uint32_t CountOf(const Reward (&rewards)[Many], const Owned& owned) {
   return uint32_t(std::count_if(std::begin(rewards), std::end(rewards), [&](auto& one) { return IsIn(owned, one); }));
 }
-// The next one that he has earned and doesn't own yet.
+// The next one that the player has earned and doesn't own yet.
 template <class Owned, size_t Many>
 const Reward* Next(const Reward (&rewards)[Many], const Owned& owned, const Career& career) {
   const auto next = std::find_if(std::begin(rewards), std::end(rewards), [&](const Reward& reward) {
@@ -71,8 +71,8 @@ const Reward* Next(const Reward (&rewards)[Many], const Owned& owned, const Care
   return next == std::end(rewards) ? nullptr : next;
 }
 
-// When the player comes back to the lobby, and not more than he has played matches: each has its moment, and none
-// greets him who only signs in.
+// Requested when the player returns to the lobby. Gives one at a time, and no more than the player has played matches,
+// so that they are spread out and none comes right after signing in.
 void Honour(Player& player, const EmblemStateReq&) {
   const Account& account = *player.account;
   const auto& ownEmblems = account.emblems.emblems;

@@ -3,7 +3,7 @@
 
 namespace servers {
 
-// Once.
+// No-ops if the player already has it.
 void GiveEmblem(Player& player, int32_t id);
 void GiveTitle(Player& player, int32_t id);
 

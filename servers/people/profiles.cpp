@@ -1,4 +1,4 @@
-// Who a player is: what others see when they look at his card.
+// Player profiles, as other players see them.
 #include "messages/profile.h"
 
 #include <algorithm>
@@ -56,7 +56,7 @@ PlatformClanUserRecordNotice CareerInClan(const ClanRecord& record) {
           .match_count = int32_t(record.wins + record.losses)};
 }
 
-// What he wears or bears.
+// Everything that the player wears or carries.
 UserProfileItemInfoNotice ItemsOf(const Account& account, const UserProfileCharacterInfoNotice& looks) {
   UserProfileItemInfoNotice items;
   const auto add = [&](int64_t serial) {
@@ -82,7 +82,7 @@ void ShowCard(Player& player, const UserProfileReq& request) {
   player.Send(CareerInClan(account->clanLife.record));
 }
 
-// Of somebody on the same server.
+// For a player on the same server.
 void ShowMember(Player& player, const CharacterInfoCReq& request) {
   const Player* shown = player.server.FindPlayer(uint16_t(request.user));
   if (!shown) return player.Complain("wants the card of nobody");

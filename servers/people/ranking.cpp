@@ -1,4 +1,4 @@
-// Where the players stand among all, by points, wins and fights.
+// Rankings of all players by points, wins and fights.
 #include <algorithm>
 #include <optional>
 
@@ -10,7 +10,7 @@ namespace servers {
 namespace {
 
 constexpr size_t shown = 100;
-constexpr int leastKills = 50;  // before that, how they fight is chance
+constexpr int leastKills = 50;  // with fewer, the ratio is mostly luck
 
 float PerDeath(const XQ_CHARACTER& who) { return float(who.kill) / float(std::max(1, who.death)); }
 float WinRate(const XQ_CHARACTER& who) { return 100.f * float(who.win) / float(std::max(1, who.win + who.lose)); }
@@ -23,7 +23,7 @@ void Introduce(Entry& entry, const Person& account) {
   entry.country = account.user.nCode;
 }
 
-// Each kind of entry: who is ranked at all, what is told of him, and what comes first.
+// For each kind of entry, Fill sets its values and returns whether the player is ranked, and Worth is the sort key.
 bool Fill(RankedByPoints& entry, const XQ_CHARACTER& who, const Record& record) {
   entry.point = who.exp;
   entry.kda = PerDeath(who);
@@ -53,7 +53,7 @@ std::optional<Entry> EntryOf(const Person& person) {
   return isRanked ? std::optional(entry) : std::nullopt;
 }
 
-// The best first.
+// Best first.
 template <class Entry>
 std::vector<const Person*> Ranking(const Shared& shared) {
   std::vector<std::pair<decltype(Worth(Entry())), const Person*>> all;

@@ -1,4 +1,4 @@
-// Receipts of the phone's store. Each is good for one thing, once, whoever shows it.
+// Receipts from the phone's store. Each can be used once, by any account.
 #include "messages/bills.h"
 
 #include <nlohmann/json.hpp>
@@ -13,7 +13,7 @@ namespace servers {
 
 namespace {
 
-// What the product is, by its name alone: the rest of a request could be made up.
+// Looks at nothing but the product's name: the rest of a request could be forged.
 bool Deliver(Player& player, const std::string& product) {
   for (int32_t tier = 1; tier <= int32_t(std::size(passProducts)); ++tier) {
     if (product != passProducts[tier - 1]) continue;
@@ -54,7 +54,7 @@ void CheckGoogle(Player& player, const PlatformGoogleBillCheckReq& bill) {
 void KeepHalf(Player& player, const PlatformAppleBillCheckFirstReq& bill) { player.halfBill = bill.half; }
 void CheckApple(Player& player, const PlatformAppleBillCheckReq& bill) {
   const std::string whole = std::exchange(player.halfBill, {}) + bill.half;
-  const size_t end = whole.rfind('}') + 1;  // behind which the signature stands
+  const size_t end = whole.rfind('}') + 1;  // the signature follows
   player.Send(Check<PlatformAppleBillCheckAck>(player, whole.substr(0, end), whole.substr(end)));
 }
 

@@ -1,4 +1,4 @@
-// The capsule machines. Each player has his own: what is out is out, until one of the great prizes has come out.
+// The capsule machines. Each player has their own, which is refilled when one of its main prizes has been drawn.
 #include "servers/shop/capsules.h"
 
 #include <algorithm>
@@ -15,7 +15,7 @@ namespace {
 
 constexpr int price = 2, priceShaken = 3;
 
-using Left = std::vector<int32_t>;  // capsules of each prize, in the table's order
+using Left = std::vector<int32_t>;  // remaining capsules of each prize, in the table's order
 
 Left Full(const CapsuleMachine& machine) {
   Left left;
@@ -24,12 +24,12 @@ Left Full(const CapsuleMachine& machine) {
 }
 Left& LeftIn(const CapsuleMachine& machine, Account& account) {
   Left& left = account.capsules[machine.id];
-  if (left.size() != machine.prizes.size()) left = Full(machine);  // it is new, or the table is
+  if (left.size() != machine.prizes.size()) left = Full(machine);  // the machine is new, or its table has changed
   return left;
 }
 int32_t Sum(const Left& left) { return std::accumulate(left.begin(), left.end(), 0); }
 
-// Takes one capsule out, each as likely as any other.
+// Removes one capsule, all equally likely, and returns the index of its prize.
 size_t TakeOut(Left& left) {
   int32_t capsule = Below(Sum(left));
   size_t prize = 0;
@@ -94,7 +94,7 @@ void TellMachines(Player& player) {
     CAPSULE_INFO& info = notice.machines.emplace_back(CAPSULE_INFO{machine.id, machine.takesGold, uint16_t(Sum(left))});
     for (size_t i = 0; i < left.size(); ++i) info.sub_capsule_info.push_back(Describe(machine.prizes[i], left[i]));
   }
-  // The shop opens with the first: one whose coins he can earn by playing.
+  // The shop opens with the first machine, so those for coins that can be earned by playing come first.
   std::stable_partition(notice.machines.begin(), notice.machines.end(), [](auto& machine) { return !machine.iscash; });
   TellCoins(player);
   player.Send(notice);

@@ -3,6 +3,6 @@
 
 namespace servers {
 
-void TellMachines(Player& player);  // with what is left in them
+void TellMachines(Player& player);  // with their remaining capsules
 
 }  // namespace servers

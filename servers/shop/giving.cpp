@@ -14,7 +14,7 @@ namespace {
 constexpr int64_t mostMoney = 1000000000;
 constexpr size_t ownSets = 2, mostSets = 4;
 
-// What isn't money, and where an account has it.
+// Currencies other than SP and cash, and their place in an account.
 struct Coin {
   Gift::Kind gift;
   Currency currency;
@@ -42,7 +42,7 @@ uint32_t DaysUntil(int64_t end, const Clock& clock) {
   return uint32_t(std::clamp<int64_t>((end - clock.Now() + secondsADay - 1) / secondsADay, 0, forEver - 1));
 }
 
-// Answers how many days are left then.
+// Returns the days that are left after renting.
 uint32_t Rent(Shared& shared, Account& account, const std::string& code, uint32_t days, bool isOwned) {
   const auto rented = account.rentals.find(code);
   if (days >= forEver || (isOwned && rented == account.rentals.end())) {
@@ -88,7 +88,7 @@ void GiveWebItem(Shared& shared, Account& account, Given& given) {
   }
 }
 
-// What lay in them may be sold again, or go into another set.
+// Weapons in the removed sets can be sold again or put into other sets.
 void TakeBackExtraSets(Account& account) {
   auto& sets = account.wares.wares;
   if (sets.size() > ownSets) sets.resize(ownSets);
@@ -103,7 +103,7 @@ void PutDownWhatIsGone(Account& account) {
   for (XQ_CHARACTER& character : account.characters.characters) putDown(character.equip_status);
 }
 
-// By which the client finds a name for what lies in a letter.
+// Gives the client a name for the letter's contents.
 int32_t ItemIn(const Letter& letter, const Goods& goods) {
   if (letter.gifts.empty()) return 0;
   const Gift& gift = letter.gifts[0];
@@ -152,7 +152,7 @@ void TellGift(Player& player, const Given& given) {
     case Gift::Character:
       player.Send(player.account->characters);
       break;
-    case Gift::WebItem:  // each notice is one piece
+    case Gift::WebItem:  // one notice per piece
       for (int i = 0; i < given.gift.count; ++i)
         player.Send(RewardItemNotice{RewardItemNotice::WebItem{days, given.gift.id}});
       break;

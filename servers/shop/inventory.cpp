@@ -1,4 +1,4 @@
-// What players carry and wear, and what else they do with their things.
+// Equipment, and what else players do with their items.
 #include "messages/inventory.h"
 
 #include <algorithm>
@@ -36,7 +36,7 @@ void SaveWares(Player& player, const SaveWareDataInDbReq& request) {
         return player.Complain("arms itself with item " + std::to_string(serial));
     }
   }
-  // Of the sets that its client has made the serials are known here alone.
+  // New sets get their serials here; the client doesn't know them.
   std::vector<XQ_WARE>& wares = player.account->wares.wares;
   if (HasWebItem(player.shared, *player.account, WebItem::ExtraWeaponSets))
     while (wares.size() < request.wares.size()) wares.push_back({player.account->NewSerial(), {}});
@@ -69,10 +69,10 @@ void SaveMainCharacter(Player& player, const SaveBasicCharacterInDbReq& request)
   if (!player.room) return;
   uint16_t& known = player.room->Find(player.id)->force_define_id;
   if (std::exchange(known, chosen->army) != chosen->army)
-    player.server.TellRoom(*player.room, player.room->state);  // whose seats show the faces
+    player.server.TellRoom(*player.room, player.room->state);  // their seats show the characters
 }
 
-// --- repair, sale and taking apart
+// --- repairing, selling and dismantling
 
 RepairItemAck::Result Repair(Player& player, int32_t serial, Currency currency, int32_t (*price)(int32_t)) {
   XQ_ITEM* item = player.account->FindItem(serial);
@@ -94,7 +94,7 @@ void RepairOneOfAll(Player& player, const PlatformTotalRepairReq& request) {
   player.Send(RepairItemAck{Repair(player, request.serial, Currency::Cash, TotalRepairPrice), request.serial});
 }
 
-// Neither what is in a set nor the last weapon with which one can fight.
+// Weapons in a set can't be removed, nor can the last usable main weapon.
 bool MayLose(const Player& player, const XQ_ITEM& weapon) {
   const std::vector<XQ_WARE>& wares = player.account->wares.wares;
   return FindWeapon(player, weapon.iasn) && !IsLastMain(player.shared, *player.account, weapon) &&
@@ -132,11 +132,11 @@ void Dismantle(Player& player, const RecycleWeaponReq& request) {
   player.Send(RecycleCoinNotice{user.core_coin, user.normal_coin});
 }
 
-// --- items for the account
+// --- items that change the account
 
 bool Rename(Player& player, const std::string& nickname) {
   if (!MayBeCalled(player, nickname)) return false;
-  Rename(player.shared, *player.account, nickname);  // his friends hear of it
+  Rename(player.shared, *player.account, nickname);  // also notifies friends
   if (player.room) {
     player.room->Find(player.id)->nickname = nickname;
     player.server.TellRoom(*player.room, PlatformChangeNicknameNotice{player.id, nickname});
@@ -154,7 +154,7 @@ bool RecolourName(Player& player, const std::string& colour) {
   return true;
 }
 
-// A gun that the player lacks, for some days; or a rare one, and with luck for good.
+// A gun that the player doesn't own, for some days. A pearl box has a rare weapon, with some luck permanently.
 std::optional<Gift> InBox(const Player& player, bool isPearl) {
   constexpr uint32_t days = 3, daysOfPearl = 7;
   constexpr int luck = 50;
@@ -171,7 +171,7 @@ std::optional<Gift> InBox(const Player& player, bool isPearl) {
   gift.days = !isPearl ? days : Below(luck) == 0 ? forEver : daysOfPearl;
   return gift;
 }
-// Answers with what was in it.
+// Sends the client what was in the box.
 bool OpenBox(Player& player, bool isPearl) {
   const auto gift = InBox(player, isPearl);
   if (!gift) return false;
@@ -181,7 +181,7 @@ bool OpenBox(Player& player, bool isPearl) {
   return true;
 }
 
-enum class Answer { Refused, Done, Given };  // given: the answer has gone out
+enum class Answer { Refused, Done, Given };  // Given: the reply has been sent already
 
 Answer Apply(Player& player, const SetItemAttributeReq& request) {
   const auto done = [](bool good) { return good ? Answer::Done : Answer::Refused; };
@@ -204,8 +204,8 @@ Answer Apply(Player& player, const SetItemAttributeReq& request) {
     case WebItem::MysteryCrate:
     case WebItem::PearlBox:
       if (OpenBox(player, request.item == WebItem::PearlBox)) return Answer::Given;
-      return give({.kind = Gift::Sp,
-                   .count = request.item == WebItem::PearlBox ? 3000 : 500});  // he has all that it could hold
+      // The player owns everything that the box could contain.
+      return give({.kind = Gift::Sp, .count = request.item == WebItem::PearlBox ? 3000 : 500});
     default:
       if (!IsPackage(request.item)) return Answer::Refused;
       BeginPackage(player.shared, *player.account, request.item);

@@ -7,7 +7,7 @@ namespace servers {
 namespace {
 Letter LetterOf(uint32_t item, const Goods& goods) {
   Letter letter{.title = Letter::Shop};
-  const int times = item == 4302 ? 2 : 1;  // the dear one brings all twice
+  const int times = item == 4302 ? 2 : 1;  // the expensive one has everything twice
   for (int i = 0; i < times; ++i)
     for (const char* name : {"1000 SP Coupon", "Supply Key x2"})
       if (const auto gift = goods.FindGift(name)) letter.gifts.push_back(*gift);

@@ -13,12 +13,13 @@ using Json = nlohmann::ordered_json;
 
 namespace {
 
-// All are written down anew whenever one changes.
+// Limited, because all payments are written again whenever one changes.
 constexpr size_t mostPayments = 1000, longestDevice = 100;
 
 WebAnswer Reply(const Json& json) { return {json.dump(), "application/json; charset=utf-8"}; }
 
-// As a phone's store hands it to the game. The second kind of store has one text that only servers understand.
+// The format that a phone's store gives to the game. On Apple phones, the payload is a single text that only servers
+// parse.
 Json Receipt(const PhoneStore& store, const std::string& order, const Payment& payment, bool isApple) {
   const std::string data = Json{{"orderId", order},
                                 {"packageName", "saltyard"},
@@ -57,7 +58,7 @@ void PhoneStore::Open(Shared& shared, WebServer& web) {
     if (request["device"].size() > longestDevice) return WebAnswer{.body = "no such device", .status = 404};
     if (payments.size() >= mostPayments)
       std::erase_if(payments, [](const auto& one) { return one.second.isGranted && one.second.isFinished; });
-    if (payments.size() >= mostPayments)  // or whoever leaves that many open would shut the store for all
+    if (payments.size() >= mostPayments)  // otherwise somebody with many open payments could block the store
       payments.erase(std::min_element(payments.begin(), payments.end(), [](const auto& one, const auto& other) {
         return one.second.time < other.second.time;
       }));
@@ -75,7 +76,7 @@ void PhoneStore::Open(Shared& shared, WebServer& web) {
   web.On("/store/finish", "store", "store_finish", [this](const WebRequest& request) {
     const auto payment = payments.find(request["order"]);
     const bool isKnown = payment != payments.end() && payment->second.device == request["device"];
-    // Games go by the product, of which he may have paid for another one that nobody has given him yet.
+    // Clients finish payments by product, and the player may have another payment for it that hasn't been granted yet.
     if (isKnown) payment->second.isFinished = payment->second.isGranted;
     return Reply(isKnown);
   });

@@ -1,4 +1,4 @@
-// Stands in for the store of a phone: it sells for money that nobody pays, and its receipts are signed as a real one's.
+// Simulates a phone's store: products cost nothing, and receipts are signed like real ones.
 #pragma once
 #include <map>
 #include <string>
@@ -13,14 +13,14 @@ struct Shared;
 struct Payment {
   std::string device, product;
   int64_t time = 0;         // milliseconds since 1970
-  bool isGranted = false;   // somebody has got what it was for
-  bool isFinished = false;  // his game has told the store that it gave what was paid
+  bool isGranted = false;   // an account has received the product
+  bool isFinished = false;  // the client has confirmed that to the store
   FIELDS(device, product, time, isGranted, isFinished)
 };
 
 struct PhoneStore {
-  std::string key;                          // of the signatures
-  std::map<std::string, Payment> payments;  // by their order numbers
+  std::string key;                          // for signatures
+  std::map<std::string, Payment> payments;  // by order number
   FIELDS(key, payments)
 
   void Open(Shared& shared, WebServer& web);

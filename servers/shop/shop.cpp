@@ -1,4 +1,4 @@
-// What the shop sells.
+// Buying things in the shop.
 #include "messages/shop.h"
 
 #include <limits>
@@ -14,7 +14,7 @@ namespace servers {
 
 namespace {
 
-// More days of what is owned for good would be nothing for the money, nor would more pieces than anybody can have.
+// True if a purchase would add nothing: more days for a permanent item, or more pieces than an account can hold.
 bool HasEnough(const Account& account, const Gift& gift) {
   if (gift.kind == Gift::Character)
     return FindBy(account.characters.characters, &XQ_CHARACTER::army, uint16_t(gift.id));
@@ -28,11 +28,11 @@ bool HasEnough(const Account& account, const Gift& gift) {
   return gift.days < forEver || item->item_count + gift.count > std::numeric_limits<uint8_t>::max();
 }
 
-// Who asks for what he has can't have heard that it was sold to him.
+// A client that asks for an owned item has missed the reply to its purchase, so this sends the item again.
 void TellAgain(Player& player, const Gift& gift) {
   if (gift.kind == Gift::Character) player.Send(player.account->characters);
   const XQ_ITEM* item = gift.kind == Gift::Item ? player.account->FindItemOf(gift.code) : nullptr;
-  if (item && item->duration == fullDurability)  // as the client takes it to be
+  if (item && item->duration == fullDurability)  // as the client will assume
     player.Send(RewardItemNotice{RewardItemNotice::Weapon{item->timeleft, item->itemcode, item->iasn}});
   TellMoney(player);
 }
@@ -41,7 +41,7 @@ struct Sale {
   Purchase result = Purchase::NotForSale;
   Given given;
 };
-// Both at once, the money and the goods, or neither. `kinds`: what the request may ask for.
+// Takes the money and gives the item, or does neither. `kinds` = what the request may buy.
 Sale Sell(Player& player, int32_t id, std::initializer_list<Gift::Kind> kinds, std::optional<int32_t> price = {}) {
   const Offer* offer = player.shared.goods.FindOffer(id);
   const bool fits = offer && std::count(kinds.begin(), kinds.end(), offer->gift.kind);
@@ -71,7 +71,7 @@ BuyArmsAck SellArms(Player& player, int32_t offer) {
 void SellForSp(Player& player, const BuyArmsReq& request) { player.Send(SellArms(player, request.offer)); }
 void SellForCash(Player& player, const BuyCashItemReq& request) { player.Send(SellArms(player, request.offer)); }
 
-// The weapon of a package and keys come by themselves.
+// Weapons in packages and keys are reported by notices of their own.
 BuyDirectUseCashItemAck SellItem(Player& player, int32_t offer, std::optional<int32_t> price = {}) {
   const Sale sale = Sell(player, offer, {Gift::WebItem, Gift::SupplyKey, Gift::Item}, price);
   if (sale.result == Purchase::Done && sale.given.gift.kind != Gift::WebItem) TellGift(player, sale.given);
@@ -109,14 +109,14 @@ void TellMonthPackage(Player& player, const PlatformCheckExistMonthPackageReq& r
   player.Send(PlatformCheckExistMonthPackageAck{runs, request.item});
 }
 
-// A look at the inventory or at a page of the shop. The shop opens with the capsules.
+// Sent for the inventory and for each page of the shop. The capsule machines are the shop's first page.
 void LookAway(Player& player, const EnterForceSettingReq& request) {
   constexpr uint8_t capsules = 7;
   player.Send(EnterForceSettingAck{});
   if (request.tab == capsules) TellMachines(player);
 }
 
-// Asked whenever the lobby opens.
+// Requested whenever the lobby opens.
 void TellBalance(Player& player, const CheckBalanceReq&) { player.Send(CheckBalanceAck{player.account->user.cash}); }
 
 }  // namespace

@@ -1,4 +1,4 @@
-// What a player owns: sent at the end of the sign-in, and changed by the player.
+// Account data: sent at the end of the sign-in, and changed by the player.
 #include "servers/sign_in/account_data.h"
 
 #include "messages/account.h"
@@ -12,7 +12,7 @@ namespace servers {
 
 namespace {
 
-// Keeps the member's entry in its room as the account is, and tells the others.
+// Updates the player's entry in their room and notifies the members.
 template <class Notice>
 void TellOwnRoom(Player& player, const Notice& notice) {
   if (!player.room) return;
@@ -60,7 +60,7 @@ void Withdraw(Player& player, const PlatformWithdrawReq&) {
 
 void SendAccountData(Player& player) {
   TakeBackWebItems(player);
-  // Who comes from another server goes on with the things that he was told of when he signed in.
+  // Players who come from another server keep the items that their client was told about when signing in.
   if (player.account->exitTime == 0) TakeBackRentals(player.shared, *player.account);
   EndDayOfMissions(player.shared, *player.account);
   const Account& account = *player.account;

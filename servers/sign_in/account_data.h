@@ -3,6 +3,6 @@
 
 namespace servers {
 
-void SendAccountData(Player& player);  // everything that belongs to the account, which ends the sign-in
+void SendAccountData(Player& player);  // all data of the account, which completes the sign-in
 
 }  // namespace servers

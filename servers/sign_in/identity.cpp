@@ -16,13 +16,13 @@ namespace {
 constexpr int tokenMinutes = 30 * 24 * 60;
 constexpr int64_t clockTolerance = 300;
 constexpr int emailKey = 12, codeNameKey = 7;
-constexpr std::string_view fromPage = "@vid", fromPhone = "@goo", fromNetwork = "@fb";  // end such names
+constexpr std::string_view fromPage = "@vid", fromPhone = "@goo", fromNetwork = "@fb";  // suffixes of such names
 
 WebAnswer Reply(const Json& json) { return {json.dump(), "application/json; charset=utf-8"}; }
 
 WebAnswer Refusal(const std::string& why) { return Reply({{"result", false}, {"remark", why}}); }
 
-// Some replies wrap their result.
+// Some replies have their result in an object of its own.
 WebAnswer Wrapped(const std::string& why, const Json& data) {
   return Reply({{"response", {{"result", why.empty()}, {"remark", why}}}, {"data", data}});
 }
@@ -77,7 +77,7 @@ void IdentityService::Authenticate(const WebRequest& request, const WebServer::R
 void IdentityService::CheckPassword(const std::string& typed, const std::string& digest,
                                     std::function<void(const Account*)> then) {
   const bool isGiven = typed.ends_with(fromPhone) || typed.ends_with(fromNetwork);
-  // Else somebody who types such a name would keep its owner out.
+  // Otherwise anybody could use such a name first and lock its owner out.
   if (isGiven && digest != ProofOf(typed.substr(0, typed.rfind('@')))) return then(nullptr);
   const std::string name = isGiven ? typed : shared.accounts.NameFrom(typed);
   if (name.empty() || !shared.accounts.MayCome(name, shared.network.Now())) return then(nullptr);
@@ -87,18 +87,18 @@ void IdentityService::CheckPassword(const std::string& typed, const std::string&
   };
   shared.network.Aside(check, [this, name, digest, then, usn = asked.usn, known = asked.password](std::string hash) {
     Account& account = *shared.accounts.Find(usn);
-    if (account.password != known) return CheckPassword(name, digest, then);  // somebody else was first
+    if (account.password != known) return CheckPassword(name, digest, then);  // another sign-in has changed it
     if (!hash.empty()) account.password = hash;
     then(hash.empty() ? nullptr : &account);
   });
 }
 
-// What only the game can make of a name, in place of a password.
+// Replaces the password of generated names. Only the game can calculate it.
 std::string IdentityService::ProofOf(const std::string& id) const {
   return RequestHash({id, shared.options.identitySecret});
 }
 
-// "MAIL|ACCOUNT@vid", of who has just given his password on the page.
+// The name is "MAIL|ACCOUNT@vid", and the player has just signed in on the web page.
 const Account* IdentityService::FromPage(const WebRequest& request) {
   const std::string name = request["username"], rest = name.substr(name.find('|') + 1),
                     sub = rest.substr(0, rest.size() - fromPage.size());
@@ -114,7 +114,7 @@ WebAnswer IdentityService::GiveToken(const WebRequest& request) {
   if (wrong.empty() && code == ownersOfCodes.end()) wrong = "unknown code";
   if (!wrong.empty()) return Refusal(wrong);
   const std::string token = NewToken(code->second);
-  ownersOfCodes.erase(code);  // good for one token
+  ownersOfCodes.erase(code);  // valid once
   return Reply({{"result", true}, {"remark", ""}, {"data", {{"app_id", request["appid"]}, {"token", token}}}});
 }
 

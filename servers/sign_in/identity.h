@@ -1,4 +1,4 @@
-// The web service that knows who a player is: from a name and a password to a token, an account id and a profile.
+// The web service that identifies players: a name and a password give a token, an account id and a profile.
 #pragma once
 #include <cstdint>
 #include <map>
@@ -16,9 +16,10 @@ class IdentityService {
   explicit IdentityService(Shared& shared);
   void Open(WebServer& web);
 
-  // Then hears whose password it is: none, it is wrong. A new account has the one that it is first given.
+  // Calls `then` with the account, or with null if the password is wrong. A new account keeps the first password given.
   void CheckPassword(const std::string& name, const std::string& digest, std::function<void(const Account*)> then);
-  void Expect(const VarnIDLoginInfo& info) { mayComeFromPageUntil[info.sub] = info.exp; }  // has signed in on the page
+  // Called when a player has signed in on the web page.
+  void Expect(const VarnIDLoginInfo& info) { mayComeFromPageUntil[info.sub] = info.exp; }
 
  private:
   void Authenticate(const WebRequest& request, const WebServer::Reply& reply);
@@ -31,7 +32,8 @@ class IdentityService {
   WebAnswer RenewToken(const WebRequest& request);
   WebAnswer ExpireToken(const WebRequest& request);
 
-  // Empty when the request has the right keys in the right order, and the hash of those values and the secret.
+  // Returns an error message; empty if the request has the right keys in the right order, and a valid hash of the
+  // `hashed` values and the secret.
   std::string WhatIsWrong(const WebRequest& request, const std::vector<std::string>& keys,
                           const std::vector<std::string>& hashed);
   Account* Owner(const WebRequest& request);

@@ -1,4 +1,4 @@
-// The server that a client connects to first: it checks the account and names a game server.
+// The server that clients connect to first. It checks the account and assigns a game server.
 #pragma once
 #include "servers/server/connection.h"
 

@@ -1,5 +1,4 @@
-// From the first greeting of a game server until the account's data have been sent; the nickname; and leaving for
-// another server.
+// Signing in to a game server, until the account's data has been sent; choosing a nickname; switching servers.
 #include <algorithm>
 
 #include "messages/key_exchange.h"
@@ -35,13 +34,13 @@ void Connect(Player& player, const ConnectionReq& request) {
   for (auto& server : player.shared.gameServers) {
     for (Player* other : std::vector(server->players)) {
       if (other->account != account) continue;
-      other->Send(ForcedDisconnectUserAck{});  // an account plays once
+      other->Send(ForcedDisconnectUserAck{});  // one connection per account
       other->Close();
     }
   }
   ConnectionAck answer{.gameServer = player.server.number};
   if (request.withKey) {
-    const auto key = Encipher(std::vector<uint8_t>(16, 'k'), request.publicKey);  // clients keep it without using it
+    const auto key = Encipher(std::vector<uint8_t>(16, 'k'), request.publicKey);  // clients store it, but never use it
     if (!key) player.Complain("sent a public key that is none");
     answer.serverKey = key.value_or(std::vector<uint8_t>());
   }
@@ -64,7 +63,7 @@ void SendAccount(Player& player, const GetDbDataReq& request) {
 
 // --- the first nickname
 
-// Another one to each who comes at the same time.
+// Random, so that players who ask at the same time get different names.
 void SuggestNickname(Player& player, const PlatformRandomNicknameReq&) {
   size_t number = 500 + player.shared.accounts.All().size() + Below(1000);
   while (IsTaken(player, "Player" + std::to_string(number))) ++number;
@@ -75,7 +74,7 @@ void CheckNickname(Player& player, const CheckOverlapNicknameReq& request) {
   player.Send(CheckOverlapNicknameAck{player.ShallBeRefused() || IsTaken(player, request.nickname)});
 }
 
-// Later ones are paid for.
+// Only the first nickname is free.
 void SaveNickname(Player& player, const SaveNicknameReq& request) {
   const std::string& now = player.account->user.nick;
   const bool isNew = now == noNickname && !player.ShallBeRefused() && MayBeCalled(player, request.nickname);
@@ -83,7 +82,7 @@ void SaveNickname(Player& player, const SaveNicknameReq& request) {
   player.Send(SaveNicknameAck{isNew || now == request.nickname, request.nickname});
 }
 
-// --- to another server
+// --- switching servers
 
 void ListServers(Player& player, const PlatformServerListReq&) {
   player.Send(PlatformServerListAck{ListOfServers(player.shared)});

@@ -1,4 +1,4 @@
-// Letters to the support team.
+// Messages to the support team.
 #include "messages/account.h"
 #include "servers/server/game_server.h"
 

@@ -49,7 +49,7 @@ WebPages::WebPages(Shared& shared, IdentityService& identity)
         return text.str();
       }()) {}
 
-// In the language of who asks, if there is such a file beside it.
+// Serves the file, or its translation into the visitor's language if there is one.
 static void Show(WebServer& web, const std::string& address, const std::filesystem::path& file) {
   web.On(address, "pages", file.stem(), [file](const WebRequest& request) {
     const auto theirs = file.parent_path() / (file.stem().string() + "_" + request.language + ".html");
@@ -70,7 +70,7 @@ void WebPages::Open(WebServer& web) {
   for (auto& file : std::filesystem::directory_iterator(folder, none))
     Show(web, "/pages/" + file.path().filename().string(), file.path());
   web.On("/signout", "pages", "signout", [](const WebRequest& request) {
-    const std::string next = PathOf(request["return_to"]);  // only to a page of ours
+    const std::string next = PathOf(request["return_to"]);  // only to our own pages
     return next.starts_with("/signin?") ? LeadOn(next) : WebAnswer{"not found\n", "text/plain", 404};
   });
   web.OnSlow("/signin", "pages", "signin",
@@ -111,7 +111,7 @@ void WebPages::SignIn(const WebRequest& request, const WebServer::Reply& reply) 
 }
 WebAnswer WebPages::Land(const WebRequest& request) {
   constexpr int failed = 5029;
-  const auto ticket = ownersOfTickets.extract(request["ticket"]);  // good for one token
+  const auto ticket = ownersOfTickets.extract(request["ticket"]);  // valid once
   if (!ticket) return Page(Say(request, failed), "");
   const VarnIDLoginInfo info{ticket.mapped(), int32_t(shared.clock.Now() + tokenSeconds)};
   identity.Expect(info);

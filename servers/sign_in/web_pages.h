@@ -1,4 +1,4 @@
-// The publisher's pages: what is new, and a sign-in whose last page tells the game who the player is.
+// The publisher's web pages: news, and a sign-in whose last page passes the player's identity to the game.
 #pragma once
 #include <map>
 #include <string>
@@ -12,14 +12,14 @@ class WebPages {
  public:
   WebPages(Shared& shared, IdentityService& identity);
   void Open(WebServer& web);
-  void OpenDocuments(WebServer& web);  // for any browser: the terms of use, and the events
+  void OpenDocuments(WebServer& web);  // for any browser: terms of use and events
 
  private:
   void SignIn(const WebRequest& request, const WebServer::Reply& reply);
   WebAnswer Form(const WebRequest& request, int note) const;
   WebAnswer Land(const WebRequest& request);
 
-  std::string Say(const WebRequest& to, int text) const;  // in the language of who asked
+  std::string Say(const WebRequest& to, int text) const;  // in the visitor's language
 
   Shared& shared;
   IdentityService& identity;

@@ -13,7 +13,7 @@ namespace servers {
 namespace {
 
 // Lower case, for comparisons.
-std::string Plain(std::string_view name) {
+std::string LowerCase(std::string_view name) {
   std::string plain(name);
   for (char& letter : plain) letter = char(std::tolower(uint8_t(letter)));
   return plain;
@@ -22,7 +22,7 @@ std::string Plain(std::string_view name) {
 }  // namespace
 
 // A phone's account has its id as its name.
-bool Person::IsTyped() const { return password != nobodysPassword && id != name; }
+bool Person::HasTypedName() const { return password != noPassword && id != name; }
 
 const XQ_CHARACTER* Person::MainCharacter() const {
   return FindBy(characters.characters, &XQ_CHARACTER::ig_usn, user.fg_usn);
@@ -60,21 +60,21 @@ Accounts::Accounts(const Goods& goods, const Options& options, Store& store)
     : goods(goods), options(options), store(store) {
   store.ReadEach<Person>([this](int32_t usn) -> Person& {
     Account& account = Add(usn);
-    account.isWhole = false;
+    account.isLoaded = false;
     return account;
   });
-  for (Account& account : all) NoteNames(account);
+  for (Account& account : all) IndexNames(account);
   for (const int32_t usn : store.Damaged()) Find(usn);  // now, while the copy still has the lost parts
-  AddReady();
+  AddReadyAccounts();
 }
 
-void Accounts::AddReady() {
+void Accounts::AddReadyAccounts() {
   const bool isFirst = all.empty();
   for (const char* name : {"veteran", "recruit", "newcomer", "banned"}) {
     if (FindTyped(name)) continue;
     Account& account = New(name);
-    account.password = HashPassword(Md5Text("play"), options.passwordWork);
-    if (account.name == "veteran") Enrich(account, goods);
+    account.password = HashPassword(Md5Text("play"), options.passwordCost);
+    if (account.name == "veteran") GiveEverything(account, goods);
     if (account.name == "recruit") {
       account.user.nick = "Recruit";
       account.user.salary = 50000;
@@ -89,7 +89,7 @@ void Accounts::AddReady() {
 // Makes friends with some bots, and adds a request from another one.
 void Accounts::AddFriends(Account& veteran) {
   for (const char* name : {"Somsak", "Dalisay", "Suda", "Mali"}) {
-    Account& other = OfBot(name);
+    Account& other = ByBotName(name);
     if (other.user.nick == "Mali") {
       veteran.messenger.requests = {other.usn};
     } else {
@@ -101,31 +101,31 @@ void Accounts::AddFriends(Account& veteran) {
 
 // --- look-up
 
-void Accounts::NoteNames(Account& account) {
-  for (const std::string* name : {&account.name, &account.id}) NoteName(Plain(*name), account);
-  if (account.user.nick != noNickname) NoteName(Plain(account.user.nick), account);  // shared by many accounts
+void Accounts::IndexNames(Account& account) {
+  for (const std::string* name : {&account.name, &account.id}) IndexName(LowerCase(*name), account);
+  if (account.user.nick != noNickname) IndexName(LowerCase(account.user.nick), account);  // shared by many accounts
 }
-void Accounts::NoteName(const std::string& name, Account& account) {
-  const auto [begin, end] = called.equal_range(name);
-  if (std::none_of(begin, end, [&](const auto& one) { return one.second == &account; })) called.emplace(name, &account);
+void Accounts::IndexName(const std::string& name, Account& account) {
+  const auto [begin, end] = byName.equal_range(name);
+  if (std::none_of(begin, end, [&](const auto& one) { return one.second == &account; })) byName.emplace(name, &account);
 }
 
 template <class Is>
-Account* Accounts::FindCalled(std::string_view name, Is is) {
-  for (Account* account : touched) NoteNames(*account);  // their names may have changed
-  const auto [begin, end] = called.equal_range(Plain(name));
+Account* Accounts::FindByName(std::string_view name, Is is) {
+  for (Account* account : touched) IndexNames(*account);  // their names may have changed
+  const auto [begin, end] = byName.equal_range(LowerCase(name));
   const auto found = std::find_if(begin, end, [&](const auto& one) { return is(std::as_const(*one.second)); });
   return found == end ? nullptr : &Touch(*found->second);
 }
 
 Account& Accounts::ByName(std::string_view name) {
   if (Account* typed = FindTyped(name)) return *typed;
-  Account* other = FindCalled(name, [&](const Account& account) { return account.name == name; });
+  Account* other = FindByName(name, [&](const Account& account) { return account.name == name; });
   return other ? *other : New(std::string(name));
 }
 
 Account* Accounts::FindTyped(std::string_view name) {
-  return FindCalled(name, [&](const Account& account) { return account.name == name && account.IsTyped(); });
+  return FindByName(name, [&](const Account& account) { return account.name == name && account.HasTypedName(); });
 }
 
 Account& Accounts::ByTypedName(std::string_view name) {
@@ -133,26 +133,26 @@ Account& Accounts::ByTypedName(std::string_view name) {
   return found ? *found : New(std::string(name));
 }
 
-Account& Accounts::OfBot(std::string_view name) {
-  const auto isIt = [&](const Account& one) { return one.name == name && !one.IsTyped() && one.id != name; };
-  if (Account* found = FindCalled(name, isIt)) return *found;
+Account& Accounts::ByBotName(std::string_view name) {
+  const auto isMatch = [&](const Account& one) { return one.name == name && !one.HasTypedName() && one.id != name; };
+  if (Account* found = FindByName(name, isMatch)) return *found;
   const bool isTaken = FindNickname(name);
   Account& account = New(std::string(name));
-  account.password = nobodysPassword;
+  account.password = noPassword;
   account.user.nick = std::string(name) + (isTaken ? "Bot" : "");
   return account;
 }
 
 Account& Accounts::ById(std::string_view id) {
-  if (Account* found = FindCalled(id, [&](const Account& account) { return account.id == id; })) return *found;
+  if (Account* found = FindByName(id, [&](const Account& account) { return account.id == id; })) return *found;
   Account& account = New(std::string(id), std::string(id));
-  account.password = nobodysPassword;
+  account.password = noPassword;
   return account;
 }
 
-bool Accounts::MayCome(std::string_view name, double now) {
-  const auto isHe = [&](const Account& account) { return account.id == name || account.name == name; };
-  return name.size() <= longestAccountName && (FindCalled(name, isHe) || newcomers.Spend(1, now));
+bool Accounts::MaySignIn(std::string_view name, double now) {
+  const auto isMatch = [&](const Account& account) { return account.id == name || account.name == name; };
+  return name.size() <= maxAccountNameSize && (FindByName(name, isMatch) || newAccountLimit.Spend(1, now));
 }
 
 Account* Accounts::Find(int32_t usn) {
@@ -161,56 +161,58 @@ Account* Accounts::Find(int32_t usn) {
 }
 
 // Phones capitalise the first letter and append a space; that shouldn't create a new account.
-std::string Accounts::NameFrom(std::string_view typed) {
+std::string Accounts::ResolveTypedName(std::string_view typed) {
   const size_t from = std::min(typed.find_first_not_of(' '), typed.size());
   const std::string name(typed.substr(from, typed.find_last_not_of(' ') + 1 - from));
   if (FindTyped(name)) return name;
-  const auto isLike = [&](const Account& account) { return Plain(account.name) == Plain(name) && account.IsTyped(); };
-  const Account* like = FindCalled(name, isLike);
+  const auto isLike = [&](const Account& account) {
+    return LowerCase(account.name) == LowerCase(name) && account.HasTypedName();
+  };
+  const Account* like = FindByName(name, isLike);
   return like ? like->name : name;
 }
 
 Account* Accounts::FindNickname(std::string_view nickname) {
   if (nickname == noNickname) return nullptr;
-  const auto isLike = [&](const Account& account) { return Plain(account.user.nick) == Plain(nickname); };
-  Account* found = FindCalled(nickname, [&](const Account& account) { return account.user.nick == nickname; });
-  return found ? found : FindCalled(nickname, isLike);
+  const auto isLike = [&](const Account& account) { return LowerCase(account.user.nick) == LowerCase(nickname); };
+  Account* found = FindByName(nickname, [&](const Account& account) { return account.user.nick == nickname; });
+  return found ? found : FindByName(nickname, isLike);
 }
 
 // --- changes
 
-void Accounts::Restart(Account& account) {
+void Accounts::Reset(Account& account) {
   Account fresh;
   fresh.usn = account.usn;
   fresh.name = account.name;
   fresh.id = account.id;
   fresh.password = account.password;
-  Outfit(fresh, goods, options);
+  GiveStarterItems(fresh, goods, options);
   account = std::move(fresh);
 }
 
 Account& Accounts::Touch(const Person& person) {
   Account& account = const_cast<Account&>(static_cast<const Account&>(person));
-  if (!account.isWhole) ReadWhole(account);
+  if (!account.isLoaded) Load(account);
   if (std::find(touched.begin(), touched.end(), &account) == touched.end()) touched.push_back(&account);
   return account;
 }
 
-void Accounts::ReadWhole(Account& account) {
-  Account whole;
-  whole.usn = account.usn;
-  Outfit(whole, goods, options);  // defaults for parts that a damaged file has lost
-  store.Read(whole.usn, whole);
-  whole.SkipUsedSerials();
-  account = std::move(whole);
+void Accounts::Load(Account& account) {
+  Account loaded;
+  loaded.usn = account.usn;
+  GiveStarterItems(loaded, goods, options);  // defaults for parts that a damaged file has lost
+  store.Read(loaded.usn, loaded);
+  loaded.SkipUsedSerials();
+  account = std::move(loaded);
 }
 
 void Accounts::Write() {
   for (Account* account : touched) store.Write(account->usn, *account);
 }
 
-void Accounts::HaveKept() {
-  for (Account* account : touched) NoteNames(*account);
+void Accounts::OnStored() {
+  for (Account* account : touched) IndexNames(*account);
   touched.clear();
 }
 
@@ -231,7 +233,7 @@ Account& Accounts::New(std::string name, std::string id) {
   Account& account = Touch(Add(usn));
   account.name = std::move(name);
   account.id = std::move(id);
-  Outfit(account, goods, options);
+  GiveStarterItems(account, goods, options);
   if (const auto& clans = options.clans; !clans.empty()) {
     const std::string& clan = clans[all.size() % clans.size()];
     account.clan = {clan, clan, GradeInClan::GRADE_REGULAR};

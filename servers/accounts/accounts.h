@@ -36,7 +36,7 @@ struct Package {
   FIELDS(left, next)
 };
 
-struct Films {  // rewarded adverts
+struct AdRewards {  // rewarded adverts
   int64_t day = 0;
   int32_t count = 0;  // on that day
   FIELDS(day, count)
@@ -54,7 +54,7 @@ struct Person {
   UserDataInDbNotice user;
   CharacterDataInDbNotice characters;
   ClanInfoNotice clan;
-  ClanLife clanLife;
+  ClanData clanLife;
   Record record;
 
   // The stored parts by name.
@@ -70,15 +70,15 @@ struct Person {
     part("record", record);
   }
 
-  bool IsTyped() const;  // signs in with a typed name and a password, unlike bots and phones' accounts
+  bool HasTypedName() const;  // signs in with a typed name and a password, unlike bots and phones' accounts
   const XQ_CHARACTER* MainCharacter() const;
 };
 
 struct Account : Person {
-  bool isWhole = true;  // false = only Person is loaded
+  bool isLoaded = true;  // false = only Person is loaded
   std::string email;
-  int expectedOn = -1;    // the game server that the player was sent to; -1 = none
-  uint32_t exitTime = 0;  // given when leaving a game server, and checked when coming back; 0 = none since signing in
+  int expectedServer = -1;  // the game server that the player was sent to; -1 = none
+  uint32_t exitTime = 0;    // given when leaving a game server, and checked when coming back; 0 = none since signing in
 
   // As sent to the client.
   WareDataInDbNotice wares;
@@ -97,7 +97,7 @@ struct Account : Person {
   Messenger messenger;
   EventsOfAccount events;
   SupplyBox supplyBox;
-  Films films;
+  AdRewards films;
   std::map<int32_t, std::vector<int32_t>> capsules;  // remaining capsules of each prize, by machine number
 
   std::optional<MatchResult> unpaid;  // the last match, until the client reports its reward
@@ -147,35 +147,35 @@ class Accounts {
   // Creates an unknown one.
   Account& ByName(std::string_view name);
   Account& ByTypedName(std::string_view name);  // ignores bots' and phones' accounts of the same name
-  Account& OfBot(std::string_view name);
+  Account& ByBotName(std::string_view name);
   Account& ById(std::string_view id);  // an id of the identity service, a phone's account or a social account
   // Whether this name or id may sign in. New accounts are rate-limited, so that nobody can fill the disk with them.
-  bool MayCome(std::string_view name, double now);
-  std::string NameFrom(std::string_view typed);  // ignores case and surrounding spaces
+  bool MaySignIn(std::string_view name, double now);
+  std::string ResolveTypedName(std::string_view typed);  // ignores case and surrounding spaces
   Account* Find(int32_t usn);
   Account* FindNickname(std::string_view nickname);  // prefers an exact match, otherwise ignores case
   const std::vector<const Person*>& All() const { return people; }
-  void Restart(Account& account);  // resets it to a new account
+  void Reset(Account& account);  // resets it to a new account
 
   // Loads an account in order to change it. Touched accounts are compared with the store and written if they differ.
   Account& Touch(const Person& person);
   bool AnyTouched() const { return !touched.empty(); }
   void Write();
-  void HaveKept();
+  void OnStored();
 
  private:
   Account* FindTyped(std::string_view name);
   Account& New(std::string name);  // with a random id
   Account& New(std::string name, std::string id);
   Account& Add(int32_t usn);
-  void ReadWhole(Account& account);
-  void AddReady();
+  void Load(Account& account);
+  void AddReadyAccounts();
   void AddFriends(Account& veteran);
 
-  void NoteNames(Account& account);
-  void NoteName(const std::string& name, Account& account);
+  void IndexNames(Account& account);
+  void IndexName(const std::string& name, Account& account);
   template <class Is>
-  Account* FindCalled(std::string_view name, Is is);  // ignores case
+  Account* FindByName(std::string_view name, Is is);  // ignores case
 
   const Goods& goods;
   const Options& options;
@@ -184,15 +184,15 @@ class Accounts {
   std::vector<const Person*> people;
   std::unordered_map<int32_t, Account*> byNumber;
   // By all current and former names, ids and nicknames, in lower case.
-  std::unordered_multimap<std::string, Account*> called;
+  std::unordered_multimap<std::string, Account*> byName;
   std::vector<Account*> touched;
-  Allowance newcomers{1, 100};
+  Allowance newAccountLimit{1, 100};
 };
 
-// A player's account. Access through a non-const HeldAccount touches it (see Accounts::Touch).
-class HeldAccount {
+// A player's account. Access through a non-const TrackedAccount touches it (see Accounts::Touch).
+class TrackedAccount {
  public:
-  explicit HeldAccount(Accounts& accounts) : accounts(accounts) {}
+  explicit TrackedAccount(Accounts& accounts) : accounts(accounts) {}
   void operator=(Account* other) { account = other; }
 
   Account& operator*() { return accounts.Touch(*account); }
@@ -208,8 +208,8 @@ class HeldAccount {
 };
 
 constexpr int32_t finishedTutorial = 8;  // the last stage
-constexpr size_t longestAccountName = 100;
-constexpr const char* nobodysPassword = "of nobody";  // matches no password
-constexpr std::string_view noNickname = "$0";         // until the player has chosen a nickname
+constexpr size_t maxAccountNameSize = 100;
+constexpr const char* noPassword = "of nobody";  // matches no password
+constexpr std::string_view noNickname = "$0";    // until the player has chosen a nickname
 
 }  // namespace servers

@@ -31,7 +31,7 @@ struct ClanRequest {
   FIELDS(clan, date)
 };
 
-struct ClanLife {
+struct ClanData {
   ClanRecord record;                     // in the current clan
   std::vector<ClanRequest> requests;     // to join clans
   std::vector<std::string> invitations;  // from clans

@@ -16,7 +16,7 @@ struct Attendance {   // for one month
   FIELDS(month, days, last)
 };
 
-struct DayOfMissions {
+struct DailyMissions {
   int32_t day = 0;  // e.g. 20261224
   int32_t matches = 0, seconds = 0, kills = 0, headshots = 0;
   std::vector<int32_t> taken;  // types whose reward has been claimed
@@ -45,7 +45,7 @@ struct SupplyBox {
 
 struct EventsOfAccount {
   Attendance attendance;
-  DayOfMissions missions;
+  DailyMissions missions;
   PassState pass;
   Season season;
   std::vector<std::string> coupons;  // used ones

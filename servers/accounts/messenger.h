@@ -14,7 +14,7 @@ struct WaitingWhisper {
 };
 
 struct Messenger {
-  bool isThere = false;                    // the online state that friends were last told; not stored
+  bool isOnline = false;                   // the online state that friends were last told; not stored
   std::vector<int32_t> friends, requests;  // requests: received friend requests
   std::vector<int32_t> asked;              // sent friend requests
   std::vector<WaitingWhisper> whispers;    // received while offline

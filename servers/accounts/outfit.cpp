@@ -12,7 +12,7 @@ static const WeaponRow* First(const Goods& goods, auto fits) {
 }
 
 // Puts the weapons into the first of two weapon sets. Only throwables are in all sets.
-void Outfit(Account& account, const Goods& goods, const Options& options) {
+void GiveStarterItems(Account& account, const Goods& goods, const Options& options) {
   account.user.nick = noNickname;
   account.user.salary = 5000;
   account.clan.clan_in_grade = GradeInClan::GRADE_NOCLAN;
@@ -31,7 +31,7 @@ void Outfit(Account& account, const Goods& goods, const Options& options) {
   if (const WeaponRow* rifle = First(goods, isForSnipers)) account.AddItem(rifle->code);  // sniper rooms require one
 }
 
-void Enrich(Account& account, const Goods& goods) {
+void GiveEverything(Account& account, const Goods& goods) {
   account.user.nick = "Veteran";
   account.user.rank = 34;
   account.user.cash = 99000;

@@ -4,7 +4,8 @@
 
 namespace servers {
 
-void Outfit(Account& newcomer, const Goods& goods, const Options& options);  // a character, weapons and some money
-void Enrich(Account& veteran, const Goods& goods);                           // one of everything, and match statistics
+void GiveStarterItems(Account& newcomer, const Goods& goods,
+                      const Options& options);              // a character, weapons and some money
+void GiveEverything(Account& veteran, const Goods& goods);  // one of everything, and match statistics
 
 }  // namespace servers

@@ -20,33 +20,34 @@ namespace {
 
 using servers::Options;
 
-constexpr int portsTaken = 3;
+constexpr int portsTakenCode = 3;
 
-const char* const usage = R"(saltyard_servers: everything a client needs to connect to, on this machine
+const char* const usage = R"(saltyard_servers: runs everything that a client connects to on this machine
 
-  --address A           of session server and web services (127.0.0.1); another one is that of a game server, too
+  --address A           of the session server and the web services (127.0.0.1). With another address, the only game
+                        server runs there, too
   --game-addresses A,B  one game server on each (127.0.0.2,127.0.0.3,127.0.0.4)
   --session-port N      (27930)
   --game-port N         (27931)
-  --web-port N          (27932; two above it are the pages for any browser)
+  --web-port N          (27932; pages for any browser are two ports higher)
   --match-port N        (27933)
-                        0: the system chooses. Without these options, the next free ones are taken
-  --certificate FILE    where clients find the authority that they must trust (in the user's data folder)
-  --accounts FILE       where they are kept (beside the certificate, as servers.accounts); "" forgets them at the end.
-                        To begin anew, end the servers and delete the file
-  --date "Y-M-D H:M"    it is then, in UTC, when they start
-  --content FOLDER      with the tables of what there is to own (content)
-  --break WHAT:HOW      WHAT: session, game, match, manager, identity, store, or a request such as login
-                        HOW: slow, full, refuse, cut, silent, rubbish, lossy (match), dead (game, match: the line);
-                        may be given several times
-  --no-bots             nobody but clients: else a few bots keep rooms and come to yours
-  --main-weapon CODE    new accounts have it in their hands, as A0210, the rifle of sniper matches
-  --clans A,B           new accounts are members of these, in turns
-  --until-idle SECONDS  ends when the last client has been gone that long
-  --quiet               doesn't tell what happens
+                        0 = chosen by the system. Without any of these options, the next free ports are used
+  --certificate FILE    where clients find the certificate to trust (in the user's data folder)
+  --accounts FILE       where accounts are stored (beside the certificate, as servers.accounts); "" stores nothing.
+                        To reset all accounts, stop the servers and delete the file
+  --date "Y-M-D H:M"    date and time at the start, in UTC (now)
+  --content FOLDER      with the game's tables (content)
+  --break WHAT:HOW      simulates a fault; may be given several times
+                        WHAT: session, game, match, manager, identity, store, pages, or a request such as login
+                        HOW: slow, full, refuse, cut, silent, rubbish, lossy (match), dead (game, match: no network)
+  --no-bots             no bots; by default some host rooms and others join yours
+  --main-weapon CODE    main weapon of new accounts, such as A0210, the rifle for sniper matches
+  --clans A,B           new accounts join these clans in turn
+  --until-idle SECONDS  stops when the last client has been gone for that long
+  --quiet               writes no log
 
-It prints the ready accounts and what a client must be told, then runs until it is interrupted. Where his servers run already,
-it prints what a client must be told to use them, and ends. Exit code 3: the ports asked for are taken.
+Prints the prepared accounts and the settings that a client needs, then runs until it is interrupted. If your servers
+are already running, it prints their settings and exits. Exit code 3: the requested ports are in use.
 )";
 
 struct Arguments {
@@ -56,8 +57,8 @@ struct Arguments {
   std::vector<std::string> troubles;
   double untilIdle = 0;
   bool quiet = false;
-  bool portsWanted = false;  // use these ports and no others
-  bool special = false;      // has options that running servers can't adopt
+  bool hasFixedPorts = false;    // use these ports and no others
+  bool needsNewServers = false;  // has options that running servers can't adopt
 };
 
 [[noreturn]] void Fail(const std::string& why) {
@@ -69,7 +70,7 @@ template <class Number>
 Number ToNumber(const std::string& text) {
   Number number{};
   auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  if (error != std::errc() || end != text.data() + text.size()) Fail("not a number here: " + text);
+  if (error != std::errc() || end != text.data() + text.size()) Fail("not a number: " + text);
   return number;
 }
 
@@ -96,7 +97,7 @@ std::map<std::string_view, std::function<void(const std::string&)>> OptionsOf(Ar
   const auto port = [&](uint16_t& to) {
     return [&](const std::string& value) {
       to = ToNumber<uint16_t>(value);
-      arguments.portsWanted = true;
+      arguments.hasFixedPorts = true;
     };
   };
   return {
@@ -117,15 +118,15 @@ std::map<std::string_view, std::function<void(const std::string&)>> OptionsOf(Ar
   };
 }
 
-Arguments Parsed(int count, char** words) {
+Arguments ParseArguments(int count, char** words) {
   // Servers that are already running can't adopt these.
-  const std::set<std::string_view> special = {"--address", "--game-addresses", "--date",   "--break",
-                                              "--clans",   "--main-weapon",    "--no-bots"};
+  const std::set<std::string_view> needsNewServers = {"--address", "--game-addresses", "--date",   "--break",
+                                                      "--clans",   "--main-weapon",    "--no-bots"};
   Arguments arguments;
   const auto known = OptionsOf(arguments);
   for (int i = 1; i < count; ++i) {
     const std::string word = words[i];
-    if (special.contains(word)) arguments.special = true;
+    if (needsNewServers.contains(word)) arguments.needsNewServers = true;
     if (word == "--help") {
       std::cout << usage;
       std::exit(0);
@@ -136,19 +137,19 @@ Arguments Parsed(int count, char** words) {
     } else if (auto option = known.find(word); option != known.end() && i + 1 < count) {
       option->second(words[++i]);
     } else {
-      Fail("don't know what to do with " + word + "; see --help");
+      Fail("unknown option or missing value: " + word + " (see --help)");
     }
   }
   return arguments;
 }
 
-void AddWhatFollows(Arguments& arguments) {
+void FillInDefaults(Arguments& arguments) {
   Options& options = arguments.options;
-  const Options plain;  // its game servers can only be reached from this machine
-  if (options.address != plain.address && options.gameAddresses == plain.gameAddresses)
+  const Options defaults;  // its game servers can only be reached from this machine
+  if (options.address != defaults.address && options.gameAddresses == defaults.gameAddresses)
     options.gameAddresses = {options.address};
   if (arguments.certificate.empty()) {
-    const std::string port = arguments.portsWanted ? "-" + std::to_string(options.sessionPort) : "";
+    const std::string port = arguments.hasFixedPorts ? "-" + std::to_string(options.sessionPort) : "";
     arguments.certificate = DataFolder() / ("servers" + port + ".pem");
   }
   options.accounts =
@@ -157,20 +158,20 @@ void AddWhatFollows(Arguments& arguments) {
 }
 
 // Tries the next ports if somebody else's servers use the default ones.
-std::unique_ptr<servers::Servers> Start(Options options, bool portsWanted) {
+std::unique_ptr<servers::Servers> Start(Options options, bool hasFixedPorts) {
   constexpr int attempts = 20, distance = 10;
   for (int attempt = 1;; ++attempt) {
     try {
       return std::make_unique<servers::Servers>(options);
     } catch (const servers::PortTaken&) {
-      if (portsWanted || attempt == attempts) throw;
+      if (hasFixedPorts || attempt == attempts) throw;
       for (uint16_t* port : {&options.sessionPort, &options.gamePort, &options.webPort, &options.matchPort})
         *port += distance;
     }
   }
 }
 
-std::string WhatToTellClients(servers::Servers& servers, const std::filesystem::path& certificate) {
+std::string ClientNotice(servers::Servers& servers, const std::filesystem::path& certificate) {
   std::string lines;
   for (auto& [name, value] : servers.ClientSettings()) {
     const bool secret = name == "identity_secret" || name == "address_password";  // clients have them by default
@@ -185,7 +186,7 @@ std::string WhatToTellClients(servers::Servers& servers, const std::filesystem::
 }
 
 // Each connection takes a file handle, and the default limit is about a thousand.
-void TakeAsManyLinesAsAllowed() {
+void RaiseFileLimit() {
   rlimit files{};
   if (getrlimit(RLIMIT_NOFILE, &files)) return;
   files.rlim_cur = files.rlim_max;
@@ -193,11 +194,11 @@ void TakeAsManyLinesAsAllowed() {
 }
 
 // Returns when interrupted, or when the last client has been gone for `untilIdle` seconds (0 = never).
-void Wait(servers::Servers& servers, const sigset_t& endings, double untilIdle) {
+void Wait(servers::Servers& servers, const sigset_t& endSignals, double untilIdle) {
   constexpr double untilFirstClient = 60;  // the client may have to be built first
   const timespec second = {1, 0};
   double idle = std::min(0.0, untilIdle - untilFirstClient);
-  for (uint64_t sent = 0; sigtimedwait(&endings, nullptr, &second) < 0;) {
+  for (uint64_t sent = 0; sigtimedwait(&endSignals, nullptr, &second) < 0;) {
     if (untilIdle <= 0) continue;
     const auto now = servers.Look();
     idle = now.connections || now.sent != sent ? 0 : idle + 1;  // `sent` shows clients that came and went in between
@@ -209,34 +210,34 @@ void Wait(servers::Servers& servers, const sigset_t& endings, double untilIdle) 
 }  // namespace
 
 int main(int count, char** words) {
-  sigset_t endings;  // blocked before other threads start, so that only Wait receives them
-  sigemptyset(&endings);
-  for (int signal : {SIGINT, SIGTERM, SIGHUP}) sigaddset(&endings, signal);
-  pthread_sigmask(SIG_BLOCK, &endings, nullptr);
+  sigset_t endSignals;  // blocked before other threads start, so that only Wait receives them
+  sigemptyset(&endSignals);
+  for (int signal : {SIGINT, SIGTERM, SIGHUP}) sigaddset(&endSignals, signal);
+  pthread_sigmask(SIG_BLOCK, &endSignals, nullptr);
 
-  Arguments arguments = Parsed(count, words);
-  AddWhatFollows(arguments);
-  TakeAsManyLinesAsAllowed();
+  Arguments arguments = ParseArguments(count, words);
+  FillInDefaults(arguments);
+  RaiseFileLimit();
   if (!arguments.quiet) arguments.options.log = [](std::string_view line) { std::cerr << line << std::endl; };
   try {
     servers::NoticeBoard board(arguments.certificate);  // programs that read certificates skip the text before them
     if (board.IsTaken()) {
-      if (arguments.special)
-        Fail("servers of yours run already, without these options. ./play's end a minute after the last game");
+      if (arguments.needsNewServers)
+        Fail("your servers are already running with other options. Those of ./play stop a minute after the last game");
       const std::string notice = board.Read();
       std::cout << notice.substr(0, notice.find("-----BEGIN")) << std::flush;
       return 0;
     }
-    const auto servers = Start(arguments.options, arguments.portsWanted);
+    const auto servers = Start(arguments.options, arguments.hasFixedPorts);
     for (const std::string& rule : arguments.troubles)
-      if (!servers->Break(rule)) Fail("no such trouble: " + rule);
-    const std::string lines = WhatToTellClients(*servers, arguments.certificate);
+      if (!servers->Break(rule)) Fail("unknown fault: " + rule);
+    const std::string lines = ClientNotice(*servers, arguments.certificate);
     board.Write(lines + servers->TrustedCertificate());
     std::cout << lines << std::flush;
-    Wait(*servers, endings, arguments.untilIdle);
+    Wait(*servers, endSignals, arguments.untilIdle);
   } catch (const servers::PortTaken& taken) {
     std::cerr << "saltyard_servers: " << taken.what() << "\n";
-    return portsTaken;
+    return portsTakenCode;
   } catch (const std::exception& error) {
     Fail(error.what());
   }

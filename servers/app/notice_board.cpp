@@ -14,8 +14,8 @@ namespace servers {
 // A starting instance holds an exclusive lock. Once it runs, it holds a shared one, so that others can read the file
 // but can't lock it exclusively.
 NoticeBoard::NoticeBoard(const std::filesystem::path& path) : path(path) {
-  std::error_code shownBelow;
-  std::filesystem::create_directories(path.parent_path(), shownBelow);
+  std::error_code ignored;
+  std::filesystem::create_directories(path.parent_path(), ignored);
   file = ::open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
   if (file < 0) throw std::runtime_error("cannot write " + path.string() + ": " + std::strerror(errno));
   while (!TryLock(F_WRLCK)) {

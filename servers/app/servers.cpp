@@ -21,7 +21,7 @@ Options Options::ForTests(const std::string& content) {
   options.content = content;
   options.sessionPort = options.gamePort = options.webPort = options.matchPort = 0;
   options.bots = false;
-  options.passwordWork = 2;
+  options.passwordCost = 2;
   options.time = Network::Time::Handed;
   return options;
 }
@@ -31,7 +31,7 @@ namespace {
 constexpr int attempts = 20;
 
 // All game servers must use the same port, because clients are only told the address.
-uint16_t ListenTogether(const Shared& shared, uint16_t port) {
+uint16_t ListenOnSamePort(const Shared& shared, uint16_t port) {
   for (int attempt = 1;; ++attempt) {
     uint16_t used = port;
     try {
@@ -45,14 +45,14 @@ uint16_t ListenTogether(const Shared& shared, uint16_t port) {
 
 }  // namespace
 
-struct OtherPlayer : Player {
+struct SimulatedPlayer : Player {
   using Player::Player;
   void Receive(const Packet& packet) override { heard.push_back(packet); }
   std::vector<Packet> heard, heardInMatch;
 };
 
-struct Servers::Everything {
-  explicit Everything(Options given) : shared(std::move(given)) {
+struct Servers::Impl {
+  explicit Impl(Options given) : shared(std::move(given)) {
     Options& options = shared.options;
     web.On("/ManagerFile.txt", "manager", "managerfile", [&options](const WebRequest&) {
       return WebAnswer{"Android," + options.managerLine + "\niPhone," + options.managerLine + "\n"};
@@ -61,7 +61,7 @@ struct Servers::Everything {
     pages.Open(web);
     shared.phoneStore.Open(shared, web);
     options.sessionPort = session.Listen(options.address, options.sessionPort);
-    options.gamePort = ListenTogether(shared, options.gamePort);
+    options.gamePort = ListenOnSamePort(shared, options.gamePort);
     // Next to the other ports, so that clients can keep the address in their settings.
     const uint16_t forDocuments = options.webPort ? uint16_t(options.webPort + 2) : 0;
     options.webPort = web.Listen(options.address, options.webPort);
@@ -70,7 +70,7 @@ struct Servers::Everything {
     if (options.bots) bots = std::make_unique<Bots>(*shared.gameServers.at(0));
     shared.network.Start();
   }
-  ~Everything() { shared.network.Stop(); }
+  ~Impl() { shared.network.Stop(); }
 
   Shared shared;
   Authority authority{shared.options.address, shared.options.authority};
@@ -80,17 +80,17 @@ struct Servers::Everything {
   WebPages pages{shared, identity};
   SessionServer session{shared};
   std::unique_ptr<Bots> bots;
-  std::map<std::string, std::shared_ptr<OtherPlayer>> others;
+  std::map<std::string, std::shared_ptr<SimulatedPlayer>> simulatedPlayers;
 };
 
-Servers::Servers(Options options) : all(std::make_unique<Everything>(std::move(options))) {}
+Servers::Servers(Options options) : impl(std::make_unique<Impl>(std::move(options))) {}
 
 Servers::~Servers() = default;
 
 std::vector<std::pair<std::string, std::string>> Servers::ClientSettings() const {
-  const Options& options = all->shared.options;
+  const Options& options = impl->shared.options;
   const std::string web = "https://" + options.address + ":" + std::to_string(options.webPort);
-  const std::string documents = "http://" + options.address + ":" + std::to_string(all->documentsPort) + "/";
+  const std::string documents = "http://" + options.address + ":" + std::to_string(impl->documentsPort) + "/";
   return {
       {"session_address", options.address},
       {"session_port", std::to_string(options.sessionPort)},
@@ -107,25 +107,25 @@ std::vector<std::pair<std::string, std::string>> Servers::ClientSettings() const
   };
 }
 
-const std::string& Servers::TrustedCertificate() const { return all->authority.Certificate(); }
+const std::string& Servers::TrustedCertificate() const { return impl->authority.Certificate(); }
 
-bool Servers::Advance(double seconds) { return all->shared.network.Advance(seconds); }
+bool Servers::Advance(double seconds) { return impl->shared.network.Advance(seconds); }
 
 Servers::Activity Servers::Look() {
-  return all->shared.network.Ask([this] { return Activity{all->shared.network.Look(), all->web.Held()}; });
+  return impl->shared.network.Ask([this] { return Activity{impl->shared.network.Look(), impl->web.Held()}; });
 }
 
 std::optional<Room> Servers::FindRoom(uint16_t room, uint16_t gameServer) {
-  return all->shared.network.Ask([&]() -> std::optional<Room> {
-    auto& rooms = all->shared.gameServers.at(gameServer)->rooms;
+  return impl->shared.network.Ask([&]() -> std::optional<Room> {
+    auto& rooms = impl->shared.gameServers.at(gameServer)->rooms;
     if (auto found = rooms.find(room); found != rooms.end()) return found->second;
     return {};
   });
 }
 
-Servers::Whereabouts Servers::WhereIs(const std::string& account) {
-  return all->shared.network.Ask([&]() -> Whereabouts {
-    for (auto& server : all->shared.gameServers)
+Servers::Location Servers::WhereIs(const std::string& account) {
+  return impl->shared.network.Ask([&]() -> Location {
+    for (auto& server : impl->shared.gameServers)
       for (const Player* player : server->players)
         if (player->account->name == account && player->room) return {player->room->id, server->number};
     return {};
@@ -133,8 +133,8 @@ Servers::Whereabouts Servers::WhereIs(const std::string& account) {
 }
 
 void Servers::EndMatch(uint16_t room, uint16_t gameServer) {
-  all->shared.network.Ask([&] {
-    GameServer& server = *all->shared.gameServers.at(gameServer);
+  impl->shared.network.Ask([&] {
+    GameServer& server = *impl->shared.gameServers.at(gameServer);
     Room& ended = server.rooms.at(room);
     if (Match* match = server.matchServer->Of(ended)) return match->End();
     servers::EndMatch(server, ended);
@@ -142,25 +142,26 @@ void Servers::EndMatch(uint16_t room, uint16_t gameServer) {
 }
 
 void Servers::WatchMatch(uint16_t room, const std::function<void(const Match&)>& see) {
-  all->shared.network.Ask([&] {
-    const GameServer& server = *all->shared.gameServers.at(0);
+  impl->shared.network.Ask([&] {
+    const GameServer& server = *impl->shared.gameServers.at(0);
     const auto found = server.rooms.find(room);
     if (const Match* match = found == server.rooms.end() ? nullptr : server.matchServer->Of(found->second)) see(*match);
   });
 }
 
 void Servers::Post(const std::string& account, const std::string& gift) {
-  all->shared.network.Ask([&] {
-    PostPrize(all->shared, all->shared.accounts.ByName(account), Letter::GameTeam, {0, gift});
+  impl->shared.network.Ask([&] {
+    PostPrize(impl->shared, impl->shared.accounts.ByName(account), Letter::GameTeam, {0, gift});
   });
 }
 
 void Servers::Tell(const std::string& account, const Packet& packet) {
-  all->shared.network.Ask([&] {
-    for (auto& server : all->shared.gameServers) {
+  impl->shared.network.Ask([&] {
+    for (auto& server : impl->shared.gameServers) {
       for (Player* player : server->players) {
         if (player->account->name != account) continue;
-        if (packet.id == PlatformReconnectNotice::id) player->account->expectedOn = server->number;  // will come back
+        if (packet.id == PlatformReconnectNotice::id)
+          player->account->expectedServer = server->number;  // will come back
         player->SendPacket(packet);
       }
     }
@@ -168,12 +169,12 @@ void Servers::Tell(const std::string& account, const Packet& packet) {
 }
 
 void Servers::Ask(const std::string& name, const Packet& packet) {
-  all->shared.network.Ask([&] {
-    GameServer& server = *all->shared.gameServers.at(0);
-    std::shared_ptr<OtherPlayer>& player = all->others[name];
+  impl->shared.network.Ask([&] {
+    GameServer& server = *impl->shared.gameServers.at(0);
+    std::shared_ptr<SimulatedPlayer>& player = impl->simulatedPlayers[name];
     if (!player) {
-      player = std::make_shared<OtherPlayer>(server);
-      Account& account = all->shared.accounts.ByName(name);
+      player = std::make_shared<SimulatedPlayer>(server);
+      Account& account = impl->shared.accounts.ByName(name);
       account.user.nick = name;
       server.Admit(*player, account);
       server.Ask(*player, EnterChannelReq{1});
@@ -183,12 +184,12 @@ void Servers::Ask(const std::string& name, const Packet& packet) {
 }
 
 std::vector<Packet> Servers::Heard(const std::string& name) {
-  return all->shared.network.Ask([&] { return std::exchange(all->others.at(name)->heard, {}); });
+  return impl->shared.network.Ask([&] { return std::exchange(impl->simulatedPlayers.at(name)->heard, {}); });
 }
 
 void Servers::Fight(const std::string& name, const Packet& packet) {
-  all->shared.network.Ask([&] {
-    auto& player = all->others.at(name);
+  impl->shared.network.Ask([&] {
+    auto& player = impl->simulatedPlayers.at(name);
     Match* match = player->server.matchServer->Of(*player);
     if (!match) return;
     if (packet.id != uint16_t(EnterReq::id)) return match->Receive(player->id, packet);
@@ -197,27 +198,27 @@ void Servers::Fight(const std::string& name, const Packet& packet) {
 }
 
 std::vector<Packet> Servers::HeardInMatch(const std::string& name) {
-  return all->shared.network.Ask([&] { return std::exchange(all->others.at(name)->heardInMatch, {}); });
+  return impl->shared.network.Ask([&] { return std::exchange(impl->simulatedPlayers.at(name)->heardInMatch, {}); });
 }
 
 void Servers::Change(const std::string& account, const std::function<void(Account&)>& change) {
-  all->shared.network.Ask([&] { change(all->shared.accounts.ByName(account)); });
+  impl->shared.network.Ask([&] { change(impl->shared.accounts.ByName(account)); });
 }
 
 void Servers::SkipDays(int days) {
-  all->shared.network.Ask([&] { all->shared.clock.Skip(days * secondsADay); });
+  impl->shared.network.Ask([&] { impl->shared.clock.Skip(days * secondsADay); });
 }
 
 bool Servers::Break(const std::string& rule) {
-  return all->shared.network.Ask([&] { return all->shared.troubles.Set(rule); });
+  return impl->shared.network.Ask([&] { return impl->shared.troubles.Set(rule); });
 }
 
 std::vector<std::string> Servers::Complaints() {
-  return all->shared.network.Ask([this] { return all->shared.journal.Complaints(); });
+  return impl->shared.network.Ask([this] { return impl->shared.journal.Complaints(); });
 }
 
 std::vector<std::string> Servers::Warnings() {
-  return all->shared.network.Ask([this] { return all->shared.journal.Warnings(); });
+  return impl->shared.network.Ask([this] { return impl->shared.journal.Warnings(); });
 }
 
 }  // namespace servers

@@ -46,10 +46,10 @@ class Servers {
 
   // For tests: reading and changing the servers' state at any time.
   std::optional<Room> FindRoom(uint16_t room, uint16_t gameServer = 0);
-  struct Whereabouts {
+  struct Location {
     uint16_t room = 0, gameServer = 0;  // room 0 = in no room
   };
-  Whereabouts WhereIs(const std::string& account);
+  Location WhereIs(const std::string& account);
   void EndMatch(uint16_t room, uint16_t gameServer = 0);
   void WatchMatch(uint16_t room, const std::function<void(const Match&)>& see);  // no-op without a match
   void Post(const std::string& account, const std::string& gift);                // gift: by its name in the tables
@@ -85,8 +85,8 @@ class Servers {
   void Tell(const std::string& account, const Packet& packet);
   void Ask(const std::string& player, const Packet& packet);
 
-  struct Everything;
-  std::unique_ptr<Everything> all;
+  struct Impl;
+  std::unique_ptr<Impl> impl;
 };
 
 }  // namespace servers

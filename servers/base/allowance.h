@@ -7,18 +7,18 @@ namespace servers {
 
 class Allowance {
  public:
-  Allowance(double aSecond, double most) : aSecond(aSecond), most(most), saved(most) {}
+  Allowance(double perSecond, double max) : perSecond(perSecond), max(max), saved(max) {}
 
-  bool Spend(double much, double now) {
-    saved += (now - std::max(last, 0.0)) * aSecond;
+  bool Spend(double amount, double now) {
+    saved += (now - std::max(last, 0.0)) * perSecond;
     last = now;
-    if (much > saved) return false;  // not capped here, so that a large amount is possible in the end
-    saved = std::min(saved - much, most);
+    if (amount > saved) return false;  // not capped here, so that a large amount is possible in the end
+    saved = std::min(saved - amount, max);
     return true;
   }
 
  private:
-  double aSecond, most, saved, last = -1;
+  double perSecond, max, saved, last = -1;
 };
 
 }  // namespace servers

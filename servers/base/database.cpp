@@ -15,9 +15,9 @@ static void Check(int code, const char* what) {
 
 void Database::Close::operator()(sqlite3* database) const { sqlite3_close(database); }
 
-Database::Database(const std::string& file, For what) {
-  const int flags = what == For::Reading ? SQLITE_OPEN_READONLY
-                                         : SQLITE_OPEN_READWRITE | (what == For::Making ? SQLITE_OPEN_CREATE : 0);
+Database::Database(const std::string& file, Mode mode) {
+  const int flags = mode == Mode::Read ? SQLITE_OPEN_READONLY
+                                       : SQLITE_OPEN_READWRITE | (mode == Mode::Create ? SQLITE_OPEN_CREATE : 0);
   sqlite3* database = nullptr;
   const int code = sqlite3_open_v2(file.c_str(), &database, flags, nullptr);
   opened.reset(database);  // also after an error: SQLite wants the handle closed

@@ -18,10 +18,10 @@ struct DatabaseFailure : std::runtime_error {
 
 class Database {
  public:
-  enum class For { Reading, Writing, Making };  // Making: creates a missing file
+  enum class Mode { Read, Write, Create };  // Create: also if the file is missing
 
   Database() = default;  // not open
-  Database(const std::string& file, For what);
+  Database(const std::string& file, Mode mode);
   explicit operator bool() const { return bool(opened); }
   sqlite3* Get() const { return opened.get(); }
 

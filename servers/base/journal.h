@@ -13,13 +13,13 @@ class Journal {
  public:
   explicit Journal(std::function<void(std::string_view)> reader) : reader(std::move(reader)) {}
 
-  void Note(const std::string& line) {
+  void Log(const std::string& line) {
     if (reader) reader(line);
   }
   void Complain(const std::string& line) {
     constexpr size_t enough = 1000;
     if (complaints.size() < enough) complaints.push_back(line);
-    Note("wrong: " + line);
+    Log("error: " + line);
   }
   const std::vector<std::string>& Complaints() const { return complaints; }
 

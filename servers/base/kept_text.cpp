@@ -11,7 +11,7 @@ std::vector<std::string> FieldNames(std::string_view declared) {
   return names;
 }
 
-void TextWriter::Write(const std::string& text) {
+void JsonWriter::Write(const std::string& text) {
   out += '"';
   for (const char letter : IsAscii(text) ? text : ValidUtf8(text)) {
     if (letter == '"' || letter == '\\') {

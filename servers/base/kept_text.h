@@ -21,25 +21,25 @@ const std::vector<std::string>& FieldNames() {
 
 // The value inside a field's wrapper, if it has one.
 template <class T>
-T& Held(T& field) {
+T& Unwrapped(T& field) {
   return field;
 }
 template <size_t Width>
-std::string& Held(FixedText<Width>& field) {
+std::string& Unwrapped(FixedText<Width>& field) {
   return field.text;
 }
 template <class Count, class Between, class T>
-std::vector<T>& Held(CountedList<Count, Between, T>& field) {
+std::vector<T>& Unwrapped(CountedList<Count, Between, T>& field) {
   return field.list;
 }
 template <class T>
-auto& Held(SecretField<T>& field) {
-  return Held(field.value);
+auto& Unwrapped(SecretField<T>& field) {
+  return Unwrapped(field.value);
 }
 
-class TextWriter {
+class JsonWriter {
  public:
-  explicit TextWriter(std::string& out) : out(out) {}
+  explicit JsonWriter(std::string& out) : out(out) {}
 
   template <Number T>
   void Write(const T& value) {
@@ -94,7 +94,7 @@ class TextWriter {
     out += '"';
     out += name;
     out += "\":";
-    Write(Held(field));
+    Write(Unwrapped(field));
   }
   template <class T>
   void WriteField(const std::string&, SkippedField<T>&) {}
@@ -114,7 +114,7 @@ class TextWriter {
   std::string& out;
 };
 
-class TextReader {
+class JsonReader {
  public:
   using Json = nlohmann::json;
 
@@ -167,7 +167,7 @@ class TextReader {
  private:
   template <class T>
   static void ReadField(const Json& from, const std::string& name, T& field) {
-    if (const auto found = from.find(name); found != from.end()) Read(*found, Held(field));
+    if (const auto found = from.find(name); found != from.end()) Read(*found, Unwrapped(field));
   }
   template <class T>
   static void ReadField(const Json&, const std::string&, SkippedField<T>&) {}
@@ -176,16 +176,16 @@ class TextReader {
 template <class T>
 std::string ToText(const T& value) {
   std::string text;
-  TextWriter(text).Write(value);
+  JsonWriter(text).Write(value);
   return text;
 }
 
 // Returns false and changes nothing if the text isn't valid JSON.
 template <class T>
-[[nodiscard]] bool FromText(const std::string& text, T& value) {
-  const auto json = TextReader::Json::parse(text, nullptr, false);
+[[nodiscard]] bool FromJson(const std::string& text, T& value) {
+  const auto json = JsonReader::Json::parse(text, nullptr, false);
   if (json.is_discarded()) return false;
-  TextReader::Read(json, value);
+  JsonReader::Read(json, value);
   return true;
 }
 

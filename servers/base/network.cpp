@@ -15,7 +15,7 @@ using asio::ip::tcp;
 using asio::ip::udp;
 
 namespace {
-constexpr size_t mostUnsent = 64 << 20;  // bytes; a client that doesn't read is dropped rather than buffered for ever
+constexpr size_t maxUnsent = 64 << 20;  // bytes; a client that doesn't read is dropped rather than buffered for ever
 }  // namespace
 
 struct Network::Sockets {
@@ -35,12 +35,12 @@ struct Network::Sockets {
   std::function<void(const std::string&)> onFailure;
   bool stopping = false;
   bool wasDatagram = false;                         // the last event was a datagram and nothing else
-  int stirs = 0;                                    // activity since the last Advance or Look
+  int activity = 0;                                 // activity since the last Advance or Look
   std::vector<std::shared_ptr<Connection>> unsent;  // connections with data to write
   std::vector<std::function<void()>> unsentDatagrams;
-  int spare = ::open("/dev/null", O_RDONLY | O_CLOEXEC);  // a spare file handle for TurnAway
+  int spareFile = ::open("/dev/null", O_RDONLY | O_CLOEXEC);  // a spare file handle for RejectConnection
 
-  ~Sockets() { ::close(spare); }
+  ~Sockets() { ::close(spareFile); }
 
   // An exception from a timer, a client or a datagram ends only that callback, not the servers.
   void Alone(const auto& call) const {
@@ -51,11 +51,11 @@ struct Network::Sockets {
     }
   }
   void WaitForConnection(Listener& listener);
-  bool MakeRoom();
-  void TurnAway(Listener& listener);
+  bool DropSilentConnection();
+  void RejectConnection(Listener& listener);
   bool Idle();
   void SendAll();
-  asio::thread_pool aside{1};
+  asio::thread_pool background{1};
 };
 
 // Sockets are watched but never read ahead: unhandled data stays in the socket, where Idle sees it.
@@ -63,22 +63,22 @@ struct Network::Sockets::Connection : Stream, std::enable_shared_from_this<Conne
   Connection(Sockets& owner, tcp::socket accepted) : owner(owner), socket(std::move(accepted)) {
     socket.non_blocking(true);
     socket.set_option(tcp::no_delay(true));
-    NoticeWhenItDies();
+    EnableKeepAlive();
     asio::error_code gone;
     if (const auto from = socket.remote_endpoint(gone).address(); from.is_v4()) address = from.to_v4().to_uint();
   }
   uint32_t Address() const override { return address; }
 
   // Detects phones that lost their network without closing the connection; they would stay in their room for ever.
-  void NoticeWhenItDies() {
-    constexpr int secondsOfSilence = 30, betweenQuestions = 15, mostMilliseconds = 90000;
+  void EnableKeepAlive() {
+    constexpr int idleSeconds = 30, interval = 15, timeoutMilliseconds = 90000;
     const auto set = [this](int option, int value) {
       ::setsockopt(socket.native_handle(), IPPROTO_TCP, option, &value, sizeof value);
     };
     socket.set_option(asio::socket_base::keep_alive(true));
-    set(TCP_KEEPIDLE, secondsOfSilence);
-    set(TCP_KEEPINTVL, betweenQuestions);
-    set(TCP_USER_TIMEOUT, mostMilliseconds);
+    set(TCP_KEEPIDLE, idleSeconds);
+    set(TCP_KEEPINTVL, interval);
+    set(TCP_USER_TIMEOUT, timeoutMilliseconds);
   }
 
   void WaitForBytes() {
@@ -101,10 +101,10 @@ struct Network::Sockets::Connection : Stream, std::enable_shared_from_this<Conne
 
   void Send(std::string_view bytes) override {
     if (closing) return;
-    ++owner.stirs;
+    ++owner.activity;
     if (unsent.empty()) owner.unsent.push_back(shared_from_this());
     unsent += bytes;
-    if (unsent.size() > mostUnsent) Abort();
+    if (unsent.size() > maxUnsent) Abort();
   }
 
   void Write() {
@@ -142,7 +142,7 @@ struct Network::Sockets::Connection : Stream, std::enable_shared_from_this<Conne
     closing = true;
     if (ended) return;
     ended = true;
-    ++owner.stirs;
+    ++owner.activity;
     asio::error_code ignored;
     socket.close(ignored);
     // Posted, because this may run inside one of the two callbacks.
@@ -179,10 +179,10 @@ struct Network::Sockets::DatagramPort : Datagrams {
     asio::error_code error;
     const size_t size = socket.receive_from(asio::buffer(bytes), from, 0, error);
     owner.wasDatagram = true;
-    if (!error) owner.Alone([&] { heard({from.address().to_v4().to_uint(), from.port()}, {bytes, size}); });
+    if (!error) owner.Alone([&] { onReceived({from.address().to_v4().to_uint(), from.port()}, {bytes, size}); });
   }
   void Send(Sender to, std::span<const uint8_t> bytes) override {
-    ++owner.stirs;
+    ++owner.activity;
     owner.unsentDatagrams.push_back([this, to, datagram = std::vector(bytes.begin(), bytes.end())] {
       asio::error_code ignored;  // datagrams may be lost
       socket.send_to(asio::buffer(datagram), {asio::ip::address_v4(to.address), to.port}, 0, ignored);
@@ -192,7 +192,7 @@ struct Network::Sockets::DatagramPort : Datagrams {
 
   Sockets& owner;
   udp::socket socket;
-  std::function<void(Sender, std::span<const uint8_t>)> heard;
+  std::function<void(Sender, std::span<const uint8_t>)> onReceived;
 };
 
 void Network::Sockets::WaitForConnection(Listener& listener) {
@@ -204,15 +204,15 @@ void Network::Sockets::WaitForConnection(Listener& listener) {
       const auto connection = connections.emplace_back(std::make_shared<Connection>(*this, std::move(socket)));
       Alone([&] { listener.accept(*connection); });
       if (!connection->closing) connection->WaitForBytes();
-    } else if (error == asio::error::no_descriptors && !MakeRoom()) {
-      TurnAway(listener);
+    } else if (error == asio::error::no_descriptors && !DropSilentConnection()) {
+      RejectConnection(listener);
     }
     WaitForConnection(listener);
   });
 }
 
 // Drops the oldest connection that has never sent a valid message, so that silent ones can't lock everybody out.
-bool Network::Sockets::MakeRoom() {
+bool Network::Sockets::DropSilentConnection() {
   const auto silent = std::find_if(connections.begin(), connections.end(),
                                    [](const auto& one) { return !one->isKnown && !one->ended; });
   if (silent == connections.end()) return false;
@@ -222,11 +222,11 @@ bool Network::Sockets::MakeRoom() {
 
 // A connection that isn't accepted would wake the acceptor again and again. So this frees a file handle, accepts the
 // connection and closes it.
-void Network::Sockets::TurnAway(Listener& listener) {
-  ::close(spare);
+void Network::Sockets::RejectConnection(Listener& listener) {
+  ::close(spareFile);
   asio::error_code ignored;
   listener.acceptor.accept(io, ignored);  // closed at once
-  spare = ::open("/dev/null", O_RDONLY | O_CLOEXEC);
+  spareFile = ::open("/dev/null", O_RDONLY | O_CLOEXEC);
 }
 
 void Network::Sockets::SendAll() {
@@ -252,8 +252,8 @@ Network::~Network() { Stop(); }
 
 // Throws PortTaken only if the port is in use: with other errors, another port wouldn't help.
 [[noreturn]] static void Refuse(const std::string& address, uint16_t port, const asio::error_code& why) {
-  if (why == asio::error::address_in_use) throw PortTaken(address + ":" + std::to_string(port) + " is taken");
-  throw std::runtime_error("nobody can be served at " + address + ":" + std::to_string(port) + ": " + why.message());
+  if (why == asio::error::address_in_use) throw PortTaken(address + ":" + std::to_string(port) + " is already in use");
+  throw std::runtime_error("can't listen at " + address + ":" + std::to_string(port) + ": " + why.message());
 }
 
 uint16_t Network::Listen(const std::string& address, uint16_t port, std::function<void(Stream&)> accept) {
@@ -273,12 +273,13 @@ uint16_t Network::Listen(const std::string& address, uint16_t port, std::functio
 }
 
 Datagrams& Network::ListenForDatagrams(const std::string& address, uint16_t port,
-                                       std::function<void(Datagrams::Sender, std::span<const uint8_t>)> heard) {
+                                       std::function<void(Datagrams::Sender, std::span<const uint8_t>)> onReceived) {
   try {
-    auto made = std::make_unique<Sockets::DatagramPort>(*sockets, udp::endpoint(asio::ip::make_address(address), port));
-    made->heard = std::move(heard);
-    made->WaitForDatagram();
-    return *sockets->datagramPorts.emplace_back(std::move(made));
+    auto opened =
+        std::make_unique<Sockets::DatagramPort>(*sockets, udp::endpoint(asio::ip::make_address(address), port));
+    opened->onReceived = std::move(onReceived);
+    opened->WaitForDatagram();
+    return *sockets->datagramPorts.emplace_back(std::move(opened));
   } catch (const std::system_error& error) {
     Refuse(address, port, error.code());
   }
@@ -289,15 +290,15 @@ void Network::OnFailure(std::function<void(const std::string& what)> tell) { soc
 void Network::Alone(const std::function<void()>& call) const { sockets->Alone(call); }
 
 void Network::Start() {
-  thread = std::thread([this] { Work(); });
+  thread = std::thread([this] { RunLoop(); });
 }
 
 void Network::Stop() {
   if (!thread.joinable()) return;
-  sockets->aside.join();
+  sockets->background.join();
   Run([this] { sockets->stopping = true; });
   thread.join();
-  later.clear();
+  timers.clear();
   sockets->listeners.clear();
   for (auto& connection : sockets->connections) {
     connection->onReceived = nullptr;
@@ -307,29 +308,29 @@ void Network::Stop() {
   sockets->datagramPorts.clear();
 }
 
-void Network::Work() {
+void Network::RunLoop() {
   while (!sockets->stopping) {
     sockets->wasDatagram = false;
-    ++sockets->stirs;
-    if (time == Time::Real && !later.empty()) {
-      const double wait = std::clamp(later.begin()->first - Now(), 0.0, 3600.0);
+    ++sockets->activity;
+    if (time == Time::Real && !timers.empty()) {
+      const double wait = std::clamp(timers.begin()->first - Now(), 0.0, 3600.0);
       sockets->io.run_one_for(
           std::chrono::duration_cast<std::chrono::nanoseconds>(std::chrono::duration<double>(wait)));
     } else {
       sockets->io.run_one();
     }
-    if (time == Time::Real && CallWhatIsDue()) sockets->wasDatagram = false;
+    if (time == Time::Real && RunDueTimers()) sockets->wasDatagram = false;
     if (beforeSending) beforeSending(sockets->wasDatagram);
     sockets->SendAll();
   }
 }
 
 double Network::Now() const {
-  if (time == Time::Handed) return handed;
-  return std::chrono::duration<double>(std::chrono::steady_clock::now() - began).count();
+  if (time == Time::Handed) return manualTime;
+  return std::chrono::duration<double>(std::chrono::steady_clock::now() - startTime).count();
 }
 
-void Network::After(double seconds, std::function<void()> call) { later.emplace(Now() + seconds, std::move(call)); }
+void Network::After(double seconds, std::function<void()> call) { timers.emplace(Now() + seconds, std::move(call)); }
 
 void Network::Every(double seconds, std::function<void()> call) {
   After(seconds, [this, seconds, call] {
@@ -338,11 +339,11 @@ void Network::Every(double seconds, std::function<void()> call) {
   });
 }
 
-bool Network::CallWhatIsDue() {
+bool Network::RunDueTimers() {
   bool any = false;
-  while (!later.empty() && later.begin()->first <= Now()) {
-    const auto call = std::move(later.begin()->second);
-    later.erase(later.begin());
+  while (!timers.empty() && timers.begin()->first <= Now()) {
+    const auto call = std::move(timers.begin()->second);
+    timers.erase(timers.begin());
     Alone(call);
     any = true;
   }
@@ -351,24 +352,24 @@ bool Network::CallWhatIsDue() {
 
 void Network::Run(std::function<void()> call) { asio::post(sockets->io, std::move(call)); }
 
-void Network::RunAside(std::function<void()> work) {
-  ++sockets->stirs;
-  asio::post(sockets->aside, std::move(work));
+void Network::PostToBackground(std::function<void()> work) {
+  ++sockets->activity;
+  asio::post(sockets->background, std::move(work));
 }
 
 bool Network::Advance(double seconds) {
   return Ask([&] {
     // In steps, so that each timer sees the time at which it was due.
-    for (double end = handed + seconds; handed < end;) {
-      handed = later.empty() ? end : std::clamp(later.begin()->first, handed, end);
-      CallWhatIsDue();
+    for (double end = manualTime + seconds; manualTime < end;) {
+      manualTime = timers.empty() ? end : std::clamp(timers.begin()->first, manualTime, end);
+      RunDueTimers();
     }
-    return std::exchange(sockets->stirs, 0) > 1;  // this call counts as one
+    return std::exchange(sockets->activity, 0) > 1;  // this call counts as one
   });
 }
 
 Network::Traffic Network::Look() const {
-  sockets->stirs = 0;
+  sockets->activity = 0;
   return {sockets->Idle(), sockets->received, sockets->sent, sockets->connections.size()};
 }
 

@@ -57,7 +57,7 @@ class Network {
   // Port 0 lets the system choose. Returns the port in use. Throws PortTaken.
   uint16_t Listen(const std::string& address, uint16_t port, std::function<void(Stream&)> accept);
   Datagrams& ListenForDatagrams(const std::string& address, uint16_t port,
-                                std::function<void(Datagrams::Sender, std::span<const uint8_t>)> heard);
+                                std::function<void(Datagrams::Sender, std::span<const uint8_t>)> onReceived);
   // Called after every event, before anything sent during that event leaves: whatever clients are told has been stored.
   std::function<void(bool wasDatagram)> beforeSending;
 
@@ -67,14 +67,14 @@ class Network {
 
   // Only on the servers' thread.
   double Now() const;  // seconds since the start
-  bool IsTimeHanded() const { return time == Time::Handed; }
+  bool IsTimeManual() const { return time == Time::Handed; }
   void After(double seconds, std::function<void()> call);
   void Every(double seconds, std::function<void()> call);  // continues even if a call throws
   void Alone(const std::function<void()>& call) const;     // catches and reports exceptions
   // Runs slow work on a background thread and passes its result to `then` on the servers' thread.
   template <class Work, class Then>
-  void Aside(Work work, Then then) {
-    RunAside([this, work = std::move(work), then = std::move(then)]() mutable {
+  void RunInBackground(Work work, Then then) {
+    PostToBackground([this, work = std::move(work), then = std::move(then)]() mutable {
       Run([found = work(), then = std::move(then)]() mutable { then(std::move(found)); });
     });
   }
@@ -98,15 +98,15 @@ class Network {
  private:
   struct Sockets;
   void Run(std::function<void()> call);
-  void RunAside(std::function<void()> work);
-  void Work();
-  bool CallWhatIsDue();  // false = nothing was due
+  void PostToBackground(std::function<void()> work);
+  void RunLoop();
+  bool RunDueTimers();  // false = nothing was due
 
   std::unique_ptr<Sockets> sockets;
-  std::multimap<double, std::function<void()>> later;
+  std::multimap<double, std::function<void()>> timers;
   Time time;
-  double handed = 0;
-  std::chrono::steady_clock::time_point began = std::chrono::steady_clock::now();
+  double manualTime = 0;
+  std::chrono::steady_clock::time_point startTime = std::chrono::steady_clock::now();
   std::thread thread;
 };
 

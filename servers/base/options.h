@@ -23,7 +23,7 @@ struct Options {
   std::vector<std::string> clans;   // new accounts join these in turn
   std::string authority;            // file that stores the certificate authority; empty = a new one at each start
   std::string accounts;             // file that stores the accounts; empty = nothing is stored
-  uint32_t passwordWork = 1 << 14;  // see HashPassword
+  uint32_t passwordCost = 1 << 14;  // see HashPassword
   bool bots = true;                 // on the first game server
   std::string date;                 // at the start, as "2026-12-24 18:00" in UTC; empty = the system's
   Network::Time time = Network::Time::Real;

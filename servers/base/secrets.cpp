@@ -15,7 +15,8 @@ namespace servers {
 namespace {
 
 void Randomize(void* bytes, size_t size) {
-  if (RAND_bytes(static_cast<unsigned char*>(bytes), int(size)) != 1) throw std::runtime_error("no random numbers");
+  if (RAND_bytes(static_cast<unsigned char*>(bytes), int(size)) != 1)
+    throw std::runtime_error("can't get random numbers");
 }
 
 std::string Digits(const unsigned char* bytes, size_t size) {
@@ -28,13 +29,13 @@ std::string Digits(const unsigned char* bytes, size_t size) {
   return text;
 }
 
-std::string Hash(const std::string& password, const std::string& salt, uint32_t work) {
-  constexpr uint64_t blocks = 8, parallel = 1, mostMemory = 64 << 20;
+std::string Hash(const std::string& password, const std::string& salt, uint32_t cost) {
+  constexpr uint64_t blocks = 8, parallel = 1, maxMemory = 64 << 20;
   unsigned char hash[32];
   if (EVP_PBE_scrypt(password.data(), password.size(), reinterpret_cast<const unsigned char*>(salt.data()), salt.size(),
-                     work, blocks, parallel, mostMemory, hash, sizeof hash) != 1)
-    throw std::runtime_error("a password can't be hashed with " + std::to_string(work));
-  return std::to_string(work) + " " + salt + " " + Digits(hash, sizeof hash);
+                     cost, blocks, parallel, maxMemory, hash, sizeof hash) != 1)
+    throw std::runtime_error("can't hash a password at a cost of " + std::to_string(cost));
+  return std::to_string(cost) + " " + salt + " " + Digits(hash, sizeof hash);
 }
 
 }  // namespace
@@ -67,13 +68,13 @@ std::string Sign(const std::string& text, const std::string& key) {
   return Digits(signature, sizeof signature);
 }
 
-std::string HashPassword(const std::string& password, uint32_t work) { return Hash(password, RandomText(16), work); }
+std::string HashPassword(const std::string& password, uint32_t cost) { return Hash(password, RandomText(16), cost); }
 
 bool IsPassword(const std::string& password, const std::string& hash) {
-  uint32_t work = 0;
+  uint32_t cost = 0;
   std::string salt;
-  if (!(std::istringstream(hash) >> work >> salt)) return false;
-  const std::string own = Hash(password, salt, work);
+  if (!(std::istringstream(hash) >> cost >> salt)) return false;
+  const std::string own = Hash(password, salt, cost);
   return own.size() == hash.size() && CRYPTO_memcmp(own.data(), hash.data(), own.size()) == 0;
 }
 

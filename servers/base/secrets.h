@@ -12,8 +12,8 @@ std::string Fingerprint(const std::string& text);  // SHA-256 in hexadecimal
 
 std::string Sign(const std::string& text, const std::string& key);  // HMAC-SHA256 in hexadecimal
 
-// A salted scrypt hash, deliberately slow (some hundredths of a second). `work` is the cost, a power of two.
-std::string HashPassword(const std::string& password, uint32_t work);
+// A salted scrypt hash, deliberately slow (some hundredths of a second). `cost` is a power of two.
+std::string HashPassword(const std::string& password, uint32_t cost);
 bool IsPassword(const std::string& password, const std::string& hash);
 
 }  // namespace servers

@@ -19,23 +19,23 @@ namespace {
 
 // Migrations: each upgrades a file from the previous version. New parts and new fields start with their defaults, so
 // only changed formats need one. `update parts set text = json_set(text, ...)` changes stored values.
-const char* const steps[] = {
+const char* const migrations[] = {
     "create table parts (owner integer, name text, text text, primary key (owner, name)) without rowid",
 };
 
-void BringUpToDate(const Database& database, const std::string& file) {
-  const int version = database.Number("pragma user_version"), newest = std::size(steps);
-  if (version > newest) throw std::runtime_error(file + " comes from a later version of these servers");
-  for (int step = version; step < newest; ++step) database.Run(steps[step]);
+void Migrate(const Database& database, const std::string& file) {
+  const int version = database.Number("pragma user_version"), newest = std::size(migrations);
+  if (version > newest) throw std::runtime_error(file + " was written by a later version of these servers");
+  for (int step = version; step < newest; ++step) database.Run(migrations[step]);
   if (version < newest) database.Run("pragma user_version = " + std::to_string(newest));
 }
 
-std::string WriteAheadOf(const std::string& file) { return file + "-wal"; }
+std::string WriteAheadLogOf(const std::string& file) { return file + "-wal"; }
 
 // Power cuts can leave an empty file behind.
 bool IsEmptied(const std::string& file) {
-  std::error_code none;
-  return std::filesystem::file_size(file, none) == 0 && std::filesystem::exists(CopyOf(file), none);
+  std::error_code ignored;
+  return std::filesystem::file_size(file, ignored) == 0 && std::filesystem::exists(CopyOf(file), ignored);
 }
 }  // namespace
 
@@ -43,54 +43,56 @@ Store::Store(std::string file, Warn warn) : file(std::move(file)), warn(std::mov
   if (this->file.empty()) return;
   try {
     try {
-      if (IsEmptied(this->file)) throw DatabaseFailure(DatabaseFailure::Damaged, "it is empty");
+      if (IsEmptied(this->file)) throw DatabaseFailure(DatabaseFailure::Damaged, "the file is empty");
       database = Open(this->file);
     } catch (const DatabaseFailure& failure) {
       if (failure.kind != DatabaseFailure::Damaged) throw;
       Restore();
     }
-    keeps = true;
+    isWritable = true;
   } catch (const DatabaseFailure& failure) {
     database = {};
-    if (failure.kind == DatabaseFailure::InUse) throw std::runtime_error("other servers use " + this->file);
-    this->warn("accounts can't be kept in " + this->file + " (" + failure.what() + "): what happens now is forgotten");
-    OpenElsewhere();
+    if (failure.kind == DatabaseFailure::InUse) throw std::runtime_error("other servers are using " + this->file);
+    this->warn("can't store accounts in " + this->file + " (" + failure.what() + "), so changes will be lost");
+    OpenTemporaryCopy();
   }
 }
 
 Database Store::Open(const std::string& file) {
-  std::error_code shownBelow;
-  std::filesystem::create_directories(std::filesystem::path(file).parent_path(), shownBelow);
-  MakeSecret(file);
-  Database opened(file, Database::For::Making);
+  std::error_code ignored;
+  std::filesystem::create_directories(std::filesystem::path(file).parent_path(), ignored);
+  CreatePrivateFile(file);
+  Database opened(file, Database::Mode::Create);
   opened.Run("pragma locking_mode = exclusive");
   // Committed changes survive a crash of the servers. A power cut may lose the last moments, but doesn't damage the
   // file.
   opened.Run("pragma journal_mode = wal");
   opened.Run("pragma synchronous = normal");
   opened.Run("begin exclusive");
-  BringUpToDate(opened, file);
+  Migrate(opened, file);
   opened.Run("commit");
   opened.Check();
   return opened;
 }
 
 // SQLite has to write to a file even to read it, so this opens a temporary copy, which is deleted at once.
-void Store::OpenElsewhere() {
-  std::error_code none;
-  if (!std::filesystem::exists(file, none)) return;
+void Store::OpenTemporaryCopy() {
+  std::error_code ignored;
+  if (!std::filesystem::exists(file, ignored)) return;
   std::string folder = std::filesystem::temp_directory_path() / "saltyard-accounts-XXXXXX";
-  if (!::mkdtemp(folder.data())) return warn("nor can they be copied to be read: " + std::string(std::strerror(errno)));
+  if (!::mkdtemp(folder.data()))
+    return warn("can't copy them for reading either: " + std::string(std::strerror(errno)));
   try {
     const std::string own = folder + "/copy";
     std::ofstream(own, std::ios::binary) << std::ifstream(file, std::ios::binary).rdbuf();
-    if (std::filesystem::exists(WriteAheadOf(file)))
-      std::ofstream(WriteAheadOf(own), std::ios::binary) << std::ifstream(WriteAheadOf(file), std::ios::binary).rdbuf();
+    if (std::filesystem::exists(WriteAheadLogOf(file)))
+      std::ofstream(WriteAheadLogOf(own), std::ios::binary)
+          << std::ifstream(WriteAheadLogOf(file), std::ios::binary).rdbuf();
     database = Open(own);
   } catch (const std::exception& error) {
-    warn(std::string("nor can they be read: ") + error.what());
+    warn(std::string("can't read them either: ") + error.what());
   }
-  std::filesystem::remove_all(folder, none);
+  std::filesystem::remove_all(folder, ignored);
 }
 
 // --- reading
@@ -106,9 +108,9 @@ void Store::EachText(const std::string& names,
 Store::Parts Store::TextsOf(int32_t owner) const {
   Parts texts;
   if (!database) return texts;
-  Statement his(database, "select name, text from parts where owner = ?");
-  his.With(owner);
-  while (his.Next()) texts[his.Text(0)] = his.Text(1);
+  Statement select(database, "select name, text from parts where owner = ?");
+  select.With(owner);
+  while (select.Next()) texts[select.Text(0)] = select.Text(1);
   return texts;
 }
 
@@ -122,17 +124,17 @@ std::vector<int32_t> Store::Damaged() const {
 
 // --- restoring a damaged file
 
-std::string Store::SetAside() const {
+std::string Store::RenameDamagedFile() const {
   std::string aside = file + ".damaged-" + std::to_string(std::time(nullptr));
   if (std::rename(file.c_str(), aside.c_str()))
-    throw DatabaseFailure(DatabaseFailure::Other, "it is damaged and can't be moved");
-  std::rename(WriteAheadOf(file).c_str(), WriteAheadOf(aside).c_str());  // may not exist
+    throw DatabaseFailure(DatabaseFailure::Other, "the damaged file can't be renamed");
+  std::rename(WriteAheadLogOf(file).c_str(), WriteAheadLogOf(aside).c_str());  // may not exist
   return aside;
 }
 
-std::string Store::Copied(int32_t owner, const std::string& name) const {
+std::string Store::TextFromCopy(int32_t owner, const std::string& name) const {
   try {
-    const Database copied(CopyOf(file), Database::For::Reading);
+    const Database copied(CopyOf(file), Database::Mode::Read);
     Statement text(copied, "select text from parts where owner = ? and name = ?");
     return text.With(owner, name).Next() ? text.Text(0) : "";
   } catch (const DatabaseFailure&) {
@@ -140,38 +142,38 @@ std::string Store::Copied(int32_t owner, const std::string& name) const {
   }
 }
 
-bool Store::TakeCopy() {
-  std::error_code none;
-  if (!std::filesystem::copy_file(CopyOf(file), file, none)) return false;
+bool Store::RestoreCopy() {
+  std::error_code ignored;
+  if (!std::filesystem::copy_file(CopyOf(file), file, ignored)) return false;
   try {
     database = Open(file);
     return true;
   } catch (const DatabaseFailure& failure) {
     if (failure.kind != DatabaseFailure::Damaged) throw;
     database = {};
-    for (const std::string& part : {file, WriteAheadOf(file)}) std::filesystem::remove(part, none);
+    for (const std::string& part : {file, WriteAheadLogOf(file)}) std::filesystem::remove(part, ignored);
     return false;
   }
 }
 
 void Store::Restore() {
   database = {};
-  const std::string aside = SetAside(), damage = "the accounts were damaged and lie in " + aside + " now: ";
+  const std::string aside = RenameDamagedFile(), damage = "the accounts file was damaged and is now " + aside + ": ";
   struct stat copied {};
   ::stat(CopyOf(file).c_str(), &copied);
-  if (TakeCopy()) return warn(damage + "all is as it was on " + Clock::TextOf(copied.st_mtime) + " UTC");
+  if (RestoreCopy()) return warn(damage + "everything is restored to " + Clock::TextOf(copied.st_mtime) + " UTC");
   std::rename(CopyOf(file).c_str(), CopyOf(aside).c_str());  // part of it may still be useful
   database = Open(file);
-  warn(damage + "everybody begins anew");
+  warn(damage + "all accounts start anew");
 }
 
 // --- writing
 
 void Store::Copy() {
-  if (keeps) copy.Make(database);
+  if (isWritable) copy.Make(database);
 }
 void Store::CopyMeanwhile(Network& network) {
-  if (keeps) copy.MakeMeanwhile(database, network);
+  if (isWritable) copy.MakeInSteps(database, network);
 }
 
 bool Store::Commit() {
@@ -180,17 +182,17 @@ bool Store::Commit() {
   try {
     database.Run("begin");
     Statement write(database, "replace into parts values (?, ?, ?)");
-    for (const auto& [owner, name] : changes) write.With(owner, name, owners[owner][name]).Next();
+    for (const auto& [owner, name] : changes) write.With(owner, name, storedTexts[owner][name]).Next();
     database.Run("commit");
   } catch (const DatabaseFailure& failure) {
     why = failure.what();
     database.RollBack();
-    for (const auto& [owner, name] : changes) owners[owner].erase(name);
+    for (const auto& [owner, name] : changes) storedTexts[owner].erase(name);
   }
   changes.clear();
-  copy.Outdate();
+  copy.MarkOutdated();
   if (const bool fails = !why.empty(); fails != std::exchange(failed, fails))
-    warn(fails ? "accounts can't be kept now: " + why : "accounts are kept again");
+    warn(fails ? "can't store accounts at the moment: " + why : "accounts are stored again");
   return !failed;
 }
 

@@ -35,7 +35,7 @@ class Store {
     EachText(names, [&](int32_t owner, const std::string& name, const std::string& text) {
       if (std::exchange(last, owner) != owner) owned = &make(owner);
       owned->Parts([&](const std::string& one, auto& part) {
-        if (one == name) std::ignore = FromText(text, part);  // Read reports damaged parts
+        if (one == name) std::ignore = FromJson(text, part);  // Read reports damaged parts
       });
     });
   }
@@ -43,27 +43,27 @@ class Store {
 
   template <class Owned>
   void Read(int32_t owner, Owned& owned) {
-    Parts& parts = owners[owner] = TextsOf(owner);
+    Parts& parts = storedTexts[owner] = TextsOf(owner);
     owned.Parts([&](const std::string& name, auto& part) {
       const auto text = parts.find(name);
-      if (text == parts.end() || FromText(text->second, part)) return;
-      const std::string copied = Copied(owner, name);
-      if (!FromText(copied, part)) return warn("what was kept as " + name + " can't be read");
+      if (text == parts.end() || FromJson(text->second, part)) return;
+      const std::string copied = TextFromCopy(owner, name);
+      if (!FromJson(copied, part)) return warn("can't read the stored part \"" + name + "\", so it starts anew");
       text->second = copied;
-      if (keeps) changes.emplace_back(owner, name);
-      warn("what was kept as " + name + " can't be read: it is as in the last copy");
+      if (isWritable) changes.emplace_back(owner, name);
+      warn("can't read the stored part \"" + name + "\", so it is restored from the last copy");
     });
   }
 
   // Changes are stored once Commit returns true. If it fails (disk full or broken), Write must be called again.
   template <class Owned>
   void Write(int32_t owner, Owned& owned) {
-    if (!keeps) return;
-    Parts& parts = owners[owner];
+    if (!isWritable) return;
+    Parts& parts = storedTexts[owner];
     owned.Parts([&](const std::string& name, auto& part) {
       std::string& kept = parts[name];
       text.clear();
-      TextWriter(text).Write(part);
+      JsonWriter(text).Write(part);
       if (text == kept) return;
       kept = text;
       changes.emplace_back(owner, name);
@@ -77,20 +77,20 @@ class Store {
 
  private:
   static Database Open(const std::string& file);
-  void OpenElsewhere();
+  void OpenTemporaryCopy();
   void EachText(const std::string& names,
                 const std::function<void(int32_t owner, const std::string& name, const std::string& text)>& read) const;
   Parts TextsOf(int32_t owner) const;
-  std::string SetAside() const;  // returns the new file name
-  bool TakeCopy();
-  std::string Copied(int32_t owner, const std::string& name) const;
+  std::string RenameDamagedFile() const;  // returns the new file name
+  bool RestoreCopy();
+  std::string TextFromCopy(int32_t owner, const std::string& name) const;
   void Restore();
 
   const std::string file;
   const Warn warn;
   Database database;
-  bool keeps = false;               // whether changes are stored
-  std::map<int32_t, Parts> owners;  // the stored texts of every owner read or written so far
+  bool isWritable = false;               // whether changes are stored
+  std::map<int32_t, Parts> storedTexts;  // the stored texts of every owner read or written so far
   std::vector<std::pair<int32_t, std::string>> changes;
   std::string text;
   bool failed = false;

@@ -12,7 +12,7 @@ namespace servers {
 class Network;
 
 std::string CopyOf(const std::string& file);
-void MakeSecret(const std::string& file);  // creates it readable by the owner only
+void CreatePrivateFile(const std::string& file);  // creates it readable by the owner only
 
 class StoreCopy {
  public:
@@ -22,19 +22,19 @@ class StoreCopy {
 
   // No-ops if nothing has changed since the last copy.
   void Make(const Database& from);
-  void MakeMeanwhile(const Database& from, Network& network);  // in small steps, so that the servers keep responding
-  void Outdate() { isNew = false; }
+  void MakeInSteps(const Database& from, Network& network);  // in small steps, so that the servers keep responding
+  void MarkOutdated() { isUpToDate = false; }
 
  private:
   class Copying;
   enum class Part { None, More, Last };
   Part CopyPart(const Database& from, int pages);
-  void CopyOn(const Database& from, Network& network);
-  void HaveCopied(const std::string& whyNot);
+  void ContinueCopy(const Database& from, Network& network);
+  void OnCopyFinished(const std::string& error);
 
   const std::string file;
   const Warn warn;
-  bool isNew = false, hasFailed = false, copiesMeanwhile = false;
+  bool isUpToDate = false, hasFailed = false, isCopying = false;
   std::unique_ptr<Copying> copying;
 };
 

@@ -30,28 +30,28 @@ Result Checked(Result result) {
   return result;
 }
 
-void Add(X509* certificate, X509* issuer, int extension, const std::string& value) {
+void AddExtension(X509* certificate, X509* issuer, int extension, const std::string& value) {
   X509V3_CTX context;
   X509V3_set_ctx_nodb(&context);
   X509V3_set_ctx(&context, issuer, certificate, nullptr, nullptr, 0);
-  std::unique_ptr<X509_EXTENSION, Free<X509_EXTENSION_free>> made(
+  std::unique_ptr<X509_EXTENSION, Free<X509_EXTENSION_free>> created(
       Checked(X509V3_EXT_conf_nid(nullptr, &context, extension, value.c_str())));
-  Checked(X509_add_ext(certificate, made.get(), -1));
+  Checked(X509_add_ext(certificate, created.get(), -1));
 }
 
-OwnedCertificate Make(const char* name, EVP_PKEY* key) {
-  OwnedCertificate made(Checked(X509_new()));
-  X509_set_version(made.get(), X509_VERSION_3);
-  ASN1_INTEGER_set_uint64(X509_get_serialNumber(made.get()), 1 + std::hash<std::string>()(name));
-  X509_gmtime_adj(X509_getm_notBefore(made.get()), -day);
-  X509_gmtime_adj(X509_getm_notAfter(made.get()), 365 * day);
-  X509_NAME_add_entry_by_txt(X509_get_subject_name(made.get()), "CN", MBSTRING_UTF8,
+OwnedCertificate NewCertificate(const char* name, EVP_PKEY* key) {
+  OwnedCertificate created(Checked(X509_new()));
+  X509_set_version(created.get(), X509_VERSION_3);
+  ASN1_INTEGER_set_uint64(X509_get_serialNumber(created.get()), 1 + std::hash<std::string>()(name));
+  X509_gmtime_adj(X509_getm_notBefore(created.get()), -day);
+  X509_gmtime_adj(X509_getm_notAfter(created.get()), 365 * day);
+  X509_NAME_add_entry_by_txt(X509_get_subject_name(created.get()), "CN", MBSTRING_UTF8,
                              reinterpret_cast<const unsigned char*>(name), -1, -1, 0);
-  X509_set_pubkey(made.get(), key);
-  return made;
+  X509_set_pubkey(created.get(), key);
+  return created;
 }
 
-std::string Text(X509* certificate) {
+std::string ToPem(X509* certificate) {
   std::unique_ptr<BIO, Free<BIO_free_all>> memory(Checked(BIO_new(BIO_s_mem())));
   Checked(PEM_write_bio_X509(memory.get(), certificate));
   char* bytes;
@@ -63,22 +63,22 @@ std::string Text(X509* certificate) {
 class SecureStream : public Stream {
  public:
   SecureStream(Stream& connection, SSL_CTX* context) : connection(connection), ssl(Checked(SSL_new(context))) {
-    arrived = BIO_new(BIO_s_mem());
-    leaving = BIO_new(BIO_s_mem());
-    SSL_set_bio(ssl.get(), arrived, leaving);
+    incoming = BIO_new(BIO_s_mem());
+    outgoing = BIO_new(BIO_s_mem());
+    SSL_set_bio(ssl.get(), incoming, outgoing);
     SSL_set_accept_state(ssl.get());
   }
 
   void Receive(std::string_view bytes) {
-    BIO_write(arrived, bytes.data(), int(bytes.size()));
+    BIO_write(incoming, bytes.data(), int(bytes.size()));
     char plain[16384];
     int count;
     while ((count = SSL_read(ssl.get(), plain, sizeof plain)) > 0)
       if (onReceived) onReceived({plain, size_t(count)});
-    const int why = SSL_get_error(ssl.get(), count);
+    const int error = SSL_get_error(ssl.get(), count);
     Flush();
     ERR_clear_error();
-    if (why != SSL_ERROR_WANT_READ) connection.Close();
+    if (error != SSL_ERROR_WANT_READ) connection.Close();
   }
 
   void Send(std::string_view bytes) override {
@@ -98,24 +98,24 @@ class SecureStream : public Stream {
  private:
   void Flush() {
     char* bytes;
-    long size = BIO_get_mem_data(leaving, &bytes);
+    long size = BIO_get_mem_data(outgoing, &bytes);
     if (size > 0) connection.Send({bytes, size_t(size)});
-    BIO_reset(leaving);
+    BIO_reset(outgoing);
   }
 
   Stream& connection;
   std::unique_ptr<SSL, Free<SSL_free>> ssl;
-  BIO *arrived, *leaving;  // owned by ssl
+  BIO *incoming, *outgoing;  // owned by ssl
 };
 
 OwnedCertificate NewAuthority(EVP_PKEY* key) {
-  OwnedCertificate own = Make("Saltyard local servers", key);
-  X509_set_issuer_name(own.get(), X509_get_subject_name(own.get()));
-  Add(own.get(), own.get(), NID_basic_constraints, "critical,CA:TRUE");
-  Add(own.get(), own.get(), NID_key_usage, "critical,keyCertSign");
-  Add(own.get(), own.get(), NID_subject_key_identifier, "hash");
-  Checked(X509_sign(own.get(), key, EVP_sha256()));
-  return own;
+  OwnedCertificate authority = NewCertificate("Saltyard local servers", key);
+  X509_set_issuer_name(authority.get(), X509_get_subject_name(authority.get()));
+  AddExtension(authority.get(), authority.get(), NID_basic_constraints, "critical,CA:TRUE");
+  AddExtension(authority.get(), authority.get(), NID_key_usage, "critical,keyCertSign");
+  AddExtension(authority.get(), authority.get(), NID_subject_key_identifier, "hash");
+  Checked(X509_sign(authority.get(), key, EVP_sha256()));
+  return authority;
 }
 
 struct KeyAndCertificate {
@@ -124,26 +124,26 @@ struct KeyAndCertificate {
 };
 
 // Empty if the file is missing or damaged, or if its certificate expires within a month.
-KeyAndCertificate KeptAuthority(const std::string& file) {
+KeyAndCertificate LoadAuthority(const std::string& file) {
   std::unique_ptr<BIO, Free<BIO_free_all>> stream(file.empty() ? nullptr : BIO_new_file(file.c_str(), "r"));
-  KeyAndCertificate kept;
+  KeyAndCertificate loaded;
   if (stream) {
-    kept.key.reset(PEM_read_bio_PrivateKey(stream.get(), nullptr, nullptr, nullptr));
-    kept.certificate.reset(PEM_read_bio_X509(stream.get(), nullptr, nullptr, nullptr));
+    loaded.key.reset(PEM_read_bio_PrivateKey(stream.get(), nullptr, nullptr, nullptr));
+    loaded.certificate.reset(PEM_read_bio_X509(stream.get(), nullptr, nullptr, nullptr));
   }
   ERR_clear_error();
   time_t nextMonth = std::time(nullptr) + 30 * day;
-  const bool good = kept.key && kept.certificate &&
-                    X509_check_private_key(kept.certificate.get(), kept.key.get()) == 1 &&
-                    X509_cmp_time(X509_get0_notAfter(kept.certificate.get()), &nextMonth) > 0;
-  return good ? std::move(kept) : KeyAndCertificate{};
+  const bool isValid = loaded.key && loaded.certificate &&
+                       X509_check_private_key(loaded.certificate.get(), loaded.key.get()) == 1 &&
+                       X509_cmp_time(X509_get0_notAfter(loaded.certificate.get()), &nextMonth) > 0;
+  return isValid ? std::move(loaded) : KeyAndCertificate{};
 }
 
 // Written to a temporary file and renamed, since other servers may start at the same time. Only the owner can read the
 // key.
-void Keep(EVP_PKEY* key, X509* certificate, const std::string& file) {
-  const std::string beside = file + "." + std::to_string(::getpid());
-  const int handle = ::open(beside.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
+void SaveAuthority(EVP_PKEY* key, X509* certificate, const std::string& file) {
+  const std::string temporaryFile = file + "." + std::to_string(::getpid());
+  const int handle = ::open(temporaryFile.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
   if (handle < 0) return;  // the authority then lasts for this run only
   bool written;
   {
@@ -151,28 +151,28 @@ void Keep(EVP_PKEY* key, X509* certificate, const std::string& file) {
     written = PEM_write_bio_PrivateKey(stream.get(), key, nullptr, nullptr, 0, nullptr, nullptr) &&
               PEM_write_bio_X509(stream.get(), certificate);
   }
-  if (!written || std::rename(beside.c_str(), file.c_str())) std::remove(beside.c_str());
+  if (!written || std::rename(temporaryFile.c_str(), file.c_str())) std::remove(temporaryFile.c_str());
 }
 
 }  // namespace
 
 Authority::Authority(const std::string& address, const std::string& file) {
-  auto [ownKey, own] = KeptAuthority(file);
-  if (!own) {
-    ownKey.reset(Checked(EVP_EC_gen("P-256")));
-    own = NewAuthority(ownKey.get());
-    if (!file.empty()) Keep(ownKey.get(), own.get(), file);
+  auto [authorityKey, authority] = LoadAuthority(file);
+  if (!authority) {
+    authorityKey.reset(Checked(EVP_EC_gen("P-256")));
+    authority = NewAuthority(authorityKey.get());
+    if (!file.empty()) SaveAuthority(authorityKey.get(), authority.get(), file);
   }
 
   Key serverKey(Checked(EVP_EC_gen("P-256")));
 
-  OwnedCertificate server = Make("localhost", serverKey.get());
-  X509_set_issuer_name(server.get(), X509_get_subject_name(own.get()));
-  Add(server.get(), own.get(), NID_subject_alt_name, "DNS:localhost,IP:" + address);
-  Add(server.get(), own.get(), NID_authority_key_identifier, "keyid");
-  Checked(X509_sign(server.get(), ownKey.get(), EVP_sha256()));
+  OwnedCertificate server = NewCertificate("localhost", serverKey.get());
+  X509_set_issuer_name(server.get(), X509_get_subject_name(authority.get()));
+  AddExtension(server.get(), authority.get(), NID_subject_alt_name, "DNS:localhost,IP:" + address);
+  AddExtension(server.get(), authority.get(), NID_authority_key_identifier, "keyid");
+  Checked(X509_sign(server.get(), authorityKey.get(), EVP_sha256()));
 
-  certificate = Text(own.get());
+  certificate = ToPem(authority.get());
   context.reset(Checked(SSL_CTX_new(TLS_server_method())), SSL_CTX_free);
   SSL_CTX_set_min_proto_version(context.get(), TLS1_2_VERSION);
   Checked(SSL_CTX_use_certificate(context.get(), server.get()));

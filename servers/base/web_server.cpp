@@ -6,9 +6,9 @@ namespace servers {
 
 namespace {
 
-constexpr size_t longestRequest = 64 << 10;
+constexpr size_t maxRequestSize = 64 << 10;
 
-std::string Decoded(std::string_view text) {
+std::string DecodeUrl(std::string_view text) {
   std::string plain;
   for (size_t i = 0; i < text.size(); ++i) {
     if (text[i] == '%' && i + 2 < text.size()) {
@@ -21,15 +21,15 @@ std::string Decoded(std::string_view text) {
   return ValidUtf8(plain);
 }
 
-WebRequest Parsed(std::string_view address) {
+WebRequest ParseAddress(std::string_view address) {
   const size_t question = std::min(address.find('?'), address.size());
-  WebRequest request{Decoded(address.substr(0, question)), {}, {}};
+  WebRequest request{DecodeUrl(address.substr(0, question)), {}, {}};
   for (size_t at = question + 1; at < address.size();) {
     const size_t end = std::min(address.find('&', at), address.size());
     const std::string_view pair = address.substr(at, end - at);
     const size_t equals = std::min(pair.find('='), pair.size());
-    request.query.emplace_back(Decoded(pair.substr(0, equals)),
-                               equals < pair.size() ? Decoded(pair.substr(equals + 1)) : "");
+    request.query.emplace_back(DecodeUrl(pair.substr(0, equals)),
+                               equals < pair.size() ? DecodeUrl(pair.substr(equals + 1)) : "");
     at = end + 1;
   }
   return request;
@@ -41,7 +41,7 @@ std::string Header(const std::string& head, const std::string& name) {
   return at == head.npos ? "" : head.substr(from, head.find("\r\n", from) - from);
 }
 
-std::string Written(const WebAnswer& answer) {
+std::string ToHttp(const WebAnswer& answer) {
   return "HTTP/1.1 " + std::to_string(answer.status) + (answer.status == 200 ? " OK" : " Error") +
          "\r\nContent-Type: " + answer.type + "\r\nContent-Length: " + std::to_string(answer.body.size()) + "\r\n\r\n" +
          answer.body;
@@ -66,7 +66,7 @@ uint16_t WebServer::Listen(const std::string& address, uint16_t port) {
   return network.Listen(address, port, [this](Stream& connection) {
     Stream& stream = authority ? authority->Secure(connection) : connection;
     const auto client = std::make_shared<Client>(Client{&stream, "", 0});
-    HangUpIfSilent(client);
+    CloseIfIdle(client);
     stream.onReceived = [this, client](std::string_view bytes) { Receive(client, bytes); };
     stream.onClosed = [this, client] {
       client->stream = nullptr;
@@ -76,18 +76,18 @@ uint16_t WebServer::Listen(const std::string& address, uint16_t port) {
 }
 
 // Closes connections that have been silent for a while, since the number of file handles is limited.
-void WebServer::HangUpIfSilent(const std::weak_ptr<Client>& of) {
-  constexpr double patience = 30;
-  network.After(patience, [this, of] {
+void WebServer::CloseIfIdle(const std::weak_ptr<Client>& of) {
+  constexpr double timeout = 30;
+  network.After(timeout, [this, of] {
     const auto client = of.lock();
     if (!client || !client->stream) return;
     if (!std::exchange(client->hasAsked, false) && !client->held) return client->stream->Abort();
-    HangUpIfSilent(client);
+    CloseIfIdle(client);
   });
 }
 
-void WebServer::OnSlow(const std::string& path, const std::string& server, const std::string& request,
-                       std::function<void(const WebRequest&, const Reply&)> answer) {
+void WebServer::OnDeferred(const std::string& path, const std::string& server, const std::string& request,
+                           std::function<void(const WebRequest&, const Reply&)> answer) {
   routes[path] = {server, ShortName(request), std::move(answer)};
 }
 
@@ -98,22 +98,22 @@ void WebServer::Receive(const std::shared_ptr<Client>& client, std::string_view 
     const size_t from = head.find(' '), to = head.find(' ', from + 1),
                  length = std::strtoul(Header(head, "Content-Length").c_str(), nullptr, 10);
     const bool isKnown = head.starts_with("GET ") || head.starts_with("POST ");
-    if (!isKnown || to == head.npos || length > longestRequest) return client->stream->Close();
+    if (!isKnown || to == head.npos || length > maxRequestSize) return client->stream->Close();
     if (client->unread.size() < end + 4 + length) break;  // the rest of the form hasn't arrived yet
     std::string address = head.substr(from + 1, to - from - 1);
     if (length) address += (address.find('?') == address.npos ? "?" : "&") + client->unread.substr(end + 4, length);
     client->unread.erase(0, end + 4 + length);
     client->hasAsked = true;
-    WebRequest request = Parsed(address);
+    WebRequest request = ParseAddress(address);
     request.language = Header(head, "Accept-Language").substr(0, 2);
     Answer(client, request);
   }
-  if (client->stream && client->unread.size() > 2 * longestRequest) client->stream->Close();
+  if (client->stream && client->unread.size() > 2 * maxRequestSize) client->stream->Close();
 }
 
 void WebServer::Answer(const std::shared_ptr<Client>& client, const WebRequest& request) {
   const auto route = routes.find(request.path);
-  if (route == routes.end()) return client->stream->Send(Written({"not found\n", "text/plain", 404}));
+  if (route == routes.end()) return client->stream->Send(ToHttp({"not found\n", "text/plain", 404}));
   route->second.answer(request, [this, client, &of = route->second](const WebAnswer& answer) {
     if (client->stream) Send(client, of, answer);
   });
@@ -122,17 +122,17 @@ void WebServer::Answer(const std::shared_ptr<Client>& client, const WebRequest& 
 void WebServer::Send(const std::shared_ptr<Client>& client, const Route& route, WebAnswer answer) {
   switch (troubles.Of(route.server, route.request)) {
     case Trouble::Silent:
-      Hold(*client, 1);
+      CountHeld(*client, 1);
       return;
     case Trouble::Slow:
-      Hold(*client, 1);
-      return network.After(slowSeconds, [this, client, text = Written(answer)] {
+      CountHeld(*client, 1);
+      return network.After(slowSeconds, [this, client, text = ToHttp(answer)] {
         if (!client->stream) return;
-        Hold(*client, -1);
+        CountHeld(*client, -1);
         client->stream->Send(text);
       });
     case Trouble::Cut: {
-      const std::string text = Written(answer);
+      const std::string text = ToHttp(answer);
       client->stream->Send(text.substr(0, text.size() - answer.body.size() / 2 - 1));
       return client->stream->Close();
     }
@@ -148,10 +148,10 @@ void WebServer::Send(const std::shared_ptr<Client>& client, const Route& route, 
     case Trouble::None:
       break;
   }
-  client->stream->Send(Written(answer));
+  client->stream->Send(ToHttp(answer));
 }
 
-void WebServer::Hold(Client& client, int requests) {
+void WebServer::CountHeld(Client& client, int requests) {
   client.held += requests;
   held += requests;
 }

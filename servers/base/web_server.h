@@ -38,12 +38,12 @@ class WebServer {
   // `server` and `request` are the names used by Troubles.
   void On(const std::string& path, const std::string& server, const std::string& request,
           std::function<WebAnswer(const WebRequest&)> answer) {
-    OnSlow(path, server, request, [answer](const WebRequest& asked, const Reply& reply) { reply(answer(asked)); });
+    OnDeferred(path, server, request, [answer](const WebRequest& asked, const Reply& reply) { reply(answer(asked)); });
   }
   // Like On, but the reply may be sent later.
   using Reply = std::function<void(const WebAnswer&)>;
-  void OnSlow(const std::string& path, const std::string& server, const std::string& request,
-              std::function<void(const WebRequest&, const Reply&)> answer);
+  void OnDeferred(const std::string& path, const std::string& server, const std::string& request,
+                  std::function<void(const WebRequest&, const Reply&)> answer);
 
   int Held() const { return held; }  // requests delayed on purpose
 
@@ -54,11 +54,11 @@ class WebServer {
   };
   struct Client;
 
-  void HangUpIfSilent(const std::weak_ptr<Client>& of);
+  void CloseIfIdle(const std::weak_ptr<Client>& of);
   void Receive(const std::shared_ptr<Client>& client, std::string_view bytes);
   void Answer(const std::shared_ptr<Client>& client, const WebRequest& request);
   void Send(const std::shared_ptr<Client>& client, const Route& route, WebAnswer answer);
-  void Hold(Client& client, int requests);
+  void CountHeld(Client& client, int requests);
 
   Network& network;
   const Authority* authority = nullptr;

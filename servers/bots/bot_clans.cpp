@@ -84,7 +84,7 @@ ClanRecord PastOf(const Clan& clan, uint32_t member) {
 
 }  // namespace
 
-void BringBotClans(Shared& shared) {
+void CreateBotClans(Shared& shared) {
   if (std::exchange(shared.clans.begun, true)) return;
   for (const ReadyClan& ready : readyClans) {
     const std::string& name = ready.clan.name;
@@ -94,7 +94,7 @@ void BringBotClans(Shared& shared) {
     for (uint32_t i = 0; i < ready.members.size(); ++i) {
       using enum GradeInClan;
       const std::string_view who = ready.members[i];
-      Account& member = who == "veteran" ? shared.accounts.ByTypedName(who) : shared.accounts.OfBot(who);
+      Account& member = who == "veteran" ? shared.accounts.ByTypedName(who) : shared.accounts.ByBotName(who);
       member.clan = {name, name, i == 0 ? GRADE_ADMIN : i == 1 ? GRADE_STEP : GRADE_REGULAR};
       member.clanLife = {.record = PastOf(ready.clan, i)};
     }

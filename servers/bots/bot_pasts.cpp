@@ -4,18 +4,18 @@
 
 namespace servers {
 
-void GivePast(Account& account, uint32_t which) {
-  constexpr uint32_t pointsAMatch = 420;
+void AddStatistics(Account& account, uint32_t index) {
+  constexpr uint32_t pointsPerMatch = 420;
   XQ_CHARACTER& character = account.characters.characters.at(0);
   const int32_t rank = account.user.rank;
   const int32_t begins = rank ? rankMaxPoint[size_t(rank - 1)] + 1 : 0, ends = rankMaxPoint[size_t(rank)];
-  const auto part = [&](uint32_t of, uint32_t least, uint32_t most) {  // in percent; differs from bot to bot
-    return of * (least + which * 37 % (most - least)) / 100;
+  const auto part = [&](uint32_t of, uint32_t min, uint32_t max) {  // in percent; differs from bot to bot
+    return of * (min + index * 37 % (max - min)) / 100;
   };
   character.exp = begins + int32_t(part(uint32_t(ends - begins), 5, 95));
 
   Record& record = account.record;
-  record.matches = uint32_t(character.exp) / pointsAMatch + 1;
+  record.matches = uint32_t(character.exp) / pointsPerMatch + 1;
   const uint32_t kills = part(record.matches, 450, 900);
   character.win = int32_t(part(record.matches, 25, 70));
   character.lose = int32_t(record.matches) - character.win;

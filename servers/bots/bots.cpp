@@ -17,21 +17,21 @@ namespace servers {
 namespace {
 
 // Number of bots that join a client's room: enough to fill half of it, but at least three.
-long CompanyIn(const Room& room) { return std::max(3, room.most / 2 - 1); }
+long WantedBots(const Room& room) { return std::max(3, room.most / 2 - 1); }
 
 // Seconds without activity before a bot takes its next step.
-constexpr int untilComing = 3, untilReady = 2, untilStart = 4, untilLoaded = 4, untilMatchEnds = 60;
-constexpr int untilAnswer = 10;  // to a request to join its clan
-constexpr int untilBack = 2, untilLeaving = 20, untilGivingUp = 45;
+constexpr int secondsToJoin = 3, secondsToGetReady = 2, secondsToStart = 4, secondsToLoad = 4, secondsOfMatch = 60;
+constexpr int secondsToAnswer = 10;  // to a request to join its clan
+constexpr int secondsAway = 2, secondsToLeave = 20, secondsToGiveUp = 45;
 
 // Gives each bot a different rifle.
-void Arm(Account& account, size_t who) {
+void GiveRifle(Account& account, size_t who) {
   constexpr const char* rifles[] = {"A0111", "A0150", "A0120", "A0180", "A0130", "A5787",
                                     "A0170", "A0140", "A5815", "A0160", "A6610"};
   account.AddItem(rifles[who % std::size(rifles)]);
 }
 // The bot's newest rifle that the mode allows; 0 = none.
-int32_t GunFor(const Account& account, const Goods& goods, bool amongSnipers) {
+int32_t BestGun(const Account& account, const Goods& goods, bool amongSnipers) {
   int32_t newest = 0;
   for (const XQ_ITEM& item : account.items.items) {
     const WeaponRow* gun = goods.FindWeapon(item.itemcode);
@@ -51,7 +51,7 @@ struct Bots::Bot : Player {
     if (packet.id == XQ_FORCEDLEAVEROOM_ACK) idle = -30;  // stays away for half a minute
     if (packet.id == XQ_ENTERROOM_NOTICE) idle = 0;
     if (packet.id == XQ_MESSENGER_EX_ACCEPT_FRIEND_REQ)
-      wouldBeFriend = Unpack<MessengerExAcceptFriendReq>(packet.payload).nickname;
+      friendRequestFrom = Unpack<MessengerExAcceptFriendReq>(packet.payload).nickname;
     if (packet.id == XQ_CLAN_INVITE_ACK) invitedTo = Unpack<ClanInviteAck>(packet.payload).clan;
     if (packet.id == XQ_CLAN_APPLY_MEMBER_LIST_ACK)
       for (auto& one : Unpack<ClanApplyMemberListAck>(packet.payload).applicants) applicants.push_back(one.nickname);
@@ -67,17 +67,17 @@ struct Bots::Bot : Player {
 
   const Habits& habits;
   InvitationAck invitation;
-  std::string wouldBeFriend, whisperedBy;
+  std::string friendRequestFrom, whisperedBy;
   std::string invitedTo;                // a clan's name
   std::vector<std::string> applicants;  // to the bot's own clan
-  int idle = 0, whispers = 0, sinceApplicants = 0;
+  int idle = 0, whispers = 0, secondsAlive = 0;
   bool wasInInventory = false;
 };
 
 Bots::Bots(GameServer& server) : server(server) {
-  for (const Habits& habits : everybody) {
+  for (const Habits& habits : allHabits) {
     const auto bot = bots.emplace_back(std::make_shared<Bot>(server, habits));
-    Account& account = server.shared.accounts.OfBot(habits.nickname);
+    Account& account = server.shared.accounts.ByBotName(habits.nickname);
     const bool isNew = account.record.matches == 0;
     const auto& forces = server.shared.goods.forces;
     for (XQ_CHARACTER& character : account.characters.characters)
@@ -86,20 +86,20 @@ Bots::Bots(GameServer& server) : server(server) {
       constexpr int32_t highest = 40;
       account.user.rank = habits.channel == beginners ? 0 : int32_t(bots.size()) * 3 / 2 % highest;
       account.user.nCode = habits.country;
-      GivePast(account, uint32_t(bots.size()));
-      Arm(account, bots.size());
+      AddStatistics(account, uint32_t(bots.size()));
+      GiveRifle(account, bots.size());
     }
     server.Admit(*bot, account);
-    if (isNew) Adorn(*bot);
+    if (isNew) ShowLatestBadges(*bot);
   }
-  BringBotClans(server.shared);
+  CreateBotClans(server.shared);
   for (auto& bot : bots) bot->Ask(EnterChannelReq{bot->habits.channel});
-  Live();
-  server.shared.network.Every(1, [this] { Live(); });
+  Act();
+  server.shared.network.Every(1, [this] { Act(); });
 }
 
 // Collects the emblems and titles that the bot's statistics have earned, and shows the last ones.
-void Bots::Adorn(Bot& bot) {
+void Bots::ShowLatestBadges(Bot& bot) {
   const auto& emblems = bot.account->emblems.emblems;
   const auto& titles = bot.account->titles.titles;
   for (size_t had = 1; had != emblems.size() + titles.size();) {
@@ -110,23 +110,23 @@ void Bots::Adorn(Bot& bot) {
     server.Ask(bot, SaveMainEmblemNotice{emblems.back().define_id, titles.back().define_id});
 }
 
-void Bots::Live() {
+void Bots::Act() {
   std::shuffle(bots.begin(), bots.end(), random);  // so that it isn't always the same ones that act first
   for (auto& bot : bots)
     server.shared.network.Alone([&] {
-      LiveInClan(*bot);
-      Live(*bot);
+      ActInClan(*bot);
+      Act(*bot);
     });
 }
 
 // Clan masters accept all applicants, bots accept all invitations, and members follow clients of their clan to the clan
 // channel.
-void Bots::LiveInClan(Bot& bot) {
+void Bots::ActInClan(Bot& bot) {
   if (!bot.invitedTo.empty()) server.Ask(bot, ClanJoinReq{std::exchange(bot.invitedTo, ""), 1});
   for (const std::string& applicant : std::exchange(bot.applicants, {})) server.Ask(bot, ClanJoinAcceptReq{applicant});
-  if (++bot.sinceApplicants % untilAnswer == 0 && HasApplicants(bot)) server.Ask(bot, ClanApplyMemberListReq{});
+  if (++bot.secondsAlive % secondsToAnswer == 0 && HasApplicants(bot)) server.Ask(bot, ClanApplyMemberListReq{});
   if (bot.room || bot.habits.room || bot.habits.channel == clans) return;
-  const uint8_t wanted = HasMate(bot, clans) ? clans : bot.habits.channel;
+  const uint8_t wanted = HasClientOfClan(bot, clans) ? clans : bot.habits.channel;
   if (wanted != bot.channel) server.Ask(bot, EnterChannelReq{wanted});
 }
 bool Bots::HasApplicants(const Bot& bot) const {
@@ -136,14 +136,14 @@ bool Bots::HasApplicants(const Bot& bot) const {
            return FindBy(person->clanLife.requests, &ClanRequest::clan, bot.account->clan.clan_name);
          });
 }
-bool Bots::HasMate(const Bot& bot, uint8_t channel) const {
+bool Bots::HasClientOfClan(const Bot& bot, uint8_t channel) const {
   return HasClan(*bot.account) && std::any_of(server.players.begin(), server.players.end(), [&](const Player* player) {
            return player->IsClient() && player->channel == channel &&
                   player->account->clan.clan_name == bot.account->clan.clan_name;
          });
 }
 // A bot joins a clan room to support a client of its clan, or to match the number of opponents.
-bool Bots::WantsClan(const Bot& bot, const Room& room) const {
+bool Bots::WantsClanRoom(const Bot& bot, const Room& room) const {
   const std::string& clan = bot.account->clan.clan_name;
   long own = 0, others = 0;
   bool withClient = false;
@@ -158,7 +158,7 @@ bool Bots::WantsClan(const Bot& bot, const Room& room) const {
 bool Bots::IsCrowded(const std::string& clan, const Room& room, long more) const {
   const auto sits = [&](const XQ_GAMEROOM_USERINFO& member) { return member.clan_name == clan; };
   const auto mayCome = [&](const Player* player) {
-    return MayCome(*player, room) && player->account->clan.clan_name == clan;
+    return CouldJoin(*player, room) && player->account->clan.clan_name == clan;
   };
   return std::count_if(room.state.members.begin(), room.state.members.end(), sits) +
              std::count_if(server.players.begin(), server.players.end(), mayCome) + more >
@@ -167,8 +167,8 @@ bool Bots::IsCrowded(const std::string& clan, const Room& room, long more) const
 
 // Bots always say that they are bots.
 void Bots::Talk(Bot& bot) {
-  if (!bot.wouldBeFriend.empty())
-    server.Ask(bot, MessengerExAcceptFriendAck{true, std::exchange(bot.wouldBeFriend, "")});
+  if (!bot.friendRequestFrom.empty())
+    server.Ask(bot, MessengerExAcceptFriendAck{true, std::exchange(bot.friendRequestFrom, "")});
   if (bot.whisperedBy.empty()) return;
   std::string answer = "I am a bot. Invite me to your room, and I will come!";
   if (bot.room) answer = "I am a bot. You find me in the room: " + bot.room->title;
@@ -176,26 +176,27 @@ void Bots::Talk(Bot& bot) {
   server.Ask(bot, MessengerExWhisperReq{std::exchange(bot.whisperedBy, ""), answer});
 }
 
-void Bots::TakeGun(Bot& bot) {
-  const Account& account = *std::as_const(bot.account);  // read-only access doesn't touch the account (see HeldAccount)
+void Bots::EquipGun(Bot& bot) {
+  const Account& account =
+      *std::as_const(bot.account);  // read-only access doesn't touch the account (see TrackedAccount)
   const bool amongSnipers = bot.room && bot.room->state.room_type == EGameModeType::MODETYPE_SNIPER;
-  const int32_t gun = GunFor(account, server.shared.goods, amongSnipers);
+  const int32_t gun = BestGun(account, server.shared.goods, amongSnipers);
   const auto hasIt = [gun](const XQ_WARE& ware) { return ware.iware[XQ_WARE::Main] == gun; };
   if (!gun || std::all_of(account.wares.wares.begin(), account.wares.wares.end(), hasIt)) return;
   for (XQ_WARE& ware : bot.account->wares.wares) ware.iware[XQ_WARE::Main] = gun;
 }
 
-void Bots::Live(Bot& bot) {
+void Bots::Act(Bot& bot) {
   ++bot.idle;
   Talk(bot);
-  TakeGun(bot);
-  if (!bot.room) return LiveOutside(bot);
-  if (bot.room->IsCaptain(bot.id)) return LiveAsCaptain(bot);
-  LiveAsMember(bot);
+  EquipGun(bot);
+  if (!bot.room) return ActInLobby(bot);
+  if (bot.room->IsCaptain(bot.id)) return ActAsCaptain(bot);
+  ActAsMember(bot);
 }
 
-void Bots::LiveOutside(Bot& bot) {
-  if (bot.idle < untilComing) return;
+void Bots::ActInLobby(Bot& bot) {
+  if (bot.idle < secondsToJoin) return;
   if (bot.habits.room) return CreateOwnRoom(bot);
   if (bot.invitation.room) {
     InvitationAck invitation = std::exchange(bot.invitation, {});
@@ -203,22 +204,22 @@ void Bots::LiveOutside(Bot& bot) {
   }
   for (auto& [id, room] : server.rooms) {
     if (room.channel != bot.channel) continue;
-    bool wanted = bot.habits.friends ? room.title == bot.habits.friends : WantsCompany(room);
-    if (IsForClans(room.state.room_type)) wanted = WantsClan(bot, room);
+    bool wanted = bot.habits.onlyRoom ? room.title == bot.habits.onlyRoom : WantsCompany(room);
+    if (IsForClans(room.state.room_type)) wanted = WantsClanRoom(bot, room);
     if (wanted && room.status == Room_Info::Waiting && room.state.members.size() < room.most)
       return bot.Ask(EnterRoomReq{"", id});
   }
 }
 
-void Bots::LiveAsCaptain(Bot& bot) {
+void Bots::ActAsCaptain(Bot& bot) {
   Room& room = *bot.room;
   if (!bot.habits.room && !HasClient(room)) return bot.Ask(LeaveRoomReq{});  // its clients have left
   if (room.status == Room_Info::Waiting) {
-    if (bot.idle >= untilStart && room.CanStart()) return bot.Ask(GameStartReq{});
-    if (bot.idle >= untilGivingUp && HasClient(room)) bot.Ask(LeaveRoomReq{});  // another member becomes captain
+    if (bot.idle >= secondsToStart && room.CanStart()) return bot.Ask(GameStartReq{});
+    if (bot.idle >= secondsToGiveUp && HasClient(room)) bot.Ask(LeaveRoomReq{});  // another member becomes captain
   } else if (!HasClientInMatch(server, room)) {  // so no client reports that the match has loaded or ended
-    if (room.status == Room_Info::Loading && bot.idle >= untilLoaded) BeginMatch(server, room);
-    if (bot.idle < untilMatchEnds) return;
+    if (room.status == Room_Info::Loading && bot.idle >= secondsToLoad) BeginMatch(server, room);
+    if (bot.idle < secondsOfMatch) return;
     bot.idle = 0;
     EndMatch(server, room);
   } else {
@@ -226,24 +227,24 @@ void Bots::LiveAsCaptain(Bot& bot) {
   }
 }
 
-void Bots::LiveAsMember(Bot& bot) {
+void Bots::ActAsMember(Bot& bot) {
   if (bot.room->status != Room_Info::Waiting) return;
   using enum StatusType;
   const StatusType status = bot.room->Find(bot.id)->ready;
-  const bool isCalled = bot.channel != clans && HasMate(bot, clans);
+  const bool isCalled = bot.channel != clans && HasClientOfClan(bot, clans);
   const bool isInTheWay = IsForClans(bot.room->state.room_type) && HasClient(*bot.room) &&
                           IsCrowded(bot.account->clan.clan_name, *bot.room, 0);
   if (isInTheWay) return bot.Ask(LeaveRoomReq{});
-  if ((!bot.habits.friends || isCalled) && !HasClient(*bot.room)) return bot.Ask(LeaveRoomReq{});
+  if ((!bot.habits.onlyRoom || isCalled) && !HasClient(*bot.room)) return bot.Ask(LeaveRoomReq{});
   const bool looksAround = bot.habits.restless && !bot.wasInInventory;
-  if (status == None && bot.idle >= untilReady) {
+  if (status == None && bot.idle >= secondsToGetReady) {
     bot.Ask(GameReadyReq{looksAround ? Inventory : Ready});
-  } else if (status == Inventory && bot.idle >= untilBack) {
+  } else if (status == Inventory && bot.idle >= secondsAway) {
     bot.Ask(GameReadyReq{Other});
-  } else if (status == Other && bot.idle >= untilBack) {
+  } else if (status == Other && bot.idle >= secondsAway) {
     bot.wasInInventory = true;
     bot.Ask(GameReadyReq{None});
-  } else if (bot.habits.restless && status == Ready && bot.idle >= untilLeaving && !bot.room->CanStart()) {
+  } else if (bot.habits.restless && status == Ready && bot.idle >= secondsToLeave && !bot.room->CanStart()) {
     bot.Ask(LeaveRoomReq{});  // comes back later and is ready at once
   }
 }
@@ -253,7 +254,7 @@ void Bots::CreateOwnRoom(Bot& bot) {
   const std::string password = habits.password;
   bot.Ask(CreateRoomReq{.mode = habits.mode,
                         .name = habits.room,
-                        .maxUsers = habits.most,
+                        .maxUsers = habits.maxMembers,
                         .autoFire = true,
                         .isPrivate = !password.empty(),
                         .password = password,
@@ -267,15 +268,15 @@ bool Bots::HasClient(const Room& room) const {
 }
 
 // Bots keep a place free for clients that could join.
-bool Bots::MayCome(const Player& player, const Room& room) {
+bool Bots::CouldJoin(const Player& player, const Room& room) {
   return player.IsClient() && !player.room && player.channel == room.channel;
 }
 bool Bots::WantsCompany(const Room& room) const {
   const auto isBot = [&](const XQ_GAMEROOM_USERINFO& member) { return !server.FindPlayer(member.id)->IsClient(); };
   const bool keepsPlace = std::any_of(server.players.begin(), server.players.end(),
-                                      [&](const Player* player) { return MayCome(*player, room); });
+                                      [&](const Player* player) { return CouldJoin(*player, room); });
   return HasClient(room) && !room.isPrivate && room.state.members.size() + keepsPlace < room.most &&
-         std::count_if(room.state.members.begin(), room.state.members.end(), isBot) < CompanyIn(room);
+         std::count_if(room.state.members.begin(), room.state.members.end(), isBot) < WantedBots(room);
 }
 
 }  // namespace servers

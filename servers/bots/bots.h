@@ -9,8 +9,8 @@
 
 namespace servers {
 
-void GivePast(Account& account, uint32_t which);
-void BringBotClans(Shared& shared);
+void AddStatistics(Account& account, uint32_t index);
+void CreateBotClans(Shared& shared);
 
 class Bots {
  public:
@@ -19,22 +19,22 @@ class Bots {
  private:
   struct Bot;
 
-  void Adorn(Bot& bot);
-  void Live();
-  void Live(Bot& bot);
-  void LiveInClan(Bot& bot);
+  void ShowLatestBadges(Bot& bot);
+  void Act();
+  void Act(Bot& bot);
+  void ActInClan(Bot& bot);
   bool HasApplicants(const Bot& bot) const;
-  bool HasMate(const Bot& bot, uint8_t channel) const;
-  bool WantsClan(const Bot& bot, const Room& room) const;
+  bool HasClientOfClan(const Bot& bot, uint8_t channel) const;
+  bool WantsClanRoom(const Bot& bot, const Room& room) const;
   bool IsCrowded(const std::string& clan, const Room& room, long more) const;
   void Talk(Bot& bot);
-  void TakeGun(Bot& bot);
-  void LiveOutside(Bot& bot);
-  void LiveAsCaptain(Bot& bot);
-  void LiveAsMember(Bot& bot);
+  void EquipGun(Bot& bot);
+  void ActInLobby(Bot& bot);
+  void ActAsCaptain(Bot& bot);
+  void ActAsMember(Bot& bot);
   void CreateOwnRoom(Bot& bot);
   bool HasClient(const Room& room) const;
-  static bool MayCome(const Player& player, const Room& room);
+  static bool CouldJoin(const Player& player, const Room& room);
   bool WantsCompany(const Room& room) const;
 
   GameServer& server;

@@ -15,27 +15,27 @@ struct Habits {
   int32_t country = thailand;
   const char* room = nullptr;  // title of the room that the bot hosts
   EGameModeType mode = EGameModeType::MODETYPE_SINGLE;
-  uint8_t most = 8;
+  uint8_t maxMembers = 8;
   const char* password = "";
-  const char* friends = nullptr;  // plays only in the room with this title
+  const char* onlyRoom = nullptr;  // plays only in the room with this title
   uint8_t channel = general;
   bool observers = false;  // allows spectators in its room
   bool restless = false;   // visits the inventory and the shop, leaves the room and comes back
 };
 
-inline const Habits everybody[] = {
+inline const Habits allHabits[] = {
     {.nickname = "Mali", .room = "Come in", .mode = EGameModeType::MODETYPE_TEAM},
     {.nickname = "Niran", .room = "The password is 1234", .password = "1234"},
-    {.nickname = "Bayani", .country = philippines, .room = "A long duel", .most = 2},
-    {.nickname = "Dalisay", .country = philippines, .friends = "A long duel"},
+    {.nickname = "Bayani", .country = philippines, .room = "A long duel", .maxMembers = 2},
+    {.nickname = "Dalisay", .country = philippines, .onlyRoom = "A long duel"},
     {.nickname = "Preecha",
      .room = "Join the fight",
      .mode = EGameModeType::MODETYPE_TEAMSLAYER,
-     .most = 16,
+     .maxMembers = 16,
      .observers = true},
-    {.nickname = "Somsak", .friends = "Join the fight"},
-    {.nickname = "Manee", .friends = "Join the fight"},
-    {.nickname = "Jun", .country = philippines, .friends = "Join the fight"},
+    {.nickname = "Somsak", .onlyRoom = "Join the fight"},
+    {.nickname = "Manee", .onlyRoom = "Join the fight"},
+    {.nickname = "Jun", .country = philippines, .onlyRoom = "Join the fight"},
     {.nickname = "Suda"},
     {.nickname = "Arthit"},
     {.nickname = "Kamon", .restless = true},
@@ -56,9 +56,9 @@ inline const Habits everybody[] = {
     {.nickname = "Narong", .channel = clans},
     {.nickname = "Pim", .channel = clans},
     {.nickname = "Lek", .room = "Side by side", .mode = EGameModeType::MODETYPE_TEAMSLAYER, .channel = beginners},
-    {.nickname = "Fah", .friends = "Side by side", .channel = beginners},
-    {.nickname = "Nok", .friends = "Side by side", .channel = beginners},
-    {.nickname = "Amihan", .country = philippines, .friends = "Side by side", .channel = beginners},
+    {.nickname = "Fah", .onlyRoom = "Side by side", .channel = beginners},
+    {.nickname = "Nok", .onlyRoom = "Side by side", .channel = beginners},
+    {.nickname = "Amihan", .country = philippines, .onlyRoom = "Side by side", .channel = beginners},
     {.nickname = "Rizal",
      .country = philippines,
      .room = "Who finds the bomb?",

@@ -22,7 +22,7 @@ void Add(ClanRecord& record, const ClanRecord& more) {
 
 // Only the client can count these. The servers know everything else.
 void AddDeeds(Player& player, const PlatformSaveClanPointReq& request) {
-  if (!std::exchange(player.foughtForClan, false)) return;  // has left the clan since
+  if (!std::exchange(player.mayReportClanMatch, false)) return;  // has left the clan since
   ClanRecord& record = player.account->clanLife.record;
   record.assists += request.assists;
   record.hits += request.hits;
@@ -39,13 +39,13 @@ void CountKill(const WeaponRow* weapon, bool head, ClanRecord& record) {
   else ++record.rifleKills;
 }
 
-void CountForClan(Player& player, const ClanRecord& match) {
+void AddClanRecord(Player& player, const ClanRecord& match) {
   if (!HasClan(*player.account)) return;
   Add(player.account->clanLife.record, match);
-  player.foughtForClan = true;
+  player.mayReportClanMatch = true;
 }
 
-void CountForClans(Shared& shared, const std::string& winner, const std::string& loser) {
+void AddClanResult(Shared& shared, const std::string& winner, const std::string& loser) {
   constexpr uint32_t forVictory = 30, forDefeat = 5;
   if (Clan* clan = shared.clans.Find(winner)) {
     ++clan->wins;

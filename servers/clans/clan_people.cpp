@@ -19,7 +19,7 @@ Members MembersOf(const Shared& shared, const std::string& clan) {
   return members;
 }
 bool IsFull(const Player& asking, const Clan& clan) {
-  return asking.ShallFindItFull() || MembersOf(asking.shared, clan.name).size() >= mostClanMembers;
+  return asking.ShallFindItFull() || MembersOf(asking.shared, clan.name).size() >= maxClanMembers;
 }
 std::map<std::string, Members> MembersOfAll(const Shared& shared) {
   std::map<std::string, Members> all;
@@ -35,13 +35,13 @@ void TellRoomOfClan(Shared& shared, const Account& account) {
   player->room->Find(player->id)->clan_name = clan;
   if (clan.empty()) player->server.TellRoom(*player->room, PlatformClanCloseNotice{account.user.nick});
   else player->server.TellRoom(*player->room, PlatformClanJoinNotice{account.user.nick, clan});
-  LeaveForeignClans(*player);
+  LeaveForeignClanRoom(*player);
 }
 
-void LeaveForeignClans(Player& player) {
+void LeaveForeignClanRoom(Player& player) {
   Room* room = player.room;
   if (!room || !IsForClans(room->state.room_type) || room->status != Room_Info::Waiting) return;
-  if (HasClan(*player.account) && room->MaySit(player.account->clan.clan_name, room->Find(player.id)->pos)) return;
+  if (HasClan(*player.account) && room->MayTakeSeat(player.account->clan.clan_name, room->Find(player.id)->pos)) return;
   LeaveRoom(player);
   player.Send(ForcedLeaveRoomAck{});
 }
@@ -69,7 +69,7 @@ void TellMates(Shared& shared, const Account& account, const std::string& clan, 
 
 }  // namespace
 
-void LetIn(Shared& shared, Account& account, const Clan& clan) {
+void AddMember(Shared& shared, Account& account, const Clan& clan) {
   account.clan = {clan.name, clan.name, GRADE_REGULAR};
   account.clanLife = {};
   Tell(FindPlayer(shared, account), ClanPopupNotice{ClanPopupNotice::Joined, clan.name});
@@ -83,7 +83,7 @@ void LetIn(Shared& shared, Account& account, const Clan& clan) {
   TellMates(shared, account, clan.name, news);
 }
 
-void LetGo(Shared& shared, Account& account, ClanPopupNotice::Reason reason) {
+void RemoveMember(Shared& shared, Account& account, ClanPopupNotice::Reason reason) {
   const std::string clan = account.clan.clan_name;
   account.clan = {"", "", GRADE_NOCLAN};
   account.clanLife.record = {};
@@ -93,9 +93,9 @@ void LetGo(Shared& shared, Account& account, ClanPopupNotice::Reason reason) {
 
 void CloseClan(Shared& shared, const std::string& clan) {
   for (const Person* member : MembersOf(shared, clan))
-    LetGo(shared, shared.accounts.Touch(*member), ClanPopupNotice::Closed);
+    RemoveMember(shared, shared.accounts.Touch(*member), ClanPopupNotice::Closed);
   for (const Person* one : shared.accounts.All()) {
-    const ClanLife& life = one->clanLife;
+    const ClanData& life = one->clanLife;
     if (!FindBy(life.requests, &ClanRequest::clan, clan) && !Contains(life.invitations, clan)) continue;
     Account& account = shared.accounts.Touch(*one);
     ForgetRequest(account, clan);
@@ -104,7 +104,7 @@ void CloseClan(Shared& shared, const std::string& clan) {
   std::erase_if(shared.clans.all, [&](const Clan& one) { return one.name == clan; });
 }
 
-void LeaveClanForGood(Shared& shared, Account& account) {
+void LeaveClanOfDeletedAccount(Shared& shared, Account& account) {
   if (!HasClan(account)) return;
   const std::string clan = account.clan.clan_name;
   const bool wasMaster = account.clan.clan_in_grade == GRADE_ADMIN;
@@ -123,9 +123,9 @@ namespace {
 
 // --- leaving
 
-void LetGoAlone(Shared& shared, Account& account, ClanPopupNotice::Reason reason) {
+void RemoveMemberAndTellMates(Shared& shared, Account& account, ClanPopupNotice::Reason reason) {
   const std::string clan = account.clan.clan_name;
-  LetGo(shared, account, reason);
+  RemoveMember(shared, account, reason);
   TellMates(shared, account, clan, PlatformClanCloseNotice{account.user.nick});
 }
 
@@ -133,19 +133,19 @@ void Quit(Player& player, const ClanQuitReq&) {
   const bool may = HasClan(*player.account) && player.account->clan.clan_in_grade != GRADE_ADMIN;
   const bool refused = !may || player.ShallBeRefused();
   player.Send(ClanQuitAck{refused ? ClanQuitAck::Refused : ClanQuitAck::Left});
-  if (!refused) LetGoAlone(player.shared, *player.account, ClanPopupNotice::Left);
+  if (!refused) RemoveMemberAndTellMates(player.shared, *player.account, ClanPopupNotice::Left);
 }
 
 // --- what the master can do
 
-Clan* Mastered(Player& player) {
+Clan* ClanOfMaster(Player& player) {
   const bool isMaster = player.account->clan.clan_in_grade == GRADE_ADMIN && !player.ShallBeRefused();
   return isMaster ? player.shared.clans.Find(player.account->clan.clan_name) : nullptr;
 }
 
 // The master gets a reply, everybody else a notice.
 void Close(Player& player, const ClanCloseReq&) {
-  const Clan* clan = Mastered(player);
+  const Clan* clan = ClanOfMaster(player);
   player.Send(ClanCloseAck{clan ? ClanCloseAck::Closed : ClanCloseAck::Refused});
   if (!clan) return;
   const std::string name = clan->name;
@@ -156,21 +156,21 @@ void Close(Player& player, const ClanCloseReq&) {
 }
 
 bool IsTooLong(const std::string& text) {
-  constexpr size_t most = 80 * 3;  // bytes: eighty characters of any script
-  return text.size() > most;
+  constexpr size_t maxSize = 80 * 3;  // bytes: eighty characters of any script
+  return text.size() > maxSize;
 }
 void WriteNotice(Player& player, const ClanTopicEditReq& request) {
-  Clan* clan = IsTooLong(request.topic) ? nullptr : Mastered(player);
+  Clan* clan = IsTooLong(request.topic) ? nullptr : ClanOfMaster(player);
   if (clan) clan->notice = request.topic;
   player.Send(ClanTopicEditAck{clan ? ClanTopicEditAck::Saved : ClanTopicEditAck::Refused});
 }
 void WriteIntroduction(Player& player, const ClanWantedAdUpdateReq& request) {
-  Clan* clan = IsTooLong(request.text) ? nullptr : Mastered(player);
+  Clan* clan = IsTooLong(request.text) ? nullptr : ClanOfMaster(player);
   if (clan) clan->introduction = request.text;
   player.Send(ClanWantedAdUpdateAck{clan ? ClanWantedAdUpdateAck::Saved : ClanWantedAdUpdateAck::Refused});
 }
 void ChangeJoining(Player& player, const ClanUpdateBaseInfoReq& request) {
-  Clan* clan = CanBeJoinedSo(request.limitGrade, request.joinKind) ? Mastered(player) : nullptr;
+  Clan* clan = AreValidJoinRules(request.limitGrade, request.joinKind) ? ClanOfMaster(player) : nullptr;
   if (clan) {
     clan->limitGrade = request.limitGrade;
     clan->joinKind = request.joinKind;
@@ -178,7 +178,7 @@ void ChangeJoining(Player& player, const ClanUpdateBaseInfoReq& request) {
   player.Send(ClanUpdateBaseInfoAck{clan ? ClanUpdateBaseInfoAck::Saved : ClanUpdateBaseInfoAck::Refused});
 }
 
-Account* Mate(const Player& player, const std::string& nickname) {
+Account* ClanMate(const Player& player, const std::string& nickname) {
   Account* mate = player.shared.accounts.FindNickname(nickname);
   const bool isMate = mate && HasClan(*mate) && mate->clan.clan_name == player.account->clan.clan_name;
   return isMate && mate != player.account ? mate : nullptr;
@@ -189,11 +189,11 @@ bool MayHave(const Account& member, GradeInClan grade) {
 }
 void ChangeGrade(Player& player, const ClanChangeMemberGradeReq& request) {
   const auto grade = GradeInClan(request.grade);
-  Account* mate = Mastered(player) ? Mate(player, request.nickname) : nullptr;
+  Account* mate = ClanOfMaster(player) ? ClanMate(player, request.nickname) : nullptr;
   const bool may = mate && MayHave(*mate, grade);
   player.Send(ClanChangeMemberGradeAck{may ? ClanChangeMemberGradeAck::Changed : ClanChangeMemberGradeAck::Refused});
   if (!may) return;
-  if (grade == GRADE_MAX) return LetGoAlone(player.shared, *mate, ClanPopupNotice::Removed);
+  if (grade == GRADE_MAX) return RemoveMemberAndTellMates(player.shared, *mate, ClanPopupNotice::Removed);
   if (grade == GRADE_ADMIN) SetGrade(player.shared, *player.account, GRADE_STEP);  // a clan has one master
   SetGrade(player.shared, *mate, grade);
 }
@@ -203,23 +203,23 @@ void ChangeGrade(Player& player, const ClanChangeMemberGradeReq& request) {
 bool MayAdmit(const Player& player) { return player.account->clan.clan_in_grade >= GRADE_STEP; }
 
 void ListApplicants(Player& player, const ClanApplyMemberListReq& request) {
-  constexpr size_t ofAPage = 20;
+  constexpr size_t perPage = 20;
   ClanApplyMemberListAck answer;
   size_t seen = 0;
   for (const Person* person : player.shared.accounts.All()) {
     auto* wish = FindBy(person->clanLife.requests, &ClanRequest::clan, player.account->clan.clan_name);
-    if (!wish || !MayAdmit(player) || seen++ / ofAPage + 1 != request.page) continue;
+    if (!wish || !MayAdmit(player) || seen++ / perPage + 1 != request.page) continue;
     answer.applicants.push_back({person->user.nick, uint16_t(person->user.rank), wish->date, person->user.nCode});
   }
   player.Send(answer);
 }
 void Answer(Player& player, const ClanJoinAcceptReq& request) {
-  if (!MayAdmit(player)) return player.Complain("may not let anybody into a clan");
+  if (!MayAdmit(player)) return player.Complain("may not accept clan members");
   const Clan* clan = player.shared.clans.Find(player.account->clan.clan_name);
   Account* applicant = player.shared.accounts.FindNickname(request.nickname);
   if (!clan || !applicant || !FindBy(applicant->clanLife.requests, &ClanRequest::clan, clan->name)) return;
   if (request.rejected) return void(ForgetRequest(*applicant, clan->name));
-  if (!IsFull(player, *clan)) LetIn(player.shared, *applicant, *clan);
+  if (!IsFull(player, *clan)) AddMember(player.shared, *applicant, *clan);
 }
 
 // --- invitations
@@ -232,7 +232,7 @@ PlatformClanInviteAck::Result Invite(Player& player, Account* guest) {
   Player* there = FindPlayer(player.shared, *guest);
   const auto members = MembersOf(player.shared, clan->name);
   const bool plays = there && there->room && there->room->Plays(there->id);
-  if (!there || !there->channel || plays || members.size() >= mostClanMembers) return NotNow;
+  if (!there || !there->channel || plays || members.size() >= maxClanMembers) return NotNow;
   auto& invitations = guest->clanLife.invitations;
   if (!Contains(invitations, clan->name)) invitations.push_back(clan->name);
   const ClanInviteAck::Past past{RankOf(player.shared, *clan), clan->wins, clan->losses, clan->points};

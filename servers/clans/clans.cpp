@@ -14,13 +14,13 @@ using enum GradeInClan;
 
 namespace {
 
-constexpr size_t entriesOfAPage = 20;
-constexpr int32_t priceOfAClan = 20000;
+constexpr size_t entriesPerPage = 20;
+constexpr int32_t clanPrice = 20000;
 
 template <class Entry>
 std::vector<Entry> Page(const std::vector<Entry>& all, uint16_t page) {
-  const size_t from = std::min(all.size(), (std::max<size_t>(page, 1) - 1) * entriesOfAPage);
-  return {all.begin() + long(from), all.begin() + long(std::min(all.size(), from + entriesOfAPage))};
+  const size_t from = std::min(all.size(), (std::max<size_t>(page, 1) - 1) * entriesPerPage);
+  return {all.begin() + long(from), all.begin() + long(std::min(all.size(), from + entriesPerPage))};
 }
 
 std::string NameOfMaster(const Members& members) {
@@ -29,7 +29,7 @@ std::string NameOfMaster(const Members& members) {
   return "";
 }
 
-std::vector<const Clan*> InOrder(const Shared& shared) {  // best first
+std::vector<const Clan*> SortedByPoints(const Shared& shared) {  // best first
   std::vector<const Clan*> clans;
   for (const Clan& clan : shared.clans.all) clans.push_back(&clan);
   std::stable_sort(clans.begin(), clans.end(), [](auto* one, auto* other) { return one->points > other->points; });
@@ -41,9 +41,9 @@ std::vector<const Clan*> InOrder(const Shared& shared) {  // best first
 void ListClans(Player& player, const ClanWantedAdListReq& request) {
   std::vector<ClanRecuitItem> clans;
   auto people = MembersOfAll(player.shared);
-  for (const Clan* clan : InOrder(player.shared)) {
+  for (const Clan* clan : SortedByPoints(player.shared)) {
     const Members& members = people[clan->name];
-    if (members.size() < mostClanMembers)
+    if (members.size() < maxClanMembers)
       clans.push_back({clan->name, NameOfMaster(members), uint32_t(members.size()), clan->limitGrade, clan->joinKind});
   }
   player.Send(ClanWantedAdListAck{Page(clans, request.page)});
@@ -65,13 +65,13 @@ void Introduce(Player& player, const ClanIntroduceReq& request) {
   player.Send(answer);
 }
 
-constexpr int32_t lowestRanks[] = {0, 5, 20, 40, 55};  // by Clan::limitGrade
+constexpr int32_t minRanks[] = {0, 5, 20, 40, 55};  // by Clan::limitGrade
 
 bool IsRankTooLow(const Account& account, const Clan& clan) {
-  return clan.limitGrade < std::size(lowestRanks) && account.user.rank < lowestRanks[clan.limitGrade];
+  return clan.limitGrade < std::size(minRanks) && account.user.rank < minRanks[clan.limitGrade];
 }
 ClanJoinAck::Result MayJoin(const Player& player, const Clan* clan, bool invited) {
-  constexpr size_t mostRequests = 5;
+  constexpr size_t maxRequests = 5;
   const Account& account = *player.account;
   using enum ClanJoinAck::Result;
   if (player.ShallBeRefused() || HasClan(account)) return AskedAlready;
@@ -79,7 +79,7 @@ ClanJoinAck::Result MayJoin(const Player& player, const Clan* clan, bool invited
   if (invited) return Sent;
   if (IsRankTooLow(account, *clan)) return RankTooLow;
   if (FindBy(account.clanLife.requests, &ClanRequest::clan, clan->name)) return AskedAlready;
-  return account.clanLife.requests.size() >= mostRequests ? TooManyRequests : Sent;
+  return account.clanLife.requests.size() >= maxRequests ? TooManyRequests : Sent;
 }
 void AskToJoin(Player& player, const ClanJoinReq& request) {
   Account& account = *player.account;
@@ -88,7 +88,7 @@ void AskToJoin(Player& player, const ClanJoinReq& request) {
   const auto result = MayJoin(player, clan, invited);
   player.Send(ClanJoinAck{result});
   if (result != ClanJoinAck::Sent) return;
-  if (invited || clan->joinKind == ClanJoinKind::Open) return LetIn(player.shared, account, *clan);
+  if (invited || clan->joinKind == ClanJoinKind::Open) return AddMember(player.shared, account, *clan);
   account.clanLife.requests.push_back({clan->name, player.shared.clock.Today()});
   account.clan = {"", "", GRADE_AWAITER};
 }
@@ -96,7 +96,7 @@ void AskToJoin(Player& player, const ClanJoinReq& request) {
 // --- founding a clan
 
 // Names that differ only in case and spaces count as the same.
-std::string Plain(std::string name) {
+std::string Normalised(std::string name) {
   std::erase(name, ' ');
   for (char& letter : name) letter = char(std::toupper(uint8_t(letter)));
   return name;
@@ -107,9 +107,9 @@ ClanOverlapNameAck::Result MayFound(const Player& player, const std::string& nam
   if (fault == ClanNameFault::Empty || fault == ClanNameFault::TooLong || fault == ClanNameFault::TooShort)
     return WrongLength;
   if (fault != ClanNameFault::None) return WrongLetter;
-  if (player.account->user.salary < priceOfAClan) return TooPoor;
+  if (player.account->user.salary < clanPrice) return TooPoor;
   for (const Clan& clan : player.shared.clans.all)
-    if (Plain(clan.name) == Plain(name)) return Taken;
+    if (Normalised(clan.name) == Normalised(name)) return Taken;
   return player.ShallBeRefused() ? RankTooLow : Free;
 }
 void CheckName(Player& player, const ClanOverlapNameReq& request) {
@@ -118,7 +118,7 @@ void CheckName(Player& player, const ClanOverlapNameReq& request) {
 void Found(Player& player, const ClanCreateReq& request) {
   Account& account = *player.account;
   const bool may = !HasClan(account) && MayFound(player, request.name) == ClanOverlapNameAck::Free &&
-                   CanBeJoinedSo(request.limitGrade, request.joinKind) && Pay(account, Currency::Sp, priceOfAClan);
+                   AreValidJoinRules(request.limitGrade, request.joinKind) && Pay(account, Currency::Sp, clanPrice);
   if (may) {
     player.shared.clans.all.push_back({.name = request.name,
                                        .founded = player.shared.clock.Today(),
@@ -213,7 +213,7 @@ void TellRecord(Player& player, const ClanFightRecordReq&) {
 
 // The player's own clan, then the best ones.
 void TellRanking(Player& player, const ClanRankReq& request) {
-  constexpr size_t most = 100;
+  constexpr size_t maxClans = 100;
   std::vector<ClanRankingItem> clans;
   auto people = MembersOfAll(player.shared);
   const auto add = [&](const Clan& clan) {
@@ -228,15 +228,15 @@ void TellRanking(Player& player, const ClanRankReq& request) {
   };
   const Clan* own = HasClan(*player.account) ? player.shared.clans.Find(player.account->clan.clan_name) : nullptr;
   if (own) add(*own);
-  for (const Clan* clan : InOrder(player.shared))
-    if (clan != own && clan->Matches() && clans.size() < most) add(*clan);
+  for (const Clan* clan : SortedByPoints(player.shared))
+    if (clan != own && clan->Matches() && clans.size() < maxClans) add(*clan);
   player.Send(ClanRankAck{Page(clans, request.page)});
 }
 
 }  // namespace
 
-bool CanBeJoinedSo(uint16_t limitGrade, ClanJoinKind kind) {
-  return limitGrade < std::size(lowestRanks) && kind <= ClanJoinKind::OnApproval;
+bool AreValidJoinRules(uint16_t limitGrade, ClanJoinKind kind) {
+  return limitGrade < std::size(minRanks) && kind <= ClanJoinKind::OnApproval;
 }
 
 std::string ClanDateText(int32_t date) {
@@ -248,11 +248,11 @@ Clan* Clans::Find(const std::string& name) { return FindBy(all, &Clan::name, nam
 
 uint32_t RankOf(const Shared& shared, const Clan& clan) {
   if (clan.Matches() == 0) return 0;
-  const auto clans = InOrder(shared);
+  const auto clans = SortedByPoints(shared);
   return uint32_t(std::find(clans.begin(), clans.end(), &clan) - clans.begin()) + 1;
 }
 
-void BringClans(Shared& shared) {
+void CreateMissingClans(Shared& shared) {
   const auto bring = [&](const std::string& name) {
     if (!name.empty() && !shared.clans.Find(name))
       shared.clans.all.push_back({.name = name, .founded = shared.clock.Today()});

@@ -39,9 +39,9 @@ struct Clans {
   Clan* Find(const std::string& name);
 };
 
-constexpr size_t mostClanMembers = 100;
-bool CanBeJoinedSo(uint16_t limitGrade, ClanJoinKind kind);  // whether these rules for joining exist
-std::string ClanDateText(int32_t date);                      // e.g. "2026.12.24"
+constexpr size_t maxClanMembers = 100;
+bool AreValidJoinRules(uint16_t limitGrade, ClanJoinKind kind);  // whether these rules for joining exist
+std::string ClanDateText(int32_t date);                          // e.g. "2026.12.24"
 
 bool HasClan(const Person& person);  // false for applicants
 using Members = std::vector<const Person*>;
@@ -51,17 +51,17 @@ bool IsFull(const Player& asking, const Clan& clan);
 uint32_t RankOf(const Shared& shared, const Clan& clan);  // 0 = no matches yet
 
 void TellRoomOfClan(Shared& shared, const Account& account);
-void LeaveForeignClans(Player& player);  // leaves a clan room that isn't for the player's clan; not during a match
-void LetIn(Shared& shared, Account& account, const Clan& clan);
-void LetGo(Shared& shared, Account& account, ClanPopupNotice::Reason reason);
-void LeaveClanForGood(Shared& shared, Account& account);  // when the account is deleted
+void LeaveForeignClanRoom(Player& player);  // leaves a clan room that isn't for the player's clan; not during a match
+void AddMember(Shared& shared, Account& account, const Clan& clan);
+void RemoveMember(Shared& shared, Account& account, ClanPopupNotice::Reason reason);
+void LeaveClanOfDeletedAccount(Shared& shared, Account& account);  // when the account is deleted
 void CloseClan(Shared& shared, const std::string& name);
 
 // Clan matches.
 void CountKill(const WeaponRow* weapon, bool head, ClanRecord& record);
-void CountForClan(Player& player, const ClanRecord& match);
-void CountForClans(Shared& shared, const std::string& winner, const std::string& loser);
+void AddClanRecord(Player& player, const ClanRecord& match);
+void AddClanResult(Shared& shared, const std::string& winner, const std::string& loser);
 
-void BringClans(Shared& shared);  // those named by options and accounts
+void CreateMissingClans(Shared& shared);  // those named by options and accounts
 
 }  // namespace servers

@@ -7,7 +7,7 @@ namespace servers {
 
 namespace {
 
-constexpr int32_t coinsADay = 10;
+constexpr int32_t coinsPerDay = 10;
 
 Attendance& AttendanceOf(Player& player) {
   Attendance& attendance = player.account->events.attendance;
@@ -59,7 +59,7 @@ void AttendSeason(Player& player, const PlatformEventAttendenceRewardReq&) {
   season.last = player.shared.clock.Today();
   const Prize& prize = prizes[size_t(season.days++)];
   PostPrize(player.shared, *player.account, Letter::Event, prize);
-  Give(player, {.kind = Gift::EventCoin, .count = coinsADay});
+  Give(player, {.kind = Gift::EventCoin, .count = coinsPerDay});
   player.Send(PlatformEventAttendenceRewardAck{PlatformEventAttendenceRewardAck::Received, prize.id});
   player.Send(PlatformEventCoinInfoAck{int32_t(Has(*player.account, Currency::EventCoin))});
 }

@@ -5,12 +5,12 @@
 namespace servers {
 
 static void Reward(Player& player, const PlatformAdmobRewardReq&) {
-  constexpr int32_t most = 5;
-  Films& films = player.account->films;
+  constexpr int32_t maxPerDay = 5;
+  AdRewards& films = player.account->films;
   const int64_t today = player.shared.clock.Day();
   if (films.day != today) films = {today};
   const Offer* offer = player.shared.goods.FindOffer(PlatformAdmobRewardReq::offer);
-  if (!offer || films.count >= most) return;
+  if (!offer || films.count >= maxPerDay) return;
   ++films.count;
   Give(player, offer->gift);
   TellMoney(player);

@@ -9,7 +9,7 @@ namespace servers {
 
 namespace {
 
-constexpr size_t mostInList = 300;  // the newest ones; older ones are listed once these are gone
+constexpr size_t maxListed = 300;  // the newest ones; older ones are listed once these are gone
 
 std::vector<Letter>& LettersOf(Player& player) {
   PostPackages(player.shared, *player.account);
@@ -25,7 +25,7 @@ void CountMail(Player& player, const PlatformMailCheckReq&) {
 void ListMail(Player& player, const PlatformMailInfoReq&) {
   PlatformMailInfoAck reply;
   const std::vector<Letter>& letters = LettersOf(player);
-  for (auto letter = letters.rbegin(); letter != letters.rend() && reply.mails.size() < mostInList; ++letter)
+  for (auto letter = letters.rbegin(); letter != letters.rend() && reply.mails.size() < maxListed; ++letter)
     reply.mails.push_back({.seq = letter->number,
                            .other_nick = letter->sender,
                            .title = std::to_string(letter->title),

@@ -12,16 +12,16 @@ namespace servers {
 
 namespace {
 
-constexpr int32_t coinsAMatch = 2;
+constexpr int32_t coinsPerMatch = 2;
 
-PlatformCheckIngameMissionRecordInfoNotice RecordOf(const DayOfMissions& today) {
+PlatformCheckIngameMissionRecordInfoNotice RecordOf(const DailyMissions& today) {
   return {today.matches, today.seconds / 60, today.kills, today.headshots};
 }
-bool IsTaken(const DayOfMissions& today, int32_t type) { return Contains(today.taken, type); }
-bool IsDone(const DayOfMissions& today, const MissionKind& kind) {
+bool IsTaken(const DailyMissions& today, int32_t type) { return Contains(today.taken, type); }
+bool IsDone(const DailyMissions& today, const MissionKind& kind) {
   return RecordOf(today).Progress(kind) == kind.target;
 }
-bool AreAllDone(const DayOfMissions& today) {
+bool AreAllDone(const DailyMissions& today) {
   return std::all_of(missionKinds.begin(), missionKinds.end(), [&](auto& kind) { return IsDone(today, kind); });
 }
 
@@ -30,13 +30,13 @@ void PostReward(Shared& shared, Account& account, int32_t type) {
   PostPrize(shared, account, Letter::Mission, shared.prizes.missions.at(prize));
 }
 
-DayOfMissions& Today(Player& player) {
+DailyMissions& Today(Player& player) {
   EndDayOfMissions(player.shared, *player.account);
   return player.account->events.missions;
 }
 
 void TellMissions(Player& player, const PlatformCheckIngameMissionRewardInfoReq&) {
-  const DayOfMissions& today = Today(player);
+  const DailyMissions& today = Today(player);
   PlatformCheckIngameMissionRewardInfoNotice notice;
   const auto add = [&](int32_t type) { notice.missions.push_back({type, IsTaken(today, type) ? "Y" : "N"}); };
   for (const MissionKind& kind : missionKinds) add(kind.type);
@@ -60,7 +60,7 @@ void Reward(Player& player, int32_t type) {
 }
 void TakeReward(Player& player, const PlatformIngameMissionRewardReq& request) {
   using enum PlatformIngameMissionRewardAck::Result;
-  const DayOfMissions& today = Today(player);
+  const DailyMissions& today = Today(player);
   const MissionKind* kind = FindBy(missionKinds, &MissionKind::type, request.type);
   const auto result = !kind                          ? NoSuchMission
                       : IsTaken(today, request.type) ? Taken
@@ -71,7 +71,7 @@ void TakeReward(Player& player, const PlatformIngameMissionRewardReq& request) {
   player.Send(PlatformIngameMissionRewardAck{result});
 }
 void TakeBonus(Player& player, const DailyMissionRewardReq& request) {
-  const DayOfMissions& today = Today(player);
+  const DailyMissions& today = Today(player);
   const bool isEarned =
       request.day == today.day && !IsTaken(today, allMissions) && !player.ShallBeRefused() && AreAllDone(today);
   if (!isEarned) return player.Send(DailyMissionRewardAck{DailyMissionRewardAck::Refused});
@@ -82,22 +82,22 @@ void TakeBonus(Player& player, const DailyMissionRewardReq& request) {
 }  // namespace
 
 void EndDayOfMissions(Shared& shared, Account& account) {
-  DayOfMissions& today = account.events.missions;
+  DailyMissions& today = account.events.missions;
   if (today.day == shared.clock.Today()) return;
-  const DayOfMissions before = std::exchange(today, {.day = shared.clock.Today()});
+  const DailyMissions before = std::exchange(today, {.day = shared.clock.Today()});
   for (const MissionKind& kind : missionKinds)
     if (IsDone(before, kind) && !IsTaken(before, kind.type)) PostReward(shared, account, kind.type);
   if (AreAllDone(before) && !IsTaken(before, allMissions)) PostReward(shared, account, allMissions);
 }
 
-void CountMatch(Player& player, const Deeds& deeds) {
-  DayOfMissions& today = Today(player);
+void CountMatch(Player& player, const MatchCounts& deeds) {
+  DailyMissions& today = Today(player);
   today.matches += deeds.stayed;
   today.seconds += deeds.seconds;
   today.kills += deeds.kills;
   today.headshots += deeds.headshots;
   EarnKeys(player, deeds.kills);
-  if (deeds.stayed) Give(player, {.kind = Gift::EventCoin, .count = coinsAMatch});
+  if (deeds.stayed) Give(player, {.kind = Gift::EventCoin, .count = coinsPerMatch});
 }
 
 const Handlers missionHandlers = {On<TellMissions>(), On<TellRecord>(), On<TellRewards>(), On<TakeReward>(),

@@ -12,12 +12,12 @@ namespace servers {
 namespace {
 
 std::vector<const Offer*> OffersOfToday(const Shared& shared) {
-  constexpr size_t aDay = 3;
+  constexpr size_t perDay = 3;
   std::vector<const Offer*> all, today;
   for (const auto& [id, offer] : shared.goods.offers)
     if (offer.discount > 0) all.push_back(&offer);
-  for (size_t i = 0; i < std::min(aDay, all.size()); ++i)
-    today.push_back(all[(size_t(shared.clock.Day()) * aDay + i) % all.size()]);
+  for (size_t i = 0; i < std::min(perDay, all.size()); ++i)
+    today.push_back(all[(size_t(shared.clock.Day()) * perDay + i) % all.size()]);
   return today;
 }
 int32_t PriceToday(const Offer& offer) { return offer.price * (100 - offer.discount) / 100; }

@@ -43,7 +43,7 @@ Prizes::Prizes(const std::string& contentFolder) {
 
 void PostPrize(Shared& shared, Account& account, Letter::Title title, const Prize& prize) {
   const auto gift = shared.goods.FindGift(prize.name);
-  if (!gift) return shared.journal.Complain("there is no gift named " + prize.name);
+  if (!gift) return shared.journal.Complain("unknown gift: " + prize.name);
   Post(shared, account, {.title = title, .gifts = {*gift}, .item = prize.id, .message = prize.name});
 }
 

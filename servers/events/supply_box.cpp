@@ -12,53 +12,53 @@ namespace servers {
 
 namespace {
 
-constexpr size_t thingsInBox = 8;
-constexpr int32_t killsForKey = 30;
+constexpr size_t prizesInBox = 8;
+constexpr int32_t killsPerKey = 30;
 
 // The season's remaining stock by ITEMID. A new season begins when too little is left to fill a box.
-std::map<int32_t, int32_t>& Season(Shared& shared) {
+std::map<int32_t, int32_t>& SeasonStock(Shared& shared) {
   const auto sum = [&] {
     return std::accumulate(shared.supplies.begin(), shared.supplies.end(), 0u,
                            [](uint32_t all, auto& one) { return all + uint32_t(one.second); });
   };
-  if (sum() < thingsInBox)
+  if (sum() < prizesInBox)
     for (const BoxPrize& prize : shared.prizes.supplyBox) shared.supplies[prize.id] = prize.count;
   return shared.supplies;
 }
-int32_t LeftOf(Shared& shared, int32_t prize) {
-  const auto& season = Season(shared);
-  const auto found = season.find(prize);
-  return found == season.end() ? 0 : found->second;
+int32_t StockOf(Shared& shared, int32_t prize) {
+  const auto& stock = SeasonStock(shared);
+  const auto found = stock.find(prize);
+  return found == stock.end() ? 0 : found->second;
 }
 
 // Draws eight prizes from the remaining stock, all equally likely.
 void Fill(Player& player) {
   std::vector<int32_t> all;
   for (const BoxPrize& prize : player.shared.prizes.supplyBox)
-    all.insert(all.end(), size_t(LeftOf(player.shared, prize.id)), prize.id);
+    all.insert(all.end(), size_t(StockOf(player.shared, prize.id)), prize.id);
   auto& inside = player.account->supplyBox.inside;
   inside.clear();
-  std::sample(all.begin(), all.end(), std::back_inserter(inside), thingsInBox, Chance());
+  std::sample(all.begin(), all.end(), std::back_inserter(inside), prizesInBox, Chance());
   std::shuffle(inside.begin(), inside.end(), Chance());
 }
 // The prizes in the player's box, without those that have run out since it was filled.
-std::vector<int32_t>& Inside(Player& player) {
+std::vector<int32_t>& CurrentPrizes(Player& player) {
   auto& inside = player.account->supplyBox.inside;
-  std::erase_if(inside, [&](int32_t prize) { return LeftOf(player.shared, prize) == 0; });
+  std::erase_if(inside, [&](int32_t prize) { return StockOf(player.shared, prize) == 0; });
   if (inside.empty()) Fill(player);
   return inside;
 }
 
 void TellInside(Player& player, const SupplyBoxItemReq& = {}) {
   SupplyBoxItemAck reply;
-  for (int32_t prize : Inside(player)) reply.items.push_back({prize, 1});
+  for (int32_t prize : CurrentPrizes(player)) reply.items.push_back({prize, 1});
   if (player.ShallBeRefused()) reply = {SupplyBoxResult::Refused, {}};
   player.Send(reply);
 }
 void TellAll(Player& player, const SupplyBoxFullItemReq&) {
   SupplyBoxFullItemAck reply;
   for (const BoxPrize& prize : player.shared.prizes.supplyBox)
-    reply.prizes.push_back({prize.type, prize.id, LeftOf(player.shared, prize.id), prize.code});
+    reply.prizes.push_back({prize.type, prize.id, StockOf(player.shared, prize.id), prize.code});
   player.Send(reply);
 }
 void Enter(Player& player, const SupplyBoxEnterReq&) {
@@ -89,13 +89,13 @@ SupplyBoxRewardItemNotice Describe(const Player& player, const Given& given) {
 }
 
 void Open(Player& player, const SupplyBoxUseReq&) {
-  const std::vector<int32_t> inside = Inside(player);
+  const std::vector<int32_t> inside = CurrentPrizes(player);
   const BoxPrize* prize =
       inside.empty() ? nullptr : FindBy(player.shared.prizes.supplyBox, &BoxPrize::id, inside[Below(inside.size())]);
   const auto gift = prize ? player.shared.goods.FindGift(prize->name) : std::nullopt;
   if (!gift || player.ShallBeRefused() || !Pay(*player.account, Currency::SupplyKey, SupplyBoxUseReq::keys))
     return player.Send(SupplyBoxUseAck{SupplyBoxResult::Refused});
-  const int32_t left = --Season(player.shared)[prize->id];
+  const int32_t left = --SeasonStock(player.shared)[prize->id];
   const Given given = Give(player, *gift);
   Fill(player);
   player.Send(SupplyBoxUseAck{SupplyBoxResult::Done, uint32_t(Has(*player.account, Currency::SupplyKey))});
@@ -109,8 +109,8 @@ void Open(Player& player, const SupplyBoxUseReq&) {
 void EarnKeys(Player& player, int32_t kills) {
   SupplyBox& box = player.account->supplyBox;
   box.kills += kills;
-  const int32_t keys = box.kills / killsForKey;
-  box.kills %= killsForKey;
+  const int32_t keys = box.kills / killsPerKey;
+  box.kills %= killsPerKey;
   box.newKeys += keys;
   if (keys > 0) Give(player, {.kind = Gift::SupplyKey, .count = keys});
 }

@@ -5,11 +5,11 @@
 namespace servers {
 
 void Trail::Add(glm::vec3 at, double now) {
-  constexpr float apart = .5f;  // metres
-  constexpr size_t most = 200;
-  if (!places.empty() && glm::distance(places.back().at, at) < apart) return;
+  constexpr float minDistance = .5f;  // metres
+  constexpr size_t maxPlaces = 200;
+  if (!places.empty() && glm::distance(places.back().at, at) < minDistance) return;
   places.push_back({at, now});
-  if (places.size() > most) places.pop_front();
+  if (places.size() > maxPlaces) places.pop_front();
 }
 
 Battle::Battle(GameServer& server, Room& room)
@@ -24,14 +24,14 @@ bool Battle::AreEnemies(const Fighter& one, const Fighter& other) const {
 }
 int Battle::Living(eTEAMFLAG side) const {
   return int(std::count_if(fighters.begin(), fighters.end(), [&](const Fighter& one) {
-    return one.takesPart && one.HasLoaded() && one.health > 0 && SideOf(one) == side;
+    return one.hasCharacter && one.HasLoaded() && one.health > 0 && SideOf(one) == side;
   }));
 }
 bool Battle::IsBeaten(eTEAMFLAG side) const {
-  int standing = 0, fallen = 0;
+  int alive = 0, dead = 0;
   for (const Fighter& one : fighters)
-    if (one.takesPart && SideOf(one) == side) ++(one.health > 0 ? standing : fallen);
-  return !Living(side) && (fallen || !standing);
+    if (one.hasCharacter && SideOf(one) == side) ++(one.health > 0 ? alive : dead);
+  return !Living(side) && (dead || !alive);
 }
 bool Battle::HasOpponents() const {
   const Fighter* first = nullptr;
@@ -62,13 +62,13 @@ void Battle::TellAll(const Packet& packet) const {
   for (const Fighter& fighter : fighters)
     if (fighter.toClient) fighter.toClient(packet);
 }
-void Battle::TellNews(News& news, const Packet& packet) const {
-  news = {packet, News::mostTimes};
+void Battle::TellRepeatedly(RepeatedMessage& news, const Packet& packet) const {
+  news = {packet, RepeatedMessage::maxRepeats};
   TellAll(packet);
 }
-void Battle::TellAgain(News& news) const {
-  if (news.timesLeft == 0) return;
-  --news.timesLeft;
+void Battle::TellAgain(RepeatedMessage& news) const {
+  if (news.repeatsLeft == 0) return;
+  --news.repeatsLeft;
   TellAll(news.packet);
 }
 

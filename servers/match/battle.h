@@ -37,11 +37,11 @@ struct Battle {
   void TellAll(const Message& message) const {
     TellAll(Pack(message));
   }
-  void TellNews(News& news, const Packet& packet) const;
-  void TellAgain(News& news) const;
+  void TellRepeatedly(RepeatedMessage& news, const Packet& packet) const;
+  void TellAgain(RepeatedMessage& news) const;
   // Sent by the game server, to those who play the match.
   template <class Message>
-  void TellOfGame(const Message& message) {
+  void TellThroughGameServer(const Message& message) {
     for (Player* player : server.players)
       if (player->room == &room && Find(player->id) && room.Plays(player->id)) player->Send(message);
   }
@@ -50,7 +50,7 @@ struct Battle {
   Room& room;
   const Ways ways;
   std::list<Fighter> fighters;
-  size_t mostFightersAtOnce = 0;  // since the match was created
+  size_t maxFighters = 0;  // since the match was created
   enum class Phase { Loading, Fight, Pause, Over } phase = Phase::Loading;
   int scores[2] = {};    // red, blue: rounds won, or points
   std::string clans[2];  // red, blue: names of the clans, in clan modes

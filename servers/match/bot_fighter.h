@@ -42,40 +42,40 @@ class BotFighter {
   void Guard(glm::vec3 what);  // for a while, from a post near it
   bool IsSent() const { return bool(errand.done); }
 
-  void LeaveGunAtHome() { throwsOnly = true; }        // for the mode in which everybody fights with grenades
-  void LeaveGrenadesAtHome() { carriesAny = false; }  // for modes without grenades
+  void UseOnlyGrenades() { hasOnlyGrenades = true; }  // for the mode in which everybody fights with grenades
+  void UseNoGrenades() { carriesGrenades = false; }   // for modes without grenades
 
   void Spawn(glm::vec3 at);
   void Meet(std::vector<glm::vec3> others) { near = std::move(others); }  // positions to keep clear of
   void Live(const std::vector<Enemy>& enemies, float seconds);
-  void FeelShot(uint16_t by) { attacker = by; }  // makes it turn to an attacker behind it
-  void Hurry(bool yes) { hurries = yes; }        // only hunts enemies, and hits them more often
+  void FeelShot(uint16_t by) { attacker = by; }   // makes it turn to an attacker behind it
+  void SetHunting(bool yes) { isHunting = yes; }  // only hunts enemies, and hits them more often
   glm::vec3 At() const { return at; }
 
  private:
-  bool IsThere() const;  // at the place of its errand
+  bool HasArrived() const;  // at the place of its errand
   const Enemy* Look(const std::vector<Enemy>& enemies) const;
   void Notice(const Enemy& enemy);
   void Follow(const std::vector<Enemy>& enemies);                                   // after losing sight of them
   bool IsSniper() const { return weapon && weapon->group == WeaponGroup::Sniper; }  // fires less often, but hits more
   void Fight(const Enemy& enemy);
   void Shoot(const Enemy& enemy);
-  int Rounds() const;  // in a full magazine
+  int MagazineSize() const;  // in a full magazine
   void Reload();
   void Dodge(const Enemy& enemy, bool hides);
-  void Duck(bool down);
+  void Crouch(bool down);
   bool CanThrowTo(glm::vec3 place) const;
   void Throw(const Enemy& enemy);
-  const char* Grenade() const { return throwsOnly ? "M67_Grenade" : "Frag Grenade"; }
-  void LetBurst(const std::vector<Enemy>& enemies, float seconds);
+  const char* Grenade() const { return hasOnlyGrenades ? "M67_Grenade" : "Frag Grenade"; }
+  void UpdateGrenade(const std::vector<Enemy>& enemies, float seconds);
   void Walk(const std::vector<Enemy>& enemies, float seconds);
-  void Go(float seconds);
-  bool IsTaken(int place) const;
-  void PassOthers();
+  void MoveAlongPath(float seconds);
+  bool IsOccupied(int place) const;
+  void AvoidOthers();
   void Wait(const std::vector<Enemy>& enemies, float seconds);
   void TurnTo(glm::vec3 to, float seconds);
   template <class Fits>
-  std::optional<int> SomePlace(Fits fits) {
+  std::optional<int> RandomWaypoint(Fits fits) {
     std::optional<int> some;
     unsigned found = 0;
     for (int place = 0; place < ways.Count(); ++place)
@@ -101,17 +101,17 @@ class BotFighter {
   std::vector<int> path;
   std::vector<glm::vec3> near;  // positions of nearby characters
   Errand errand;
-  glm::vec3 watchedPlace{0};  // while waiting
+  glm::vec3 lookTarget{0};    // while waiting
   uint16_t noticedEnemy = 0;  // the enemy it turns to; 0 = none
   uint16_t attacker = 0;      // since the last step; 0 = nobody
   float pause = 0;            // seconds until it can act again: to react, between bursts, to reload
-  int burstLeft = 0, roundsLeft = 0;
-  glm::vec2 pace{0};  // movement input: to the right, forward
-  bool ducks = false, hurries = false, throwsOnly = false;
-  bool carriesAny = true;  // false in modes without grenades
+  int shotsLeftInBurst = 0, roundsLeft = 0;
+  glm::vec2 movement{0};  // movement input: to the right, forward
+  bool ducks = false, isHunting = false, hasOnlyGrenades = false;
+  bool carriesGrenades = true;  // false in modes without grenades
   int grenades = 0;
-  glm::vec3 grenadePlace{0};  // where its grenade will land
-  float fuse = 0;             // seconds; 0 = no grenade thrown
+  glm::vec3 grenadeTarget{0};  // where its grenade will land
+  float fuse = 0;              // seconds; 0 = no grenade thrown
 };
 
 }  // namespace servers

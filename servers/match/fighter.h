@@ -13,10 +13,10 @@
 namespace servers {
 
 // A message that is repeated a few times, because datagrams may be lost and a new one of its kind may not follow soon.
-struct News {
-  static constexpr int mostTimes = 3;
+struct RepeatedMessage {
+  static constexpr int maxRepeats = 3;
   Packet packet;
-  int timesLeft = 0;
+  int repeatsLeft = 0;
   bool IsEmpty() const { return packet.payload.empty(); }
 };
 
@@ -40,7 +40,7 @@ class Trail {
 };
 
 struct Fighter {
-  static constexpr int wholeHealth = 100;
+  static constexpr int fullHealth = 100;
 
   uint16_t user = 0;
   uint8_t pos = 0;                              // seat in the room
@@ -48,18 +48,18 @@ struct Fighter {
   bool isClient = false, clientHasLoaded = false;
   bool HasLoaded() const { return clientHasLoaded || !isClient; }
   bool isObserver = false;  // a spectator, who receives everything but does nothing
-  bool IsThere() const { return !isObserver && (toClient || !isClient); }
-  bool takesPart = false;  // has a character in the match, from its start or since joining late
+  bool IsPresent() const { return !isObserver && (toClient || !isClient); }
+  bool hasCharacter = false;  // has a character in the match, from its start or since joining late
 
-  int health = wholeHealth, kills = 0, deaths = 0;
+  int health = fullHealth, kills = 0, deaths = 0;
   double joinedAt = 0, spawnedAt = 0;
-  double safeUntil = 0;  // can't be hurt just after respawning
-  double revivesAt = 0;  // 0 = alive, or waiting for the next round
+  double protectedUntil = 0;  // can't be hurt just after respawning
+  double respawnsAt = 0;      // 0 = alive, or waiting for the next round
   ClanRecord clanRecord;
 
   std::set<std::string> weapons;  // names of those in the player's sets and of those picked up
   int32_t weaponSet = 0, weaponSlot = 0;
-  void HoldMain() { weaponSlot = 0, lastWeapon = {}; }
+  void SelectMainWeapon() { weaponSlot = 0, lastWeapon = {}; }
 
   BotFighter::Enemy body;  // as bots see it
   Trail trail;
@@ -67,7 +67,7 @@ struct Fighter {
   glm::vec3 spawnPlace{0}, placeBefore{0};
   std::unique_ptr<BotFighter> bot;
 
-  // What the player can have done so far, at a rate per second. Poisonings allow for two clouds.
+  // Limits on what a player can do, per second and at once. Poisonings allow for two clouds.
   Allowance metres{12, 15}, secondsOfShooting{2, 1}, bursts{1, 4}, poisonings{20, 20};
   struct Grenade {
     glm::vec3 from{0};
@@ -77,11 +77,11 @@ struct Fighter {
   std::vector<Grenade> grenades;  // not exploded yet
   int grenadesThrown = 0;         // since the last respawn
 
-  int healthTimesLeft = 0;  // how often it still has to be repeated
-  News lastMove, lastStance, lastWeapon;
+  int healthRepeatsLeft = 0;  // how often it still has to be repeated
+  RepeatedMessage lastMove, lastStance, lastWeapon;
   double movedAt = 0;
-  int briefingsLeft = 0;  // how often a late joiner is still sent the state of the match
-  double isNewUntil = 0;  // until then, the captain's client may send it, too
+  int stateRepeatsLeft = 0;  // how often a late joiner is still sent the state of the match
+  double isNewUntil = 0;     // until then, the captain's client may send it, too
 };
 
 }  // namespace servers

@@ -10,24 +10,24 @@ class Harm {
  public:
   explicit Harm(Battle& battle) : battle(battle) {}
 
-  void NoteThrow(Fighter& by, const ThrowGrenadeReq& grenade) const;
+  void RecordThrow(Fighter& by, const ThrowGrenadeReq& grenade) const;
 
   // These apply the damage and send everybody the victims' remaining health. The kills are returned, to be sent
   // afterwards: clients must receive the hit first, because it pushes the falling body.
-  using Fallen = std::vector<KillInfoAck>;
-  Fallen Judge(Fighter& by, const FireReq& shot);
-  Fallen Judge(Fighter& by, const BombReq& burst);
-  Fallen Judge(const Fighter& by, const DamageReq& poison);
+  using Kills = std::vector<KillInfoAck>;
+  Kills Apply(Fighter& by, const FireReq& shot);
+  Kills Apply(Fighter& by, const BombReq& burst);
+  Kills Apply(const Fighter& by, const DamageReq& poison);
 
  private:
   const WeaponRow* WeaponOf(const Fighter& fighter, const FireReq& shot) const;  // null if the shot is impossible
-  int MostDamage(const Fighter& by, const WeaponRow& weapon, const ShotHit& hit) const;
+  int MaxDamage(const Fighter& by, const WeaponRow& weapon, const ShotHit& hit) const;
   template <class Fits>
   bool HasBeen(const Fighter& fighter, Fits fits) const;
   bool CanHaveSeen(const Fighter& by, const Fighter& victim, const ShotHit& hit) const;
   bool HasThrown(Fighter& by, const BombReq& burst) const;
-  int MostDamage(const Fighter& by, const BombReq& burst, uint16_t victim) const;
-  int Hurt(const KillInfoAck& news, int damage, Fallen& fallen) const;  // returns the remaining health
+  int MaxDamage(const Fighter& by, const BombReq& burst, uint16_t victim) const;
+  int ApplyDamage(const KillInfoAck& news, int damage, Kills& kills) const;  // returns the remaining health
 
   Battle& battle;
 };

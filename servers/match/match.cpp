@@ -36,7 +36,7 @@ Match::Match(GameServer& server, Room& room)
 void Match::Expect(const XQ_GAMEROOM_USERINFO& member) {
   Fighter* known = battle.Find(member.id);
   Fighter& fighter = known ? *known : battle.fighters.emplace_back();
-  battle.mostFightersAtOnce = std::max(battle.mostFightersAtOnce, battle.fighters.size());
+  battle.maxFighters = std::max(battle.maxFighters, battle.fighters.size());
   fighter.user = member.id;
   fighter.pos = member.pos;
   fighter.isObserver = battle.room.Observes(member);
@@ -45,9 +45,9 @@ void Match::Expect(const XQ_GAMEROOM_USERINFO& member) {
     fighter.isClient = player->IsClient();
     fighter.weapons = WeaponsOf(*player->account, battle.server.shared.goods);
     if (!known) fighter.weaponSet = player->account->wareInUse;
-    if (player->FightsByHimself() && !fighter.isObserver) squad.Recruit(fighter, *player->account);
+    if (player->FightsByHimself() && !fighter.isObserver) squad.AddBot(fighter, *player->account);
   }
-  PutAt(fighter, fighter.pos);
+  PlaceAtSpawn(fighter, fighter.pos);
 }
 
 int32_t Match::WeaponSetOf(const Player& player) {
@@ -60,7 +60,7 @@ void Match::Enter(uint16_t user, std::function<void(const Packet&)> toClient) {
   if (!fighter) return;
   fighter->toClient = std::move(toClient);
   fighter->toClient(Pack(EnterAck{user}));
-  if (fighter->clientHasLoaded && battle.phase == Phase::Fight) reminders.TellWhatIsMissed(*fighter);  // reconnected
+  if (fighter->clientHasLoaded && battle.phase == Phase::Fight) reminders.TellMissedState(*fighter);  // reconnected
 }
 
 void Match::Loaded(Player& player) {
@@ -71,16 +71,16 @@ void Match::Loaded(Player& player) {
   if (firstReadyAt == 0) firstReadyAt = now;
   if (battle.phase == Phase::Loading) return;
   // A player who was expected but loaded slowly already has a character and can use it.
-  if (fighter->takesPart && battle.phase == Phase::Fight && fighter->health > 0) player.Send(GameStartNotice{});
+  if (fighter->hasCharacter && battle.phase == Phase::Fight && fighter->health > 0) player.Send(GameStartNotice{});
   else player.Send(EndDataLoadingAck{0});
-  if (!std::exchange(fighter->takesPart, !fighter->isObserver)) {
+  if (!std::exchange(fighter->hasCharacter, !fighter->isObserver)) {
     for (Player* other : battle.server.players)
       if (other != &player && other->room == &battle.room && battle.room.Plays(other->id))
         other->Send(IntrusionUserSerialNotice{player.id, fighter->pos});
-    fighter->health = HasRounds(battle.Mode()) ? 0 : Fighter::wholeHealth;  // waits for the next round
+    fighter->health = HasRounds(battle.Mode()) ? 0 : Fighter::fullHealth;  // waits for the next round
   }
   fighter->joinedAt = now;
-  fighter->briefingsLeft = 2;
+  fighter->stateRepeatsLeft = 2;
   fighter->isNewUntil = now + 10;
   if (battle.phase == Phase::Fight && fighter->toClient)
     fighter->toClient(Pack(TimerAck{float(battle.clockEndsAt - now)}));
@@ -90,7 +90,7 @@ void Match::Leave(uint16_t user) {
   Fighter* fighter = battle.Find(user);
   if (!fighter) return;
   mission.LoseCarrier(*fighter);
-  if (battle.phase == Phase::Fight || battle.phase == Phase::Pause) PayWhoLeaves(battle, *fighter);
+  if (battle.phase == Phase::Fight || battle.phase == Phase::Pause) PayLeaver(battle, *fighter);
   battle.fighters.remove_if([&](const Fighter& one) { return &one == fighter; });
   battle.TellAll(ExitDuringPlayAck{{user}});
   if (battle.phase == Phase::Loading) return;
@@ -100,16 +100,16 @@ void Match::Leave(uint16_t user) {
 
 // --- spawning and dying
 
-glm::vec3 Match::Beginning(const Fighter& fighter, size_t spawn) const {
+glm::vec3 Match::SpawnPoint(const Fighter& fighter, size_t spawn) const {
   const eTEAMFLAG side = battle.SideOf(fighter);
   if (side == INDIVIDUAL) return battle.ways.Begin(Ways::Alone, spawn);
   return battle.ways.Begin(IsBlue(side) ? Ways::Blue : Ways::Red, spawn / 2);
 }
-void Match::PutAt(Fighter& fighter, size_t spawn) {
+void Match::PlaceAtSpawn(Fighter& fighter, size_t spawn) {
   const Ways& ways = battle.ways;
   fighter.spawn = spawn;
   fighter.placeBefore = fighter.body.at;
-  fighter.spawnPlace = Beginning(fighter, spawn);
+  fighter.spawnPlace = SpawnPoint(fighter, spawn);
   fighter.body = {fighter.user, fighter.spawnPlace, ways.IsEmpty() ? 0 : ways.Nearest(fighter.spawnPlace), false};
   fighter.trail.Add(fighter.spawnPlace, battle.Now());
   if (fighter.bot) fighter.bot->Spawn(fighter.spawnPlace);
@@ -117,81 +117,81 @@ void Match::PutAt(Fighter& fighter, size_t spawn) {
 
 // In a team, everybody has their own spawn point. Otherwise players respawn where nobody stands and no enemy sees them,
 // with near and far spawn points taking turns.
-size_t Match::WhereToReturn(const Fighter& fighter) const {
+size_t Match::NextSpawn(const Fighter& fighter) const {
   constexpr size_t spawns = 16, step = 5;
   if (HasTeams(battle.Mode())) return fighter.pos;
   const auto next = [&](size_t steps) { return (fighter.spawn + step * steps) % spawns; };
   for (size_t steps = 1; steps < spawns; ++steps)
-    if (IsFree(fighter, Beginning(fighter, next(steps)))) return next(steps);
+    if (IsFree(fighter, SpawnPoint(fighter, next(steps)))) return next(steps);
   return next(1);
 }
 bool Match::IsFree(const Fighter& fighter, glm::vec3 at) const {
-  constexpr float room = 1.5f;  // metres
+  constexpr float minDistance = 1.5f;  // metres
   const Ways& ways = battle.ways;
   if (ways.IsEmpty()) return true;
   const int waypoint = ways.Nearest(at);
   return std::none_of(battle.fighters.begin(), battle.fighters.end(), [&](const Fighter& one) {
-    if (&one == &fighter || one.health <= 0 || !one.IsThere()) return false;
-    return glm::distance(one.body.at, at) < room ||
+    if (&one == &fighter || one.health <= 0 || !one.IsPresent()) return false;
+    return glm::distance(one.body.at, at) < minDistance ||
            (battle.AreEnemies(one, fighter) && ways.Sees(one.body.waypoint, waypoint));
   });
 }
 
-void Match::Spawn(const std::vector<Fighter*>& fallen) {
+void Match::Spawn(const std::vector<Fighter*>& spawning) {
   UserReviveNotice notice;
-  for (Fighter* fighter : fallen) {
-    fighter->health = Fighter::wholeHealth;
-    fighter->revivesAt = 0;
+  for (Fighter* fighter : spawning) {
+    fighter->health = Fighter::fullHealth;
+    fighter->respawnsAt = 0;
     fighter->grenadesThrown = 0;
     fighter->lastStance = fighter->lastMove = {};  // stands, and at another position
-    fighter->HoldMain();
+    fighter->SelectMainWeapon();
     fighter->spawnedAt = battle.Now();
-    fighter->safeUntil = fighter->spawnedAt + SecondsProtected(battle.Mode());
-    const size_t spawn = WhereToReturn(*fighter);
+    fighter->protectedUntil = fighter->spawnedAt + SecondsProtected(battle.Mode());
+    const size_t spawn = NextSpawn(*fighter);
     notice.users.push_back({fighter->user, fighter->weaponSet, uint8_t(spawn)});
-    PutAt(*fighter, spawn);
+    PlaceAtSpawn(*fighter, spawn);
   }
-  battle.TellOfGame(notice);
+  battle.TellThroughGameServer(notice);
 }
 
-void Match::Fall(const Harm::Fallen& fallen) {
-  if (fallen.empty()) return;
-  for (const KillInfoAck& news : fallen) Fall(news);
+void Match::HandleKills(const Harm::Kills& kills) {
+  if (kills.empty()) return;
+  for (const KillInfoAck& kill : kills) HandleKill(kill);
   if (HasRounds(battle.Mode())) return EndRoundIfDecided();
-  const Fighter& killer = *battle.Find(fallen[0].killer);
+  const Fighter& killer = *battle.Find(kills[0].killer);
   const int reached = CountsPoints(battle.Mode()) ? battle.ScoreOf(killer) : killer.kills;
   if (reached >= battle.room.state.condition) End();
 }
 
-void Match::Fall(KillInfoAck news) {
-  Fighter &killer = *battle.Find(news.killer), &dead = *battle.Find(news.dead);
+void Match::HandleKill(KillInfoAck kill) {
+  Fighter &killer = *battle.Find(kill.killer), &dead = *battle.Find(kill.dead);
   const bool isEnemy = &killer != &dead && battle.AreEnemies(killer, dead);
   ++dead.deaths;
-  dead.HoldMain();  // the weapon in hand has been dropped
+  dead.SelectMainWeapon();  // the weapon in hand has been dropped
   mission.LoseCarrier(dead);
   if (isEnemy) {
     ++killer.kills;
-    CountKill(battle.server.shared.goods.FindNamedWeapon(news.weapon), news.headshot, killer.clanRecord);
+    CountKill(battle.server.shared.goods.FindNamedWeapon(kill.weapon), kill.headshot, killer.clanRecord);
     if (CountsPoints(battle.Mode())) battle.ScoreOf(killer) += MatchRules::pointsOfAKill;
   }
-  news.kills = killer.kills;
-  battle.TellAll(news);
-  battle.TellOfGame(UserDeadNotice{news});
-  if (!HasRounds(battle.Mode())) dead.revivesAt = battle.Now() + MatchRules::secondsDead;
+  kill.kills = killer.kills;
+  battle.TellAll(kill);
+  battle.TellThroughGameServer(UserDeadNotice{kill});
+  if (!HasRounds(battle.Mode())) dead.respawnsAt = battle.Now() + MatchRules::secondsDead;
 }
 
 // --- rounds
 
-constexpr float afterRound = 1.06f, afterMatch = 1.25f;  // factors by which bots get better or worse
+constexpr float roundFactor = 1.06f, matchFactor = 1.25f;  // factors by which bots get better or worse
 
-void Match::Live() {
+void Match::Update() {
   constexpr double secondsToWait = 15, secondsBetweenMoves = .1;
   const double now = battle.Now();
   if (battle.room.status == Room_Info::Waiting && endedAt == 0) {
     battle.phase = Phase::Over;
     endedAt = now;
   }
-  reminders.Live();
+  reminders.Update();
   if (battle.phase == Phase::Loading) {
     if (battle.IsLoaded() || (firstReadyAt > 0 && now >= firstReadyAt + secondsToWait)) Begin();
   } else if (battle.phase == Phase::Pause && now >= nextRoundAt) {
@@ -199,10 +199,10 @@ void Match::Live() {
   } else if (battle.phase == Phase::Fight) {
     std::vector<Fighter*> due;
     for (Fighter& fighter : battle.fighters)
-      if (fighter.revivesAt && now >= fighter.revivesAt) due.push_back(&fighter);
+      if (fighter.respawnsAt && now >= fighter.respawnsAt) due.push_back(&fighter);
     if (!due.empty()) Spawn(due);
-    squad.Live(secondsBetweenMoves);
-    if (const Mission::Winner winner = mission.Live()) EndRound(*winner);
+    squad.Update(secondsBetweenMoves);
+    if (const Mission::Winner winner = mission.Update()) EndRound(*winner);
     if (now >= battle.clockEndsAt && !mission.ChargedArea()) TimeIsUp();
   }
 }
@@ -212,11 +212,11 @@ void Match::Begin() {
   beganAt = battle.Now();
   for (Fighter& fighter : battle.fighters) {
     fighter.spawnedAt = fighter.joinedAt = beganAt;
-    fighter.takesPart = !fighter.isObserver;
+    fighter.hasCharacter = !fighter.isObserver;
   }
   mission.Begin();
   BeginMatch(battle.server, battle.room);
-  battle.TellOfGame(GameStartNotice{});
+  battle.TellThroughGameServer(GameStartNotice{});
   StartClock();
   if (!battle.HasOpponents()) End();  // the opponents left during loading
 }
@@ -230,10 +230,10 @@ void Match::StartClock() {
 void Match::StartRound() {
   battle.phase = Phase::Fight;
   mission.Begin();
-  battle.TellOfGame(RoundStartNotice{});
+  battle.TellThroughGameServer(RoundStartNotice{});
   std::vector<Fighter*> everybody;
   for (Fighter& fighter : battle.fighters)
-    if (fighter.takesPart) everybody.push_back(&fighter);
+    if (fighter.hasCharacter) everybody.push_back(&fighter);
   Spawn(everybody);
   StartClock();
 }
@@ -255,27 +255,28 @@ void Match::EndRound(eTEAMFLAG winner) {
   if (battle.phase != Phase::Fight) return;
   battle.phase = Phase::Pause;
   nextRoundAt = battle.Now() + pause;
-  battle.TellOfGame(EndGameRoundReq{winner});
-  squad.Learn(afterRound, [&](const Fighter& one) { return battle.SideOf(one) == winner; });
+  battle.TellThroughGameServer(EndGameRoundReq{winner});
+  squad.AdaptSkill(roundFactor, [&](const Fighter& one) { return battle.SideOf(one) == winner; });
   if (++battle.scores[IsBlue(winner)] >= battle.room.state.condition) End();
 }
 
 void Match::End() {
   if (std::exchange(battle.phase, Phase::Over) == Phase::Over) return;
   PayAll(battle);
-  if (!HasRounds(battle.Mode())) squad.Learn(afterMatch, [this](const Fighter& one) { return battle.IsBest(one); });
+  if (!HasRounds(battle.Mode()))
+    squad.AdaptSkill(matchFactor, [this](const Fighter& one) { return battle.IsBest(one); });
   EndMatch(battle.server, battle.room);
 }
 
-bool Match::IsYoung() const {
+bool Match::IsWorthJoining() const {
   const int best = std::max(battle.scores[0], battle.scores[1]);
   return battle.phase == Phase::Fight && best * 2 < battle.room.state.condition &&
          (battle.clockEndsAt - battle.Now()) * 2 > SecondsToPlay(battle.Mode());
 }
 
-bool Match::IsForgotten() const {
-  constexpr double lastWords = 4;  // seconds
-  return endedAt > 0 && battle.Now() > endedAt + lastWords;
+bool Match::CanBeRemoved() const {
+  constexpr double keepSeconds = 4;  // seconds
+  return endedAt > 0 && battle.Now() > endedAt + keepSeconds;
 }
 
 }  // namespace servers

@@ -20,52 +20,52 @@ class Match {
   void Loaded(Player& player);                                             // the client has loaded the map
   void Leave(uint16_t user);
   void Receive(uint16_t user, const Packet& packet);
-  void Live();  // called several times a second
+  void Update();  // called several times a second
   void End();
   bool IsOf(const Room& room) const { return &battle.room == &room; }
   const Battle& HowItStands() const { return battle; }
-  bool IsYoung() const;      // less than half over, so it is worth joining
-  bool IsForgotten() const;  // some seconds after the end; until then clients still exchange their final positions
+  bool IsWorthJoining() const;  // less than half over, so it is worth joining
+  bool CanBeRemoved() const;    // some seconds after the end; until then clients still exchange their final positions
 
  private:
   using Phase = Battle::Phase;
 
   // Handlers of players' messages. match_claims.cpp has their table.
-  using Listener = void (*)(Match&, Fighter&, const Packet&);
+  using MessageHandler = void (*)(Match&, Fighter&, const Packet&);
   template <class Message>
-  static std::pair<const uint16_t, Listener> On();
-  static const std::map<uint16_t, Listener> listeners;
+  static std::pair<const uint16_t, MessageHandler> On();
+  static const std::map<uint16_t, MessageHandler> messageHandlers;
   void Receive(Fighter& fighter, const Packet& packet);
-  void Hear(Fighter& fighter, const PlayLatencyReq& question);
-  void Hear(Fighter& fighter, const ExitDuringPlayReq& exit);
-  void Hear(Fighter& fighter, const MoveReq& move);
-  void Hear(Fighter& fighter, const InputReq& input);
-  void Hear(Fighter& fighter, const SitWalkReq& stance);
-  void Hear(Fighter& fighter, const AnimationReq& animation);
-  void Hear(Fighter& fighter, const WeaponTypeReq& choice);
-  void Hear(Fighter& fighter, const ThrowGrenadeReq& grenade);
-  void Hear(Fighter& fighter, const BombReq& burst);
-  void Hear(Fighter& fighter, const FireReq& shot);
-  void Hear(Fighter& fighter, const DamageReq& poison);
-  void Hear(Fighter& fighter, const AllAroundReq& fact);
-  void Hear(Fighter& fighter, const AllAround::UserDataForNewUser& state);
-  void Hear(Fighter& fighter, const AllAround::TeamWinDataForNewUser& scores);
-  void Hear(Fighter& fighter, const AllAround::PickUp& weapon);
-  void Hear(Fighter& fighter, const AllAround::Ladder& ladder);
-  void Hear(Fighter& fighter, const auto& deed);  // for the mission
-  bool MayTell(const Fighter& captain, uint16_t newcomer);
+  void Handle(Fighter& fighter, const PlayLatencyReq& question);
+  void Handle(Fighter& fighter, const ExitDuringPlayReq& exit);
+  void Handle(Fighter& fighter, const MoveReq& move);
+  void Handle(Fighter& fighter, const InputReq& input);
+  void Handle(Fighter& fighter, const SitWalkReq& stance);
+  void Handle(Fighter& fighter, const AnimationReq& animation);
+  void Handle(Fighter& fighter, const WeaponTypeReq& choice);
+  void Handle(Fighter& fighter, const ThrowGrenadeReq& grenade);
+  void Handle(Fighter& fighter, const BombReq& burst);
+  void Handle(Fighter& fighter, const FireReq& shot);
+  void Handle(Fighter& fighter, const DamageReq& poison);
+  void Handle(Fighter& fighter, const AllAroundReq& fact);
+  void Handle(Fighter& fighter, const AllAround::UserDataForNewUser& state);
+  void Handle(Fighter& fighter, const AllAround::TeamWinDataForNewUser& scores);
+  void Handle(Fighter& fighter, const AllAround::PickUp& weapon);
+  void Handle(Fighter& fighter, const AllAround::Ladder& ladder);
+  void Handle(Fighter& fighter, const auto& deed);  // for the mission
+  bool MaySendState(const Fighter& captain, uint16_t newcomer);
 
   // Rounds, deaths and respawns.
   void Begin();
   void StartRound();
   void StartClock();
-  void Spawn(const std::vector<Fighter*>& fallen);
-  glm::vec3 Beginning(const Fighter& fighter, size_t spawn) const;
-  void PutAt(Fighter& fighter, size_t spawn);
-  size_t WhereToReturn(const Fighter& fighter) const;
+  void Spawn(const std::vector<Fighter*>& spawning);
+  glm::vec3 SpawnPoint(const Fighter& fighter, size_t spawn) const;
+  void PlaceAtSpawn(Fighter& fighter, size_t spawn);
+  size_t NextSpawn(const Fighter& fighter) const;
   bool IsFree(const Fighter& fighter, glm::vec3 at) const;
-  void Fall(const Harm::Fallen& fallen);
-  void Fall(KillInfoAck news);
+  void HandleKills(const Harm::Kills& kills);
+  void HandleKill(KillInfoAck kill);
   void TimeIsUp();
   void EndRoundIfDecided();
   void EndRound(eTEAMFLAG winner);

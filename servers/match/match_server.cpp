@@ -12,7 +12,7 @@ MatchServer::MatchServer(GameServer& server, uint16_t wanted)
       port(server.shared.network.ListenForDatagrams(server.address, wanted,
                                                     [this](auto sender, auto bytes) { Receive(sender, bytes); })) {
   constexpr double often = .1;
-  server.shared.network.Every(often, [this] { Live(); });
+  server.shared.network.Every(often, [this] { Update(); });
 }
 
 void MatchServer::Start(Room& room) {
@@ -27,19 +27,19 @@ Match* MatchServer::Of(const Room& room) {
   return found == matches.end() ? nullptr : &found->second;
 }
 
-void MatchServer::Live() {
+void MatchServer::Update() {
   for (auto next = matches.begin(); next != matches.end();) {
     const auto match = next++;  // the match may be erased below
     const auto room = server.rooms.find(match->first);
     const bool isThere = room != server.rooms.end() && match->second.IsOf(room->second);
-    if (!isThere || match->second.IsForgotten()) matches.erase(match);
-    else server.shared.network.Alone([&] { match->second.Live(); });
+    if (!isThere || match->second.CanBeRemoved()) matches.erase(match);
+    else server.shared.network.Alone([&] { match->second.Update(); });
   }
 }
 
 void MatchServer::Receive(Datagrams::Sender sender, std::span<const uint8_t> datagram) {
-  if (server.shared.troubles.Of("match", "") == Trouble::Rubbish) return Hear(sender, datagram);
-  Carry({datagram.begin(), datagram.end()}, [this, sender](auto bytes) { Hear(sender, bytes); });
+  if (server.shared.troubles.Of("match", "") == Trouble::Rubbish) return Handle(sender, datagram);
+  Carry({datagram.begin(), datagram.end()}, [this, sender](auto bytes) { Handle(sender, bytes); });
 }
 void MatchServer::Carry(std::vector<uint8_t> datagram, std::function<void(std::span<const uint8_t>)> deliver) {
   constexpr double slow = .3, wrongOrder = .1;
@@ -67,10 +67,10 @@ void MatchServer::Carry(std::vector<uint8_t> datagram, std::function<void(std::s
   }
 }
 
-void MatchServer::Hear(Datagrams::Sender sender, std::span<const uint8_t> datagram) {
+void MatchServer::Handle(Datagrams::Sender sender, std::span<const uint8_t> datagram) {
   const auto packet = FromUdpFrame(datagram);
   if (!packet)
-    return server.shared.journal.Complain("match " + std::to_string(server.number) + ": a datagram without a frame");
+    return server.shared.journal.Complain("match " + std::to_string(server.number) + ": received an invalid datagram");
   if (packet->id == uint16_t(EnterReq::id)) return Enter(sender, Unpack<EnterReq>(packet->payload));
   const auto known = entered.find(sender);
   const Player* player = known == entered.end() ? nullptr : server.FindPlayer(known->second);
@@ -88,8 +88,8 @@ void MatchServer::Enter(Datagrams::Sender sender, const EnterReq& request) {
   const bool isHe = player && player->account->usn == request.account && player->ComesFrom(sender.address);
   Match* match = isHe ? Of(*player) : nullptr;
   if (!match || !player->room->Plays(player->id) || !match->Expects(player->id))
-    return server.shared.journal.Note("match " + std::to_string(server.number) + " < " + Describe(request) +
-                                      " (no match)");
+    return server.shared.journal.Log("match " + std::to_string(server.number) + " < " + Describe(request) +
+                                     " (no match)");
   std::erase_if(entered, [&](const auto& one) { return one.second == request.user; });
   entered[sender] = request.user;
   match->Enter(request.user, [this, sender](const Packet& packet) {

@@ -22,9 +22,9 @@ class MatchServer {
   // Delivers a datagram, subject to simulated network faults.
   void Carry(std::vector<uint8_t> datagram, std::function<void(std::span<const uint8_t>)> deliver);
   void Receive(Datagrams::Sender sender, std::span<const uint8_t> datagram);
-  void Hear(Datagrams::Sender sender, std::span<const uint8_t> datagram);
+  void Handle(Datagrams::Sender sender, std::span<const uint8_t> datagram);
   void Enter(Datagrams::Sender sender, const EnterReq& request);
-  void Live();
+  void Update();
 
   GameServer& server;
   Datagrams& port;

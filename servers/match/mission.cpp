@@ -14,7 +14,7 @@ void Mission::Begin() {
   if (const Goal* loot = battle.ways.FindGoal(Goal::Loot, 1)) lootAt = loot->at;
 }
 
-Mission::Winner Mission::Live() {
+Mission::Winner Mission::Update() {
   if (!chargedArea || battle.Now() < explodesAt) return {};
   chargedArea = 0;
   battle.TellAll(MissionObjExplosionAck{});
@@ -32,7 +32,7 @@ bool Mission::IsAt(const Fighter& fighter, Goal::Kind kind, int index) const {
 }
 
 void Mission::Tell(const Packet& packet) {
-  battle.TellNews(latest, packet);
+  battle.TellRepeatedly(latest, packet);
   for (Fighter& fighter : battle.fighters)
     if (fighter.bot) fighter.bot->Send({});  // makes bots choose a new task
 }
@@ -41,18 +41,18 @@ void Mission::Tell(const Packet& packet) {
 
 Mission::Winner Mission::Do(const Fighter& fighter, const MissionObjInstallReq& plant) {
   constexpr double untilTold = 3;  // seconds to wait for a client's report
-  const bool canBe = battle.phase == Battle::Phase::Fight && !chargedArea && fighter.health > 0 &&
-                     battle.SideOf(fighter) == REDTEAM && IsAt(fighter, Goal::Charge, plant.area);
-  if (!canBe) return {};
+  const bool isPossible = battle.phase == Battle::Phase::Fight && !chargedArea && fighter.health > 0 &&
+                          battle.SideOf(fighter) == REDTEAM && IsAt(fighter, Goal::Charge, plant.area);
+  if (!isPossible) return {};
   chargedArea = plant.area;
   explodesAt = battle.Now() + MatchRules::secondsToExplode + untilTold;
   Tell(Pack(MissionObjInstallAck{plant}));
   return {};
 }
 Mission::Winner Mission::Do(const Fighter& fighter, const MissionObjDismantlingReq& defuse) {
-  const bool canBe = chargedArea && fighter.health > 0 && battle.SideOf(fighter) == BLUETEAM &&
-                     IsAt(fighter, Goal::Charge, chargedArea);
-  if (!canBe) return {};
+  const bool isPossible = chargedArea && fighter.health > 0 && battle.SideOf(fighter) == BLUETEAM &&
+                          IsAt(fighter, Goal::Charge, chargedArea);
+  if (!isPossible) return {};
   chargedArea = 0;
   battle.TellAll(MissionObjDismantlingAck{defuse});
   return BLUETEAM;
@@ -60,12 +60,12 @@ Mission::Winner Mission::Do(const Fighter& fighter, const MissionObjDismantlingR
 Mission::Winner Mission::Do(const Fighter&, const MissionObjExplosionReq&) {
   constexpr double clocksDiffer = 5;
   if (battle.Now() >= explodesAt - clocksDiffer) explodesAt = battle.Now();
-  return Live();
+  return Update();
 }
 
 // --- loot and boat
 
-bool Mission::Robs(const Fighter& fighter) const {
+bool Mission::IsActiveRobber(const Fighter& fighter) const {
   return battle.phase == Battle::Phase::Fight && fighter.health > 0 && battle.SideOf(fighter) == REDTEAM;
 }
 
@@ -88,20 +88,20 @@ Mission::Winner Mission::Do(const Fighter& fighter, const AllAround::PlunderData
     return {};
   }
   constexpr float reach = 2;
-  const bool canBe = !carrier && Robs(fighter) && loot.user == fighter.user && battle.ways.FindGoal(Goal::Loot, 1) &&
-                     AreNear(fighter.body.at, lootAt, reach);
-  if (!canBe) return {};
+  const bool isPossible = !carrier && IsActiveRobber(fighter) && loot.user == fighter.user &&
+                          battle.ways.FindGoal(Goal::Loot, 1) && AreNear(fighter.body.at, lootAt, reach);
+  if (!isPossible) return {};
   carrier = fighter.user;
   Tell(Pack(AllAroundAck{{loot}}));
   return {};
 }
 Mission::Winner Mission::Do(const Fighter& fighter, const AllAround::PlunderDataResult& home) {
-  if (!Robs(fighter) || carrier != fighter.user || !IsAt(fighter, Goal::Loot, 2)) return {};
+  if (!IsActiveRobber(fighter) || carrier != fighter.user || !IsAt(fighter, Goal::Loot, 2)) return {};
   battle.TellAll(AllAroundAck{{home}});
   return home.result ? Winner(REDTEAM) : Winner();
 }
 Mission::Winner Mission::Do(const Fighter& fighter, const AllAround::EscapeDataResult& boat) {
-  if (!Robs(fighter) || !IsAt(fighter, Goal::Boat, 0)) return {};
+  if (!IsActiveRobber(fighter) || !IsAt(fighter, Goal::Boat, 0)) return {};
   battle.TellAll(AllAroundAck{{boat}});
   return boat.result ? Winner(REDTEAM) : Winner();
 }

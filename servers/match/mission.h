@@ -12,11 +12,11 @@ class Mission {
 
   explicit Mission(Battle& battle) : battle(battle) {}
   void Begin();  // at the start of each round
-  Winner Live();
+  Winner Update();
   void TimeIsUp();
   void LoseCarrier(const Fighter& fighter);  // no-op unless this fighter carries the loot
   void TellAgain() { battle.TellAgain(latest); }
-  const News& Latest() const { return latest; }
+  const RepeatedMessage& Latest() const { return latest; }
 
   // Handle players' messages about the mission, and ignore impossible ones.
   Winner Do(const Fighter& fighter, const MissionObjInstallReq& plant);
@@ -32,7 +32,7 @@ class Mission {
 
  private:
   bool IsAt(const Fighter& fighter, Ways::Goal::Kind kind, int index) const;
-  bool Robs(const Fighter& fighter) const;
+  bool IsActiveRobber(const Fighter& fighter) const;
   void Drop(glm::vec3 at);
   void Tell(const Packet& packet);
 
@@ -41,7 +41,7 @@ class Mission {
   double explodesAt = 0;  // unless a client reports the explosion earlier
   uint16_t carrier = 0;
   glm::vec3 lootAt{0};  // while nobody carries it
-  News latest;
+  RepeatedMessage latest;
 };
 
 }  // namespace servers

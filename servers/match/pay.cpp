@@ -18,8 +18,8 @@ void CountDeeds(const Battle& battle, const Fighter& fighter, bool stayed) {
 
 // The highest reward that a client may claim. Its counts of players, missions and seconds can differ a little from
 // ours.
-Reward MostFor(const Battle& battle, const Fighter& fighter, const Account& account) {
-  constexpr float forClothes = 100, clocksDiffer = 10;  // percent; seconds
+Reward MaxRewardFor(const Battle& battle, const Fighter& fighter, const Account& account) {
+  constexpr float outfitBonus = 100, clockTolerance = 10;  // percent; seconds
   const auto had = [&](uint32_t item) {
     return FindBy(account.webItems.items, &XQ_WEBITEM_DATA::item_code, item) != nullptr;
   };
@@ -33,17 +33,16 @@ Reward MostFor(const Battle& battle, const Fighter& fighter, const Account& acco
                 .missions = rounds,
                 .rank = 1 + int(std::count_if(battle.fighters.begin(), battle.fighters.end(), isBetter)),
                 .round = rounds + 1,
-                .timeLeft = float(battle.clockEndsAt - battle.Now()) - clocksDiffer,
+                .timeLeft = float(battle.clockEndsAt - battle.Now()) - clockTolerance,
                 .pointUp = had(WebItem::DoublePoints),
                 .doubleUp = had(WebItem::DoubleUp),
-                .addPoint = forClothes};
-  Reward most;
-  for (merits.players = int(battle.fighters.size()); merits.players <= int(battle.mostFightersAtOnce);
-       ++merits.players) {
+                .addPoint = outfitBonus};
+  Reward best;
+  for (merits.players = int(battle.fighters.size()); merits.players <= int(battle.maxFighters); ++merits.players) {
     const Reward reward = RewardFor(merits);
-    most = {std::max(most.point, reward.point), std::max(most.SP, reward.SP)};
+    best = {std::max(best.point, reward.point), std::max(best.SP, reward.SP)};
   }
-  return most;
+  return best;
 }
 
 // Bots report their results as clients do.
@@ -61,7 +60,7 @@ void CountFor(const std::string& clan, const Battle& battle, Fighter& fighter, b
   if (!player || player->account->clan.clan_name != clan) return;  // the player has left the clan since
   ++(hasWon ? fighter.clanRecord.wins : fighter.clanRecord.losses);
   fighter.clanRecord.deaths = uint32_t(fighter.deaths);
-  CountForClan(*player, fighter.clanRecord);
+  AddClanRecord(*player, fighter.clanRecord);
 }
 
 // Each side is a clan. A clan that is left alone has won.
@@ -74,7 +73,7 @@ void CountClans(Battle& battle) {
   const auto& [redScore, blueScore] = battle.scores;
   if (redScore == blueScore && red && blue) return;
   const bool blueWins = !red || (blue && blueScore > redScore);
-  CountForClans(battle.server.shared, battle.clans[blueWins], battle.clans[!blueWins]);
+  AddClanResult(battle.server.shared, battle.clans[blueWins], battle.clans[!blueWins]);
   for (Fighter& fighter : battle.fighters) {
     const bool isBlue = IsBlue(battle.SideOf(fighter));
     CountFor(battle.clans[isBlue], battle, fighter, isBlue == blueWins);
@@ -83,7 +82,7 @@ void CountClans(Battle& battle) {
 
 }  // namespace
 
-void PayWhoLeaves(Battle& battle, Fighter& fighter) {
+void PayLeaver(Battle& battle, Fighter& fighter) {
   CountDeeds(battle, fighter, false);
   if (IsForClans(battle.Mode())) CountFor(battle.clans[IsBlue(battle.SideOf(fighter))], battle, fighter, false);
 }
@@ -97,7 +96,7 @@ void PayAll(Battle& battle) {
                                  fighter.kills,
                                  fighter.deaths,
                                  int32_t(fighter.clanRecord.headshotKills),
-                                 MostFor(battle, fighter, *player->account),
+                                 MaxRewardFor(battle, fighter, *player->account),
                                  battle.Mode() == EGameModeType::MODETYPE_EVENT ? -1 : fighter.weaponSet};
   }
   if (IsForClans(battle.Mode())) CountClans(battle);

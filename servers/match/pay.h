@@ -4,7 +4,7 @@
 
 namespace servers {
 
-void PayWhoLeaves(Battle& battle, Fighter& fighter);
+void PayLeaver(Battle& battle, Fighter& fighter);
 void PayAll(Battle& battle);  // at the end of a match
 
 }  // namespace servers

@@ -7,12 +7,12 @@ namespace servers {
 class Reminders {
  public:
   Reminders(Battle& battle, Mission& mission) : battle(battle), mission(mission) {}
-  void Live();
-  void TellWhatIsMissed(const Fighter& listener);  // state that is normally sent only when it changes
+  void Update();
+  void TellMissedState(const Fighter& listener);  // state that is normally sent only when it changes
 
  private:
   void Remind(Fighter& fighter);
-  void TellHowItStands(const Fighter& newcomer);
+  void TellState(const Fighter& newcomer);
 
   Battle& battle;
   Mission& mission;

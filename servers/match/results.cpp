@@ -11,36 +11,36 @@ namespace servers {
 
 namespace {
 
-constexpr uint16_t wearOfAMatch = 1000;
+constexpr uint16_t wearPerMatch = 1000;
 
-void WearOut(Player& player, XQ_ITEM& item, int32_t wear) {  // same formula as in the client
+void ApplyWear(Player& player, XQ_ITEM& item, int32_t wear) {  // same formula as in the client
   item.duration = DurationAfter(item.duration, wear, IsLastMain(player.shared, *player.account, item));
 }
 
 void TakeWear(Player& player, const SaveEquipDurationInDbReq& request) {
   for (const Wear& worn : request.items) {
     XQ_ITEM* item = player.account->FindItem(worn.item);
-    if (!item || worn.wear > wearOfAMatch) return player.Complain("wears out what it doesn't have");
-    WearOut(player, *item, worn.wear);
-    if (worn.wear == wearOfAMatch) player.worn.insert(worn.item);
+    if (!item || worn.wear > wearPerMatch) return player.Complain("reports wear that is impossible");
+    ApplyWear(player, *item, worn.wear);
+    if (worn.wear == wearPerMatch) player.reportedWear.insert(worn.item);
   }
 }
 
 // Unreported weapons get the full wear, so that nobody avoids repairs by not reporting.
-void WearOutTheRest(Player& player, int32_t set) {
-  const auto worn = std::exchange(player.worn, {});
+void ApplyMissingWear(Player& player, int32_t set) {
+  const auto worn = std::exchange(player.reportedWear, {});
   const std::vector<XQ_WARE>& wares = player.account->wares.wares;
   if (player.FightsByHimself() || set < 0 || size_t(set) >= wares.size()) return;
   for (const XQ_WARE::Slot slot : {XQ_WARE::Main, XQ_WARE::Second})
     if (XQ_ITEM* item = player.account->FindItem(wares[size_t(set)].iware[slot]); item && !worn.contains(item->iasn))
-      WearOut(player, *item, wearOfAMatch);
+      ApplyWear(player, *item, wearPerMatch);
 }
 
 void TakeResult(Player& player, const SaveGamePointInDbReq& claim) {
   Account& account = *player.account;
   const auto result = std::exchange(account.unpaid, {});
-  if (!result) return player.Complain("tells the result of a match that it hasn't played");
-  WearOutTheRest(player, result->set);
+  if (!result) return player.Complain("reports the result of a match that it hasn't played");
+  ApplyMissingWear(player, result->set);
   const int64_t points = std::clamp<int64_t>(int64_t{claim.checkConstant} - claim.check, 0, result->most.point);
   account.record.Count(claim, *result);
   for (XQ_CHARACTER& character : account.characters.characters) {

@@ -19,20 +19,20 @@ const WeaponRow* WeaponOf(const Account& account, const Goods& goods) {
 }
 
 Squad::Squad(Battle& battle, const Mission& mission, Say say) : battle(battle), mission(mission), say(std::move(say)) {
-  std::vector<float> ofPeople;
+  std::vector<float> levels;
   for (const XQ_GAMEROOM_USERINFO& member : battle.room.state.members)
     if (const Player* player = battle.server.FindPlayer(member.id); player && !player->FightsByHimself())
-      ofPeople.push_back(player->account->botLevel);
-  if (!ofPeople.empty()) botLevel = std::accumulate(ofPeople.begin(), ofPeople.end(), 0.f) / float(ofPeople.size());
+      levels.push_back(player->account->botLevel);
+  if (!levels.empty()) botLevel = std::accumulate(levels.begin(), levels.end(), 0.f) / float(levels.size());
 }
 
-void Squad::Recruit(Fighter& fighter, const Account& account) {
+void Squad::AddBot(Fighter& fighter, const Account& account) {
   if (battle.ways.IsEmpty()) return;
   fighter.bot = std::make_unique<BotFighter>(battle.ways, fighter.user, WeaponOf(account, battle.server.shared.goods),
                                              SkillOf(fighter.user),
                                              [this, &fighter](const Packet& packet) { say(fighter, packet); });
-  if (battle.Mode() == EGameModeType::MODETYPE_EVENT) fighter.bot->LeaveGunAtHome();
-  if (battle.Mode() == EGameModeType::MODETYPE_SNIPER) fighter.bot->LeaveGrenadesAtHome();
+  if (battle.Mode() == EGameModeType::MODETYPE_EVENT) fighter.bot->UseOnlyGrenades();
+  if (battle.Mode() == EGameModeType::MODETYPE_SNIPER) fighter.bot->UseNoGrenades();
 }
 
 // Bots have different skills. In individual modes they are easier, because players have no team mates there.
@@ -41,41 +41,41 @@ BotSkill Squad::SkillOf(uint16_t bot) const {
   return {(.16f + .05f * float(bot % 5)) * level, .7f / std::sqrt(level)};
 }
 
-void Squad::Learn(float much, const std::function<bool(const Fighter&)>& hasWon) {
+void Squad::AdaptSkill(float factor, const std::function<bool(const Fighter&)>& hasWon) {
   for (const Fighter& fighter : battle.fighters) {
     Player* player = battle.PlayerOf(fighter);
     if (!player || player->FightsByHimself() || fighter.isObserver) continue;
     float& level = player->account->botLevel;
-    level = std::clamp(hasWon(fighter) ? level * much : level / much, .2f, 3.f);
+    level = std::clamp(hasWon(fighter) ? level * factor : level / factor, .2f, 3.f);
   }
 }
 
 // True if all players are dead until the next round and only bots are still fighting.
-bool Squad::DoPeopleOnlyWatch() const {
+bool Squad::AreAllPlayersDead() const {
   if (!HasRounds(battle.Mode())) return false;
-  const auto fights = [](const Fighter& one) { return !one.bot && one.takesPart; };
+  const auto fights = [](const Fighter& one) { return !one.bot && one.hasCharacter; };
   const auto lives = [&](const Fighter& one) { return fights(one) && one.health > 0; };
   return std::any_of(battle.fighters.begin(), battle.fighters.end(), fights) &&
          std::none_of(battle.fighters.begin(), battle.fighters.end(), lives);
 }
 
-void Squad::Live(float seconds) {
-  const bool hurry = DoPeopleOnlyWatch();
+void Squad::Update(float seconds) {
+  const bool hurry = AreAllPlayersDead();
   for (Fighter& fighter : battle.fighters) {
     if (!fighter.bot || fighter.health <= 0 || battle.phase != Battle::Phase::Fight) continue;
     if (!fighter.bot->IsSent() && HasMission(battle.Mode()))
       battle.SideOf(fighter) == eTEAMFLAG::REDTEAM ? Attack(fighter) : Defend(fighter);
-    fighter.bot->Hurry(hurry);
-    fighter.bot->Meet(WhoIsNear(fighter));
+    fighter.bot->SetHunting(hurry);
+    fighter.bot->Meet(NearbyCharacters(fighter));
     fighter.bot->Live(EnemiesOf(fighter), seconds);
   }
 }
 
-std::vector<glm::vec3> Squad::WhoIsNear(const Fighter& bot) const {
+std::vector<glm::vec3> Squad::NearbyCharacters(const Fighter& bot) const {
   constexpr float near = 3;  // metres
   std::vector<glm::vec3> places;
   for (const Fighter& one : battle.fighters)
-    if (&one != &bot && one.health > 0 && one.IsThere() && glm::distance(one.body.at, bot.body.at) < near)
+    if (&one != &bot && one.health > 0 && one.IsPresent() && glm::distance(one.body.at, bot.body.at) < near)
       places.push_back(one.body.at);
   return places;
 }
@@ -83,7 +83,7 @@ std::vector<glm::vec3> Squad::WhoIsNear(const Fighter& bot) const {
 std::vector<BotFighter::Enemy> Squad::EnemiesOf(const Fighter& bot) const {
   std::vector<BotFighter::Enemy> enemies;
   for (const Fighter& one : battle.fighters) {
-    if (&one == &bot || one.health <= 0 || !one.IsThere() || !battle.AreEnemies(bot, one)) continue;
+    if (&one == &bot || one.health <= 0 || !one.IsPresent() || !battle.AreEnemies(bot, one)) continue;
     enemies.push_back(one.body);
     enemies.back().isHidden = IsSmokeBetween(bot.bot->At(), one.body.at);
   }
@@ -106,7 +106,7 @@ bool Squad::IsSmokeBetween(glm::vec3 one, glm::vec3 other) const {
 
 // --- the side's mission
 
-constexpr float toPlant = 4;  // seconds to plant or defuse; clients need as long
+constexpr float plantSeconds = 4;  // seconds to plant or defuse; clients need as long
 
 template <class Request>
 void Squad::Send(Fighter& bot, glm::vec3 to, float seconds, const Request& request) {
@@ -114,15 +114,15 @@ void Squad::Send(Fighter& bot, glm::vec3 to, float seconds, const Request& reque
 }
 
 // Half of each side does the mission, and the others cover them.
-bool Squad::IsOnTurn(const Fighter& bot) const { return (bot.pos / 2 + Round()) % 2; }
+bool Squad::IsOnMission(const Fighter& bot) const { return (bot.pos / 2 + Round()) % 2; }
 
 void Squad::Attack(Fighter& bot) {
   const Ways& ways = battle.ways;
   if (mission.ChargedArea()) return bot.bot->Guard(ways.FindGoal(Goal::Charge, mission.ChargedArea())->at);
-  if (!IsOnTurn(bot)) return;
+  if (!IsOnMission(bot)) return;
   const int area = 1 + std::popcount(Round()) % 2;  // all go to the same area, in an order that players can't predict
   if (const Goal* charge = ways.FindGoal(Goal::Charge, area))
-    Send(bot, charge->at, toPlant, MissionObjInstallReq{bot.user, area});
+    Send(bot, charge->at, plantSeconds, MissionObjInstallReq{bot.user, area});
   if (const Goal* boat = ways.FindGoal(Goal::Boat, 0))
     Send(bot, boat->at, 0, AllAroundReq{AllAround::EscapeDataResult{true}});
   if (const Goal* home = ways.FindGoal(Goal::Loot, 2)) {
@@ -136,9 +136,9 @@ void Squad::Defend(Fighter& bot) {
   const int chargedArea = mission.ChargedArea();
   if (const Goal* charge = ways.FindGoal(Goal::Charge, chargedArea ? chargedArea : 1 + bot.user % 2)) {
     if (!chargedArea) return bot.bot->Guard(charge->at);
-    Send(bot, charge->at, toPlant, MissionObjDismantlingReq{bot.user});
+    Send(bot, charge->at, plantSeconds, MissionObjDismantlingReq{bot.user});
   }
-  if (!IsOnTurn(bot)) return;
+  if (!IsOnMission(bot)) return;
   if (const Goal* boat = ways.FindGoal(Goal::Boat, 0)) bot.bot->Guard(boat->at);
   if (ways.FindGoal(Goal::Loot, 1)) bot.bot->Guard(mission.LootAt());
 }

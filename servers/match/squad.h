@@ -12,25 +12,25 @@ class Squad {
   using Say = std::function<void(Fighter& bot, const Packet& packet)>;  // as a client would
 
   Squad(Battle& battle, const Mission& mission, Say say);
-  void Recruit(Fighter& fighter, const Account& account);
-  void Live(float seconds);
+  void AddBot(Fighter& fighter, const Account& account);
+  void Update(float seconds);
   void Smoke(glm::vec3 at);
 
   // Adapts the bots' skill by the factor `much`: up for players who have won, down for those who have lost. So
   // everybody wins about half of the time.
-  void Learn(float much, const std::function<bool(const Fighter&)>& hasWon);
+  void AdaptSkill(float factor, const std::function<bool(const Fighter&)>& hasWon);
 
  private:
   BotSkill SkillOf(uint16_t bot) const;
-  bool DoPeopleOnlyWatch() const;
+  bool AreAllPlayersDead() const;
   bool IsSmokeBetween(glm::vec3 one, glm::vec3 other) const;
-  std::vector<glm::vec3> WhoIsNear(const Fighter& bot) const;
+  std::vector<glm::vec3> NearbyCharacters(const Fighter& bot) const;
   std::vector<BotFighter::Enemy> EnemiesOf(const Fighter& bot) const;
 
   template <class Request>
   void Send(Fighter& bot, glm::vec3 to, float seconds, const Request& request);
   unsigned Round() const { return unsigned(battle.scores[0] + battle.scores[1]); }
-  bool IsOnTurn(const Fighter& bot) const;
+  bool IsOnMission(const Fighter& bot) const;
   void Attack(Fighter& bot);
   void Defend(Fighter& bot);
 

@@ -69,7 +69,7 @@ UserReadyNotice MatchSettings(const Room& room, const GameServer& server) {
   return notice;
 }
 
-WebItemListNotice Advantages(const XQ_GAMEROOM_USERINFO& member, const Account& account, const Shared& shared) {
+WebItemListNotice ActiveWebItems(const XQ_GAMEROOM_USERINFO& member, const Account& account, const Shared& shared) {
   WebItemListNotice notice{member};
   const auto has = [&](uint32_t item) { return HasWebItem(shared, account, item); };
   notice.member.point_x2 = has(WebItem::DoublePoints);
@@ -87,7 +87,7 @@ void SendMember(Player& receiver, const XQ_GAMEROOM_USERINFO& member) {
   Match* match = receiver.server.matchServer->Of(*player);
   const int32_t set = match ? match->WeaponSetOf(*player) : player->account->wareInUse;
   receiver.Send(Equipment(member, set, *player->account, receiver.shared.goods));
-  receiver.Send(Advantages(member, *player->account, receiver.shared));
+  receiver.Send(ActiveWebItems(member, *player->account, receiver.shared));
   receiver.Send(BuffItemListNotice{member.id, {}});
 }
 
@@ -108,7 +108,7 @@ void Start(Player& player, const GameStartReq&) {
 }
 
 void Intrude(Player& player, const IntrusionModeReq&) {
-  if (!player.room || player.room->Plays(player.id)) return player.Complain("joins no match, or the one that it plays");
+  if (!player.room || player.room->Plays(player.id)) return player.Complain("joins a match that it can't join");
   const bool isAllowed = player.room->state.intrude || player.room->Observes(*player.room->Find(player.id));
   const bool may = player.room->status == Room_Info::Playing && isAllowed && !player.ShallBeRefused();
   player.Send(IntrusionModeAck{may ? IntrusionModeAck::Joined : IntrusionModeAck::TooLate});
@@ -151,11 +151,11 @@ void Return(Player& player, const EndClientLoadingReq&) {
     }
     if (played && room.status != Room_Info::Waiting && !HasClientInMatch(player.server, room))
       EndMatch(player.server, room);
-    LeaveForeignClans(player);
+    LeaveForeignClanRoom(player);
   }
   Promote(player);
   TellNewKeys(player);
-  TakeBackWebItems(player);
+  RemoveExpiredWebItems(player);
 }
 
 }  // namespace

@@ -15,14 +15,14 @@ namespace {
 
 float Apart(glm::vec3 a, glm::vec3 b) { return glm::length(a - b); }
 
-// A cost factor for steps, which is constant within a few metres and depends on the mood.
-float Dislike(glm::vec3 at, unsigned mood) {
-  constexpr float part = 7, most = .8f;
+// A cost factor for steps, which is constant within a few metres and depends on the seed.
+float CostFactor(glm::vec3 at, unsigned seed) {
+  constexpr float cellSize = 7, maxExtra = .8f;
   for (float metres : {at.x, at.y * 2, at.z}) {
-    mood = (mood ^ unsigned(int(std::floor(metres / part)))) * 2654435769u;
-    mood ^= mood >> 15;
+    seed = (seed ^ unsigned(int(std::floor(metres / cellSize)))) * 2654435769u;
+    seed ^= seed >> 15;
   }
-  return 1 + most * float(mood % 1024) / 1024;
+  return 1 + maxExtra * float(seed % 1024) / 1024;
 }
 
 // Reads a line of numbers and skips the first, which is their count.
@@ -39,7 +39,7 @@ std::istringstream NextList(std::istream& file) {
 
 Ways::Ways(const std::string& contentFolder, int map) {
   std::ifstream file(contentFolder + "/ways/" + MapOf(map).name + ".txt");
-  for (auto& kind : beginnings) {
+  for (auto& kind : spawnPoints) {
     std::istringstream places = NextList(file);
     for (glm::vec3 at; places >> at.x >> at.y >> at.z;) kind.push_back(at);
   }
@@ -49,17 +49,17 @@ Ways::Ways(const std::string& contentFolder, int map) {
   for (std::string line; std::getline(file, line);) {
     const std::string rest = line.substr(std::min<size_t>(line.size(), 1));
     if (line.starts_with('#')) ReadWall(rest);
-    else sights.push_back(rest);
+    else visibility.push_back(rest);
   }
 }
 
 void Ways::ReadWaypoints(std::istream& file) {
-  constexpr size_t most = 100000;  // for damaged files
+  constexpr size_t maxCount = 100000;  // for damaged files
   size_t count = 0;
   std::string line;
   std::getline(file, line);
   std::istringstream(line) >> count;
-  if (count > most) return;
+  if (count > maxCount) return;
   waypoints.resize(count);
   for (size_t i = 0; i < count && std::getline(file, line); ++i) {
     std::istringstream numbers(line);
@@ -76,9 +76,9 @@ void Ways::ReadWaypoints(std::istream& file) {
 void Ways::ReadWall(const std::string& line) {
   std::istringstream numbers(line);
   Wall wall;
-  glm::quat& turn = wall.turn;
-  for (float* number : {&wall.at.x, &wall.at.y, &wall.at.z, &wall.half.x, &wall.half.y, &wall.half.z, &turn.w, &turn.x,
-                        &turn.y, &turn.z})
+  glm::quat& rotation = wall.rotation;
+  for (float* number : {&wall.at.x, &wall.at.y, &wall.at.z, &wall.half.x, &wall.half.y, &wall.half.z, &rotation.w,
+                        &rotation.x, &rotation.y, &rotation.z})
     numbers >> *number;
   if (numbers) walls.push_back(wall);
 }
@@ -90,17 +90,18 @@ const Ways::Goal* Ways::FindGoal(Goal::Kind kind, int index) const {
 }
 
 glm::vec3 Ways::Begin(Beginning kind, size_t waypoint) const {
-  return beginnings[kind].empty() ? glm::vec3(0) : beginnings[kind][waypoint % beginnings[kind].size()];
+  return spawnPoints[kind].empty() ? glm::vec3(0) : spawnPoints[kind][waypoint % spawnPoints[kind].size()];
 }
 
 int Ways::Nearest(glm::vec3 to) const {
   int nearest = 0;
-  float least = 1e9f;
+  float nearestDistance = 1e9f;
   for (int i = 0; i < Count(); ++i) {
-    const glm::vec3 way = At(i) - to;
-    const float far = way.x * way.x + way.z * way.z + 4 * way.y * way.y;  // prefers the same floor
-    if (far < least) {
-      least = far;
+    const glm::vec3 offset = At(i) - to;
+    const float distance =
+        offset.x * offset.x + offset.z * offset.z + 4 * offset.y * offset.y;  // prefers the same floor
+    if (distance < nearestDistance) {
+      nearestDistance = distance;
       nearest = i;
     }
   }
@@ -111,19 +112,21 @@ bool Ways::Sees(int one, int other) const {
   const auto [first, second] = std::minmax({waypoints[size_t(one)].lookout, waypoints[size_t(other)].lookout});
   if (first == second) return true;
   const size_t bit = second - first - 1;
-  return first < sights.size() && bit / 6 < sights[first].size() && ((sights[first][bit / 6] - '0') >> bit % 6 & 1);
+  return first < visibility.size() && bit / 6 < visibility[first].size() &&
+         ((visibility[first][bit / 6] - '0') >> bit % 6 & 1);
 }
 
 bool Ways::IsWallBetween(glm::vec3 from, glm::vec3 to) const {
-  constexpr float slack = .03f;  // metres; rounding mustn't stop a shot that just misses an edge
+  constexpr float tolerance = .03f;  // metres; rounding mustn't stop a shot that just misses an edge
   return std::any_of(walls.begin(), walls.end(), [&](const Wall& wall) {
-    const glm::quat back = glm::conjugate(wall.turn);
-    const glm::vec3 begin = back * (from - wall.at), way = back * (to - from), half = wall.half - slack;
+    const glm::quat back = glm::conjugate(wall.rotation);
+    const glm::vec3 begin = back * (from - wall.at), direction = back * (to - from), half = wall.half - tolerance;
     float enters = 0, leaves = 1;  // fractions of the distance
     for (int axis = 0; axis < 3; ++axis) {
-      const float near = (-half[axis] - begin[axis]) / way[axis], far = (half[axis] - begin[axis]) / way[axis];
-      if (way[axis] == 0 && std::abs(begin[axis]) > half[axis]) return false;
-      if (way[axis] == 0) continue;
+      const float near = (-half[axis] - begin[axis]) / direction[axis],
+                  far = (half[axis] - begin[axis]) / direction[axis];
+      if (direction[axis] == 0 && std::abs(begin[axis]) > half[axis]) return false;
+      if (direction[axis] == 0) continue;
       enters = std::max(enters, std::min(near, far));
       leaves = std::min(leaves, std::max(near, far));
     }
@@ -131,9 +134,9 @@ bool Ways::IsWallBetween(glm::vec3 from, glm::vec3 to) const {
   });
 }
 
-std::vector<int> Ways::Path(int from, int to, unsigned mood) const {
+std::vector<int> Ways::Path(int from, int to, unsigned seed) const {
   std::vector<float> cost(waypoints.size(), 1e9f);
-  std::vector<int> before(waypoints.size(), -1);
+  std::vector<int> previous(waypoints.size(), -1);
   using Step = std::pair<float, int>;
   std::priority_queue<Step, std::vector<Step>, std::greater<>> open;
   cost[size_t(from)] = 0;
@@ -142,16 +145,16 @@ std::vector<int> Ways::Path(int from, int to, unsigned mood) const {
     const int at = open.top().second;
     open.pop();
     for (int next : Next(at)) {
-      const float all = cost[size_t(at)] + Apart(At(at), At(next)) * Dislike(At(next), mood);
+      const float all = cost[size_t(at)] + Apart(At(at), At(next)) * CostFactor(At(next), seed);
       if (all >= cost[size_t(next)]) continue;
       cost[size_t(next)] = all;
-      before[size_t(next)] = at;
+      previous[size_t(next)] = at;
       open.emplace(all + Apart(At(next), At(to)), next);
     }
   }
   std::vector<int> path;
-  for (int at = to; at != from && at != -1; at = before[size_t(at)]) path.push_back(at);
-  if (!path.empty() && before[size_t(path.back())] != from) path.clear();
+  for (int at = to; at != from && at != -1; at = previous[size_t(at)]) path.push_back(at);
+  if (!path.empty() && previous[size_t(path.back())] != from) path.clear();
   return path;
 }
 

@@ -29,8 +29,8 @@ class Ways {
   int Nearest(glm::vec3 to) const;
   bool Sees(int one, int other) const;
   bool IsWallBetween(glm::vec3 from, glm::vec3 to) const;  // only walls that stop shots; some are missing
-  // From the last step to the first; empty if there is no path. Different moods prefer different routes.
-  std::vector<int> Path(int from, int to, unsigned mood) const;
+  // From the last step to the first; empty if there is no path. Different seeds prefer different routes.
+  std::vector<int> Path(int from, int to, unsigned seed) const;
 
  private:
   struct Waypoint {
@@ -38,13 +38,13 @@ class Ways {
     std::vector<int> next;
     size_t lookout = 0;  // index in `sights`
   };
-  std::vector<glm::vec3> beginnings[3];
+  std::vector<glm::vec3> spawnPoints[3];
   std::vector<Goal> goals;
   std::vector<Waypoint> waypoints;
-  std::vector<std::string> sights;  // the later lookouts that each one sees, as six bits per character
-  struct Wall {                     // a box
+  std::vector<std::string> visibility;  // the later lookouts that each one sees, as six bits per character
+  struct Wall {                         // a box
     glm::vec3 at{0}, half{0};
-    glm::quat turn{1, 0, 0, 0};
+    glm::quat rotation{1, 0, 0, 0};
   };
   std::vector<Wall> walls;
   void ReadWaypoints(std::istream& file);

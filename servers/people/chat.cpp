@@ -9,8 +9,8 @@ namespace servers {
 namespace {
 
 bool MayWrite(Player& player, const std::string& text) {
-  if (text.size() > longestText) player.Complain("writes a line of " + std::to_string(text.size()) + " bytes");
-  return text.size() <= longestText && player.chatAllowance.Spend(1, player.shared.network.Now());
+  if (text.size() > maxTextSize) player.Complain("writes a message of " + std::to_string(text.size()) + " bytes");
+  return text.size() <= maxTextSize && player.chatAllowance.Spend(1, player.shared.network.Now());
 }
 
 void ToChannel(Player& player, const ChatInChannelAllReq& request) {
@@ -41,13 +41,13 @@ void ToClan(Player& player, const MessengerExAllChatReq& request) {
 
 // Players who are offline receive it when they return.
 void Whisper(Player& player, const MessengerExWhisperReq& request) {
-  constexpr size_t most = 200;
+  constexpr size_t maxWaiting = 200;
   Account* to = player.shared.accounts.FindNickname(request.nickname);
   if (!to || to == player.account || !MayWrite(player, request.text)) return;
   const std::string& from = player.account->user.nick;
   if (Player* there = FindOnline(player.shared, *to)) return there->Send(MessengerExWhisperAck{0, from, request.text});
   auto& waiting = to->messenger.whispers;
-  if (waiting.size() == most) waiting.erase(waiting.begin());
+  if (waiting.size() == maxWaiting) waiting.erase(waiting.begin());
   waiting.push_back({from, request.text});
 }
 

@@ -13,7 +13,7 @@ namespace servers {
 
 namespace {
 
-constexpr size_t mostFriends = 200;
+constexpr size_t maxFriends = 200;
 
 bool AreFriends(const Account& a, const Account& b) {
   return Contains(a.messenger.friends, b.usn) &&
@@ -66,8 +66,8 @@ void TellRequests(Player& player, const MessengerGetRequestUserFriendListReq& = 
 }
 
 template <class Notice>
-void TellFriendsOf(Shared& shared, Account& account, bool isThere) {
-  if (std::exchange(account.messenger.isThere, isThere) == isThere) return;
+void TellFriendsOf(Shared& shared, Account& account, bool isOnline) {
+  if (std::exchange(account.messenger.isOnline, isOnline) == isOnline) return;
   EachFriend(shared, account,
              [&](const Account& other) { Tell(FindOnline(shared, other), Notice{account.user.nick}); });
 }
@@ -102,7 +102,7 @@ MessengerRequestUserFriendAck::Result Ask(Player& player, Account* whom) {
   if (!whom || whom == &self) return Impossible;
   if (player.ShallBeRefused()) return Failed;
   if (AreFriends(self, *whom) || Contains(whom->messenger.requests, self.usn)) return Already;
-  if (self.messenger.friends.size() >= mostFriends || whom->messenger.friends.size() >= mostFriends) return NotNow;
+  if (self.messenger.friends.size() >= maxFriends || whom->messenger.friends.size() >= maxFriends) return NotNow;
   if (Contains(self.messenger.requests, whom->usn)) {  // both have asked
     Befriend(player.shared, self, *whom);
     return Sent;
@@ -134,7 +134,7 @@ void NameSocialFriend(Player& player, const PlatformGetNicknameUidReq& request) 
 
 void Unlink(Player&, const FacebookLoginReq&) {}
 
-void Part(Shared& shared, Account& self, Account& other) {
+void EndFriendship(Shared& shared, Account& self, Account& other) {
   std::erase(self.messenger.friends, other.usn);
   if (std::erase(other.messenger.friends, self.usn))
     Tell(FindOnline(shared, other), MessengerExRemoveFriendNotice{self.user.nick});
@@ -143,19 +143,19 @@ void Remove(Player& player, const MessengerExRemoveFriendReq& request) {
   Account* other = player.shared.accounts.FindNickname(request.nickname);
   if (!other) return;
   player.Send(MessengerExRemoveFriendNotice{other->user.nick});
-  Part(player.shared, *player.account, *other);
+  EndFriendship(player.shared, *player.account, *other);
 }
 
 }  // namespace
 
-void LeaveFriends(Shared& shared, Account& account) {
+void RemoveFriends(Shared& shared, Account& account) {
   for (const int32_t usn : std::vector(account.messenger.friends))
-    if (Account* other = shared.accounts.Find(usn)) Part(shared, account, *other);
+    if (Account* other = shared.accounts.Find(usn)) EndFriendship(shared, account, *other);
   for (const int32_t usn : std::vector(account.messenger.asked))  // otherwise they would show the next nickname
     if (Account* other = shared.accounts.Find(usn)) ForgetRequest(account, *other);
 }
 
-void TellGone(Player& player) {
+void TellFriendsGone(Player& player) {
   constexpr double pause = 5;  // seconds; by then the player is on another server, or has reconnected
   player.shared.network.After(pause, [&shared = player.shared, &account = *player.account] {
     if (!FindOnline(shared, account)) TellFriendsOf<MessengerExLogoutNotice>(shared, account, false);
@@ -167,9 +167,9 @@ bool IsTaken(Player& player, const std::string& nickname) {
   return known && known != player.account;
 }
 // Letters and digits, up to the length that the account's data allows. Clients check for forbidden words.
-bool MayBeCalled(Player& player, const std::string& nickname) {
-  constexpr size_t least = 2, most = 12;
-  return nickname.size() >= least && nickname.size() <= most && !IsTaken(player, nickname) &&
+bool IsValidNickname(Player& player, const std::string& nickname) {
+  constexpr size_t minSize = 2, maxSize = 12;
+  return nickname.size() >= minSize && nickname.size() <= maxSize && !IsTaken(player, nickname) &&
          std::all_of(nickname.begin(), nickname.end(), [](char c) { return std::isalnum(uint8_t(c)); });
 }
 

@@ -3,12 +3,12 @@
 
 namespace servers {
 
-void TellGone(Player& player);                        // tells friends that the player has gone offline
-void LeaveFriends(Shared& shared, Account& account);  // when the account is deleted
+void TellFriendsGone(Player& player);                  // tells friends that the player has gone offline
+void RemoveFriends(Shared& shared, Account& account);  // when the account is deleted
 
 // Nicknames.
 bool IsTaken(Player& player, const std::string& nickname);  // by somebody else
-bool MayBeCalled(Player& player, const std::string& nickname);
+bool IsValidNickname(Player& player, const std::string& nickname);
 void Rename(Shared& shared, Account& account, const std::string& nickname);  // also notifies friends
 
 }  // namespace servers

@@ -31,7 +31,7 @@ struct Career {
 struct Reward {
   int32_t id;
   uint32_t Career::*count;
-  uint32_t least;
+  uint32_t min;
 };
 constexpr Reward emblems[] = {
     {1, &Career::matches, 1},   {2, &Career::matches, 5},      {3, &Career::kills, 25},
@@ -66,7 +66,7 @@ uint32_t CountOf(const Reward (&rewards)[Many], const Owned& owned) {
 template <class Owned, size_t Many>
 const Reward* Next(const Reward (&rewards)[Many], const Owned& owned, const Career& career) {
   const auto next = std::find_if(std::begin(rewards), std::end(rewards), [&](const Reward& reward) {
-    return career.*reward.count >= reward.least && !IsIn(owned, reward);
+    return career.*reward.count >= reward.min && !IsIn(owned, reward);
   });
   return next == std::end(rewards) ? nullptr : next;
 }

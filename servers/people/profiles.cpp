@@ -85,7 +85,7 @@ void ShowCard(Player& player, const UserProfileReq& request) {
 // For a player on the same server.
 void ShowMember(Player& player, const CharacterInfoCReq& request) {
   const Player* shown = player.server.FindPlayer(uint16_t(request.user));
-  if (!shown) return player.Complain("wants the card of nobody");
+  if (!shown) return player.Complain("requests the profile of an unknown player");
   const Account& account = *shown->account;
   CharacterInfoCAck card;
   card.rank = uint8_t(account.user.rank);

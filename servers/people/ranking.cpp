@@ -9,14 +9,14 @@ namespace servers {
 
 namespace {
 
-constexpr size_t shown = 100;
-constexpr int leastKills = 50;  // with fewer, the ratio is mostly luck
+constexpr size_t maxShown = 100;
+constexpr int minKills = 50;  // with fewer, the ratio is mostly luck
 
 float PerDeath(const XQ_CHARACTER& who) { return float(who.kill) / float(std::max(1, who.death)); }
 float WinRate(const XQ_CHARACTER& who) { return 100.f * float(who.win) / float(std::max(1, who.win + who.lose)); }
 
 template <class Entry>
-void Introduce(Entry& entry, const Person& account) {
+void FillPlayer(Entry& entry, const Person& account) {
   entry.rank = account.user.rank;
   entry.nickName = account.user.nick;
   entry.clanName = account.clan.clan_name;
@@ -39,11 +39,11 @@ bool Fill(RankedByFights& entry, const XQ_CHARACTER& who, const Record& record) 
   entry.kda = PerDeath(who);
   entry.headshot = int32_t(record.headshotKills);
   entry.assist = int32_t(record.assists);
-  return who.kill >= leastKills;
+  return who.kill >= minKills;
 }
-auto Worth(const RankedByPoints& entry) { return std::pair(float(entry.point), entry.kda); }
-auto Worth(const RankedByWins& entry) { return std::pair(float(entry.win), entry.winRate); }
-auto Worth(const RankedByFights& entry) { return std::pair(entry.kda, float(entry.headshot)); }
+auto SortKey(const RankedByPoints& entry) { return std::pair(float(entry.point), entry.kda); }
+auto SortKey(const RankedByWins& entry) { return std::pair(float(entry.win), entry.winRate); }
+auto SortKey(const RankedByFights& entry) { return std::pair(entry.kda, float(entry.headshot)); }
 
 template <class Entry>
 std::optional<Entry> EntryOf(const Person& person) {
@@ -56,19 +56,19 @@ std::optional<Entry> EntryOf(const Person& person) {
 // Best first.
 template <class Entry>
 std::vector<const Person*> Ranking(const Shared& shared) {
-  std::vector<std::pair<decltype(Worth(Entry())), const Person*>> all;
+  std::vector<std::pair<decltype(SortKey(Entry())), const Person*>> all;
   for (const Person* person : shared.accounts.All())
-    if (const auto entry = EntryOf<Entry>(*person)) all.emplace_back(Worth(*entry), person);
+    if (const auto entry = EntryOf<Entry>(*person)) all.emplace_back(SortKey(*entry), person);
   std::stable_sort(all.begin(), all.end(), [](auto& a, auto& b) { return a.first > b.first; });
   std::vector<const Person*> people;
-  for (auto& [worth, person] : all) people.push_back(person);
+  for (auto& [key, person] : all) people.push_back(person);
   return people;
 }
 
 template <class Entry>
 Entry Place(const std::vector<const Person*>& ranking, size_t place) {
   Entry entry = *EntryOf<Entry>(*ranking[place]);
-  Introduce(entry, *ranking[place]);
+  FillPlayer(entry, *ranking[place]);
   entry.ranking = int32_t(place + 1);
   return entry;
 }
@@ -79,7 +79,7 @@ void TellOwn(Player& player, RankingType type, Entry PlatformMyRankingListAck::*
   const auto ranking = Ranking<Entry>(player.shared);
   const auto own = std::find(ranking.begin(), ranking.end(), &*std::as_const(player.account));
   if (own != ranking.end()) answer.*part = Place<Entry>(ranking, size_t(own - ranking.begin()));
-  else Introduce(answer.*part, *player.account);  // not ranked yet
+  else FillPlayer(answer.*part, *player.account);  // not ranked yet
   player.Send(answer);
 }
 void TellOwnPlace(Player& player, const PlatformMyRankingListReq& request) {
@@ -87,14 +87,14 @@ void TellOwnPlace(Player& player, const PlatformMyRankingListReq& request) {
   if (request.type == RankingType::Points) return TellOwn(player, request.type, &Answer::points);
   if (request.type == RankingType::Wins) return TellOwn(player, request.type, &Answer::wins);
   if (request.type == RankingType::Fights) return TellOwn(player, request.type, &Answer::fights);
-  player.Complain("wants a ranking that there isn't");
+  player.Complain("requests an unknown ranking");
 }
 
 template <class Entry>
 void TellBest(Player& player, RankingType type, std::vector<Entry> PlatformRankingListAck::*part) {
   PlatformRankingListAck answer{.type = type};
   const auto ranking = Ranking<Entry>(player.shared);
-  for (size_t i = 0; i < std::min(ranking.size(), shown); ++i) (answer.*part).push_back(Place<Entry>(ranking, i));
+  for (size_t i = 0; i < std::min(ranking.size(), maxShown); ++i) (answer.*part).push_back(Place<Entry>(ranking, i));
   player.Send(answer);
 }
 void TellRanking(Player& player, const PlatformRankingListReq& request) {
@@ -102,7 +102,7 @@ void TellRanking(Player& player, const PlatformRankingListReq& request) {
   if (request.type == RankingType::Points) return TellBest(player, request.type, &Answer::points);
   if (request.type == RankingType::Wins) return TellBest(player, request.type, &Answer::wins);
   if (request.type == RankingType::Fights) return TellBest(player, request.type, &Answer::fights);
-  player.Complain("wants a ranking that there isn't");
+  player.Complain("requests an unknown ranking");
 }
 
 }  // namespace

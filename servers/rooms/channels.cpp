@@ -19,8 +19,9 @@ void ListChannels(Player& player, const ChannelListReq&) {
   ChannelListAck answer;
   for (size_t i = 0; i < player.server.channels.size(); ++i) {
     const Channel& channel = player.server.channels[i];
-    const uint16_t users = player.ShallFindItFull() ? GameServer::mostInChannel : player.server.UsersIn(uint8_t(i + 1));
-    answer.channels.push_back({channel.name, users, GameServer::mostInChannel, channel.type});
+    const uint16_t users =
+        player.ShallFindItFull() ? GameServer::maxPlayersInChannel : player.server.UsersIn(uint8_t(i + 1));
+    answer.channels.push_back({channel.name, users, GameServer::maxPlayersInChannel, channel.type});
   }
   player.Send(answer);
 }
@@ -40,7 +41,7 @@ EnterChannelAck::Result MayEnter(const Player& player, uint8_t number) {
   using enum EnterChannelAck::Result;
   if (number == 0 || number > player.server.channels.size()) return NoSuchChannel;
   const Channel& channel = player.server.channels[number - 1];
-  if (player.ShallFindItFull() || player.server.UsersIn(number) >= GameServer::mostInChannel) return Full;
+  if (player.ShallFindItFull() || player.server.UsersIn(number) >= GameServer::maxPlayersInChannel) return Full;
   if (player.ShallBeRefused()) return NotForYou;
   if (channel.type == CHANNEL_TYPE::CT_RANK_CHANNEL && player.account->user.rank > 0) return NotForYou;
   if (channel.type == CHANNEL_TYPE::CT_CLAN_CHANNEL && !HasClan(*player.account)) return NotForYou;
@@ -53,7 +54,7 @@ void EnterChannel(Player& player, const EnterChannelReq& request) {
   LeaveChannel(player);
   player.channel = request.channel;
   player.Send(EnterChannelAck{result, player.server.channels[request.channel - 1].type, true});
-  Introduce(player);
+  AnnouncePlayer(player);
 }
 
 void GoOut(Player& player, const LeaveChannelReq&) {
@@ -62,7 +63,8 @@ void GoOut(Player& player, const LeaveChannelReq&) {
 }
 
 void ListUsers(Player& player, const UserListInChannelReq& request) {
-  if (request.channel != player.channel) player.Complain("asks who is in channel " + std::to_string(request.channel));
+  if (request.channel != player.channel)
+    player.Complain("requests the users of channel " + std::to_string(request.channel));
   UserListInChannelAck answer{.withRooms = request.withRooms};
   for (const Player* other : player.server.players) {
     if (other->channel != player.channel) continue;
@@ -74,7 +76,7 @@ void ListUsers(Player& player, const UserListInChannelReq& request) {
 
 }  // namespace
 
-void Introduce(Player& player) {
+void AnnouncePlayer(Player& player) {
   player.server.TellChannel(player.channel, EnterChannelNotice{UserOf(player)}, &player);
   if (!player.room) return;
   player.server.TellChannel(player.channel, ChangeUserLocationNotice{player.id, player.room->id});

@@ -15,51 +15,51 @@ namespace servers {
 namespace {
 
 constexpr double searchSeconds = 1, loadSeconds = 3;
-constexpr size_t enough = 8;
+constexpr size_t maxPlayers = 8;
 
-void MayPlay(Player& player, const PlatformQuickMatchCheckReq&) {
+void CheckQuickMatch(Player& player, const PlatformQuickMatchCheckReq&) {
   player.Send(PlatformQuickMatchCheckAck{player.channel != 0 && !player.room && !player.ShallBeRefused()});
 }
 
 // The player, others who wait in the same channel, and idle bots.
-std::vector<Player*> Company(Player& first) {
-  std::vector<Player*> company = {&first}, bots;
+std::vector<Player*> FindPlayers(Player& first) {
+  std::vector<Player*> players = {&first}, bots;
   for (Player* player : first.server.players) {
     if (player == &first || player->channel != first.channel || player->room) continue;
     if (!player->IsClient()) bots.push_back(player);
-    else if (player->wantsQuickMatch && company.size() < enough) company.push_back(player);
+    else if (player->wantsQuickMatch && players.size() < maxPlayers) players.push_back(player);
   }
-  std::sample(bots.begin(), bots.end(), std::back_inserter(company), enough - company.size(), Chance());
-  return company;
+  std::sample(bots.begin(), bots.end(), std::back_inserter(players), maxPlayers - players.size(), Chance());
+  return players;
 }
 
 // Each quick match is on the next map, even if the player left the last one early. New players start on the map where
 // they have practised.
 uint8_t NextMap(const Player& player) {
   constexpr size_t maps = gameMaps.size() - 1;  // the last map is only for sniper matches
-  const GameMap* last = FindBy(gameMaps, &GameMap::number, player.lastQuickMap);
+  const GameMap* last = FindBy(gameMaps, &GameMap::number, player.lastQuickMatchMap);
   const size_t next = last ? size_t(last - gameMaps.data()) + 1 : player.account->record.matches;
   return gameMaps[next % maps].number;
 }
 
 // Whether clients play or load this match, and on a different map from the player's last one.
-bool IsForHim(const Player& newcomer, const Room& room) {
-  return room.isQuickMatch && room.channel == newcomer.channel && room.state.map != newcomer.lastQuickMap &&
+bool IsSuitable(const Player& newcomer, const Room& room) {
+  return room.isQuickMatch && room.channel == newcomer.channel && room.state.map != newcomer.lastQuickMatchMap &&
          HasClientInMatch(newcomer.server, room);
 }
-bool IsOneLoading(const Player& newcomer) {
+bool IsMatchLoading(const Player& newcomer) {
   const auto& rooms = newcomer.server.rooms;
   return std::any_of(rooms.begin(), rooms.end(), [&](const auto& room) {
-    return room.second.status == Room_Info::Loading && IsForHim(newcomer, room.second);
+    return room.second.status == Room_Info::Loading && IsSuitable(newcomer, room.second);
   });
 }
 
 bool IsWorthJoining(const Player& newcomer, const Room& room) {
   const Match* match = newcomer.server.matchServer->Of(room);
-  return match && match->IsYoung() && IsForHim(newcomer, room);
+  return match && match->IsWorthJoining() && IsSuitable(newcomer, room);
 }
 // A bot from the side with fewer clients; null if there are no bots.
-Player* WhoMakesRoom(GameServer& server, const Room& room) {
+Player* BotToReplace(GameServer& server, const Room& room) {
   long people[2] = {};
   Player* bots[2] = {};
   for (const XQ_GAMEROOM_USERINFO& member : room.state.members) {
@@ -70,16 +70,16 @@ Player* WhoMakesRoom(GameServer& server, const Room& room) {
   const bool blue = people[1] < people[0];
   return bots[blue] ? bots[blue] : bots[!blue];
 }
-bool ComeLate(Player& player) {
+bool JoinRunningMatch(Player& player) {
   for (auto& [id, room] : player.server.rooms) {
     if (!IsWorthJoining(player, room)) continue;
     if (room.state.members.size() >= room.most) {  // only then: losing the last opponent would end the match
-      Player* bot = WhoMakesRoom(player.server, room);
+      Player* bot = BotToReplace(player.server, room);
       if (!bot) continue;
       LeaveRoom(*bot);
     }
     Join(player, room);
-    player.lastQuickMap = room.state.map;
+    player.lastQuickMatchMap = room.state.map;
     player.server.TellRoom(room, EnterRoomNotice{room.state.members.back()}, &player);
     player.Send(GameRoomIdNotice{room.id, room.Captain()->nickname});
     JoinMatch(player);
@@ -90,19 +90,19 @@ bool ComeLate(Player& player) {
 
 void Search(GameServer& server, uint16_t id, bool mayWait = true) {
   Player* player = server.FindPlayer(id);
-  if (!player || !player->wantsQuickMatch || ComeLate(*player)) return;
-  if (mayWait && IsOneLoading(*player))  // a match with other players is better than one with bots
+  if (!player || !player->wantsQuickMatch || JoinRunningMatch(*player)) return;
+  if (mayWait && IsMatchLoading(*player))  // a match with other players is better than one with bots
     return server.shared.network.After(loadSeconds, [&server, id] { Search(server, id, false); });
-  const std::vector<Player*> company = Company(*player);
-  if (company.size() < 2) return server.shared.network.After(searchSeconds, [&server, id] { Search(server, id); });
+  const std::vector<Player*> players = FindPlayers(*player);
+  if (players.size() < 2) return server.shared.network.After(searchSeconds, [&server, id] { Search(server, id); });
 
   Room& room = MakeRoom(
       server, player->channel,
-      {.mode = EGameModeType::MODETYPE_TEAMSLAYER, .name = "Quick match", .maxUsers = enough, .autoFire = true});
+      {.mode = EGameModeType::MODETYPE_TEAMSLAYER, .name = "Quick match", .maxUsers = maxPlayers, .autoFire = true});
   room.isQuickMatch = true;
   room.state.map = NextMap(*player);
-  for (Player* member : company) {
-    member->lastQuickMap = room.state.map;
+  for (Player* member : players) {
+    member->lastQuickMatchMap = room.state.map;
     Join(*member, room);
   }
   server.TellRoom(room, GameRoomIdNotice{room.id, room.Captain()->nickname});
@@ -111,13 +111,13 @@ void Search(GameServer& server, uint16_t id, bool mayWait = true) {
 
 void StartSearch(Player& player, const SearchInServerReq&) {
   if (player.channel == 0 || player.room)
-    return player.Complain("looks for a match from within a room, or from nowhere");
+    return player.Complain("looks for a quick match in a room or outside a channel");
   if (std::exchange(player.wantsQuickMatch, true)) return;
   player.shared.network.After(searchSeconds, [&server = player.server, id = player.id] { Search(server, id); });
 }
 
 }  // namespace
 
-const Handlers quickMatchHandlers = {On<MayPlay>(), On<StartSearch>()};
+const Handlers quickMatchHandlers = {On<CheckQuickMatch>(), On<StartSearch>()};
 
 }  // namespace servers

@@ -10,16 +10,16 @@ namespace servers {
 
 using enum EGameModeType;
 
-uint8_t UsualCondition(EGameModeType mode) {
+uint8_t DefaultCondition(EGameModeType mode) {
   if (mode == MODETYPE_SINGLE || mode == MODETYPE_TRAINING) return 10;
   const std::vector<uint8_t>& known = VictoryConditions(mode);
   return known.empty() ? 0 : known.front();
 }
-bool ConditionFits(EGameModeType mode, uint8_t condition) {
+bool IsValidCondition(EGameModeType mode, uint8_t condition) {
   const std::vector<uint8_t>& known = VictoryConditions(mode);
   return known.empty() ? condition == 0 : Contains(known, condition);
 }
-bool MapFits(EGameModeType mode, uint8_t map) {
+bool IsValidMap(EGameModeType mode, uint8_t map) {
   return mode == MODETYPE_EVENT ? map == sniperValley : MapOf(map).number == map;
 }
 
@@ -39,7 +39,7 @@ bool Room::Plays(uint16_t user) const {
 }
 
 // Each side belongs to one clan.
-bool Room::MaySit(const std::string& clan, uint8_t pos) const {
+bool Room::MayTakeSeat(const std::string& clan, uint8_t pos) const {
   if (!IsForClans(state.room_type) || (state.observer && pos >= firstObserver)) return true;
   return std::none_of(state.members.begin(), state.members.end(), [&](const XQ_GAMEROOM_USERINFO& member) {
     return !Observes(member) && (member.clan_name == clan) != (member.pos % 2 == pos % 2);
@@ -49,7 +49,7 @@ bool Room::MaySit(const std::string& clan, uint8_t pos) const {
 uint8_t Room::FreeSeat(const std::string& clan) const {
   if (IsForClans(state.room_type)) {
     uint8_t pos = 0;
-    while (pos < most && (Taken(pos) || !MaySit(clan, pos))) ++pos;
+    while (pos < most && (Taken(pos) || !MayTakeSeat(clan, pos))) ++pos;
     return pos;
   }
   if (HasTeams(state.room_type)) {

@@ -28,13 +28,13 @@ struct Room {
   // Prefers the smaller team in team modes, and the clan's own side in clan modes. Returns `most` if there is no free
   // seat.
   uint8_t FreeSeat(const std::string& clan) const;
-  bool MaySit(const std::string& clan, uint8_t pos) const;  // for clan modes
+  bool MayTakeSeat(const std::string& clan, uint8_t pos) const;  // for clan modes
   bool CanStart() const;
   Room_Info Info() const;
 };
 
-uint8_t UsualCondition(EGameModeType mode);
-bool ConditionFits(EGameModeType mode, uint8_t condition);
-bool MapFits(EGameModeType mode, uint8_t map);
+uint8_t DefaultCondition(EGameModeType mode);
+bool IsValidCondition(EGameModeType mode, uint8_t condition);
+bool IsValidMap(EGameModeType mode, uint8_t map);
 
 }  // namespace servers

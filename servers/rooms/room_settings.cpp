@@ -19,7 +19,8 @@ void ChangeMap(Player& player, const ChangeGameMapReq& request) {
   if (player.room && !player.room->IsCaptain(player.id)) return;  // all clients ask if a map doesn't fit the mode
   Room* room = OwnRoom(player);
   if (!room) return;
-  if (!MapFits(room->state.room_type, request.map)) return player.Complain("wants map " + std::to_string(request.map));
+  if (!IsValidMap(room->state.room_type, request.map))
+    return player.Complain("chooses the invalid map " + std::to_string(request.map));
   room->state.map = request.map;
   player.server.TellRoom(*room, ChangeMapNotice{request.map});
 }
@@ -28,10 +29,10 @@ void ChangeMode(Player& player, const ChangeGameTypeReq& request) {
   Room* room = OwnRoom(player);
   if (!room) return;
   if (!HasMode(player.server.channels[room->channel - 1], request.mode))
-    return player.Complain("wants a mode that the channel doesn't have");
+    return player.Complain("chooses a mode that the channel doesn't have");
   UserListInRoomAck& state = room->state;
   state.room_type = request.mode;
-  state.condition = UsualCondition(request.mode);
+  state.condition = DefaultCondition(request.mode);
   player.server.TellRoom(*room, ChangeGameTypeAck{request.mode});
   player.server.TellRoom(*room, ChangeVictoryConditionAck{state.condition});
   player.server.TellChannel(room->channel, ChangeRoomTypeNotice{room->id, request.mode});
@@ -40,8 +41,8 @@ void ChangeMode(Player& player, const ChangeGameTypeReq& request) {
 void ChangeCondition(Player& player, const ChangeVictoryConditionReq& request) {
   Room* room = OwnRoom(player);
   if (!room) return;
-  if (!ConditionFits(room->state.room_type, request.condition))
-    return player.Complain("wants to win by " + std::to_string(request.condition));
+  if (!IsValidCondition(room->state.room_type, request.condition))
+    return player.Complain("chooses the invalid victory condition " + std::to_string(request.condition));
   room->state.condition = request.condition;
   player.server.TellRoom(*room, ChangeVictoryConditionAck{request.condition});
 }

@@ -42,14 +42,14 @@ void ListRooms(Player& player, const RoomListReq&) {
 }
 
 std::string WhyNotCreated(const Player& player, const CreateRoomReq& request) {
-  if (player.channel == 0) return "is in no channel";
-  if (player.room) return "is in a room already";
-  if (request.name.empty() || request.name.size() > longestText) return "gives the room no name that fits";
-  if (request.password.size() > longestText) return "wants a password of " + std::to_string(request.password.size());
-  if (request.maxUsers < 1 || request.maxUsers > 16) return "wants room for " + std::to_string(request.maxUsers);
-  if (request.isPrivate && request.password.empty()) return "wants a private room without a password";
+  if (player.channel == 0) return "creates a room outside a channel";
+  if (player.room) return "is already in a room";
+  if (request.name.empty() || request.name.size() > maxTextSize) return "gives the room an invalid name";
+  if (request.password.size() > maxTextSize) return "sets too long a password";
+  if (request.maxUsers < 1 || request.maxUsers > 16) return "creates a room for " + std::to_string(request.maxUsers);
+  if (request.isPrivate && request.password.empty()) return "creates a private room without a password";
   if (!HasMode(player.server.channels[player.channel - 1], request.mode))
-    return "wants a mode that the channel doesn't have";
+    return "chooses a mode that the channel doesn't have";
   return "";
 }
 
@@ -95,7 +95,7 @@ void EnterRoom(Player& player, const EnterRoomReq& request) {
 }
 
 void TellMembers(Player& player, const UserListInRoomReq&) {
-  if (!player.room) return player.Complain("asks who is in its room, but has none");
+  if (!player.room) return player.Complain("requests the members of its room, but isn't in one");
   player.Send(player.room->state);
 }
 
@@ -110,16 +110,16 @@ void Leave(Player& player, const LeaveRoomReq&) {
 void Kick(Player& player, const ForcedLeaveRoomReq& request) {
   Player* victim = player.server.FindPlayer(request.user);
   if (!player.room || !player.room->IsCaptain(player.id) || !victim || victim->room != player.room || victim == &player)
-    return player.Complain("may not remove " + std::to_string(request.user));
+    return player.Complain("may not remove player " + std::to_string(request.user));
   LeaveRoom(*victim);
   victim->Send(ForcedLeaveRoomAck{});
 }
 
 void ChangeSeat(Player& player, const UserLocationReq& request) {
-  if (!player.room) return player.Complain("changes its place, but is in no room");
+  if (!player.room) return player.Complain("changes seats, but isn't in a room");
   Room& room = *player.room;
   if (request.pos >= room.most || room.Taken(request.pos) || room.Plays(player.id) ||
-      !room.MaySit(player.account->clan.clan_name, request.pos) || player.ShallBeRefused())
+      !room.MayTakeSeat(player.account->clan.clan_name, request.pos) || player.ShallBeRefused())
     return player.Send(UserLocationAck{UserLocationAck::Taken});
   room.Find(player.id)->pos = request.pos;
   player.server.TellRoom(room, UserLocationAck{UserLocationAck::Seated, player.id, request.pos});
@@ -127,7 +127,7 @@ void ChangeSeat(Player& player, const UserLocationReq& request) {
 
 void GetReady(Player& player, const GameReadyReq& request) {
   if (!player.room) return;  // the player left just as the match began, when clients cancel being ready
-  if (request.status > StatusType::Other) return player.Complain("gets ready for nothing that there is");
+  if (request.status > StatusType::Other) return player.Complain("sends an unknown ready state");
   player.Send(GameReadyAck{request.status});
   if (player.room->status != Room_Info::Waiting) return;  // clients cancel being ready when the match begins to load
   player.room->Find(player.id)->ready = request.status;
@@ -136,7 +136,7 @@ void GetReady(Player& player, const GameReadyReq& request) {
 
 // In clan rooms, the clans swap sides.
 void ShuffleTeams(Player& player, const PlatformClanTeamAllChangeReq&) {
-  if (!player.room || !player.room->IsCaptain(player.id)) return player.Complain("may not shuffle the teams");
+  if (!player.room || !player.room->IsCaptain(player.id)) return player.Complain("may not swap the teams");
   PlatformClanTeamAllChangeNotice notice;
   for (XQ_GAMEROOM_USERINFO& member : player.room->state.members) {
     if (!player.room->Observes(member)) member.pos ^= 1;
@@ -147,8 +147,8 @@ void ShuffleTeams(Player& player, const PlatformClanTeamAllChangeReq&) {
 
 void Invite(Player& player, const InvitationReq& request) {
   Player* guest = player.server.FindPlayer(request.user);
-  if (!player.room || !guest || request.message.size() > longestText)
-    return player.Complain("invites nobody, or to no room");
+  if (!player.room || !guest || request.message.size() > maxTextSize)
+    return player.Complain("sends an invalid invitation");
   if (!player.chatAllowance.Spend(1, player.shared.network.Now())) return;
   const Room& room = *player.room;
   guest->Send(InvitationAck{room.id, player.account->user.nick, request.message, room.password, room.state.room_type,
@@ -168,7 +168,7 @@ Room& MakeRoom(GameServer& server, uint8_t channel, const CreateRoomReq& request
   room.password = request.password;
   room.most = request.maxUsers;
   room.state.room_type = request.mode;
-  room.state.condition = UsualCondition(request.mode);
+  room.state.condition = DefaultCondition(request.mode);
   room.state.map = UsualMap(request.mode);
   room.state.autoFire = request.autoFire;
   room.state.intrude = request.intrude;

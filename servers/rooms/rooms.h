@@ -8,6 +8,6 @@ void Join(Player& player, Room& room);
 void LeaveRoom(Player& player);
 void LeaveChannel(Player& player);
 void TellCaptain(GameServer& server, const Room& room);
-void Introduce(Player& player);  // tells the channel about a player who has entered or was renamed
+void AnnouncePlayer(Player& player);  // tells the channel about a player who has entered or was renamed
 
 }  // namespace servers

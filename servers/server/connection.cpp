@@ -15,12 +15,12 @@ std::string_view Text(const std::vector<uint8_t>& bytes) {
 void Connection::SendPacket(const Packet& packet) {
   if (!stream) return Receive(packet);
   const Trouble trouble = shared.troubles.Of(server, request);
-  shared.journal.Note(Name() + " < " + Describe(packet) + (trouble == Trouble::None ? "" : " (in trouble)"));
+  shared.journal.Log(Name() + " < " + Describe(packet) + (trouble == Trouble::None ? "" : " (simulated fault)"));
 
   std::string frame(Text(ToTcpFrame(packet)));
-  if (trouble == Trouble::Dead || waitsForLine) {
+  if (trouble == Trouble::Dead || isNetworkDown) {
     unsent += frame;
-    return WaitForLine();
+    return WaitForNetwork();
   }
   switch (trouble) {
     case Trouble::Silent:
@@ -39,22 +39,22 @@ void Connection::SendPacket(const Packet& packet) {
   }
 }
 
-void Connection::WaitForLine() {
+void Connection::WaitForNetwork() {
   constexpr double often = .1;
-  if (std::exchange(waitsForLine, true)) return;
+  if (std::exchange(isNetworkDown, true)) return;
   shared.network.After(often, [self = weak_from_this()] {
     const auto client = self.lock();
     if (!client) return;
-    client->waitsForLine = false;
-    if (client->shared.troubles.Of(client->server, "") == Trouble::Dead) return client->WaitForLine();
+    client->isNetworkDown = false;
+    if (client->shared.troubles.Of(client->server, "") == Trouble::Dead) return client->WaitForNetwork();
     const std::string out = std::exchange(client->unsent, {}), in = std::exchange(client->unread, {});
     if (client->stream) client->stream->Send(out);
     if (client->stream) client->read(in);
   });
 }
 
-void Connection::ComplainOfLayout(const Packet& packet) {
-  Complain(Describe(packet) + ": " + std::to_string(packet.payload.size()) + " bytes don't fit these fields");
+void Connection::ComplainAboutLayout(const Packet& packet) {
+  Complain(Describe(packet) + ": " + std::to_string(packet.payload.size()) + " bytes don't match these fields");
 }
 
 void FrameServer::Add(const std::vector<Handler>& all) {
@@ -67,35 +67,35 @@ uint16_t FrameServer::Listen(const std::string& address, uint16_t port) {
 }
 
 void FrameServer::Accept(Stream& stream) {
-  constexpr size_t longestRequest = 256 << 10;  // limits the memory that unfinished messages can take
+  constexpr size_t maxRequestSize = 256 << 10;  // limits the memory that unfinished messages can take
   if (shared.troubles.Of(name, "") == Trouble::Refuse) return stream.Abort();
 
   std::shared_ptr<Connection> client = newClient();
   client->stream = &stream;
-  client->read = [this, &to = *client, frames = TcpFrames(longestRequest)](std::string_view bytes) mutable {
+  client->read = [this, &to = *client, frames = TcpFrames(maxRequestSize)](std::string_view bytes) mutable {
     frames.Feed({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
     while (auto packet = frames.Next()) Handle(to, *packet);
     if (!frames.Broken()) return;
-    to.Complain("sent something that is no message");
+    to.Complain("sent data that isn't a message");
     if (to.stream) to.stream->Abort();
   };
   stream.onReceived = [this, client](std::string_view bytes) {
-    if (!client->waitsForLine && shared.troubles.Of(name, "") != Trouble::Dead) return client->read(bytes);
+    if (!client->isNetworkDown && shared.troubles.Of(name, "") != Trouble::Dead) return client->read(bytes);
     client->unread += bytes;
-    client->WaitForLine();
+    client->WaitForNetwork();
   };
   stream.onClosed = [client] {
     client->stream = nullptr;
     client->Leave();
   };
-  client->Greet();
+  client->OnConnected();
 }
 
 void FrameServer::Handle(Connection& client, const Packet& packet) {
-  shared.journal.Note(client.Name() + " > " + Describe(packet));
+  shared.journal.Log(client.Name() + " > " + Describe(packet));
   if (std::isdigit(static_cast<unsigned char>(NameOf(packet.id)[0])))
-    return client.Complain("there is no message " + NameOf(packet.id));
-  if (!client.Admits(packet.id)) return client.Complain(NameOf(packet.id) + " comes too early");
+    return client.Complain("sent the unknown message " + NameOf(packet.id));
+  if (!client.Accepts(packet.id)) return client.Complain(NameOf(packet.id) + " came too early");
   const auto handler = handlers.find(packet.id);
   if (handler == handlers.end()) return;  // some messages need no handling
   if (client.stream) client.stream->isKnown = true;

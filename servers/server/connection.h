@@ -32,27 +32,27 @@ class Connection : public std::enable_shared_from_this<Connection> {
   bool ShallFindItFull() const { return shared.troubles.Of(server, request) == Trouble::Full; }
   void Complain(const std::string& what) { shared.journal.Complain(Name() + ": " + what); }
 
-  void ComplainOfLayout(const Packet& packet);
+  void ComplainAboutLayout(const Packet& packet);
   bool IsClient() const { return stream; }  // false for bots
   bool ComesFrom(uint32_t address) const { return stream && stream->Address() == address; }
 
-  virtual std::string Name() const { return server; }   // for the log
-  virtual bool Admits(uint16_t) const { return true; }  // false = too early for this request
-  virtual void Greet() {}                               // after connecting
-  virtual void Leave() {}                               // after disconnecting
-  virtual void Receive(const Packet&) {}                // a message to a bot, which has no stream
+  virtual std::string Name() const { return server; }    // for the log
+  virtual bool Accepts(uint16_t) const { return true; }  // false = too early for this request
+  virtual void OnConnected() {}                          // after connecting
+  virtual void Leave() {}                                // after disconnecting
+  virtual void Receive(const Packet&) {}                 // a message to a bot, which has no stream
 
   Shared& shared;
 
  private:
   friend class FrameServer;
-  void WaitForLine();                          // until the simulated network failure ends
+  void WaitForNetwork();                       // until the simulated network failure ends
   const std::string server;                    // the name used by Troubles
   std::string request;                         // short name of the current request
   Stream* stream = nullptr;                    // null after disconnecting, and for bots
   std::function<void(std::string_view)> read;  // splits received bytes into messages
   std::string unsent, unread;                  // held back during a simulated network failure
-  bool waitsForLine = false;
+  bool isNetworkDown = false;
 };
 
 // The possible layouts of a message. Messages with several specialise this; the first one that fits the bytes is used.
@@ -72,7 +72,7 @@ Handler MakeHandler(void (*)(Client&, const Message&)) {
               Unpack(packet.payload, message);
               if (Pack(message).payload == packet.payload) return function(client, message);
             }
-            client.ComplainOfLayout(packet);
+            client.ComplainAboutLayout(packet);
           }};
 }
 

@@ -33,12 +33,12 @@ std::string Player::Name() const {
   return "game " + std::to_string(server.number) + (account ? " " + account->name : "");
 }
 
-void Player::Greet() { Send(ConnectionAcceptAck{}); }
+void Player::OnConnected() { Send(ConnectionAcceptAck{}); }
 
 void Player::Leave() {
   LeaveChannel(*this);
   std::erase(server.players, this);
-  if (account) TellGone(*this);
+  if (account) TellFriendsGone(*this);
 }
 
 GameServer::GameServer(Shared& shared, uint16_t number, std::string address)
@@ -89,7 +89,7 @@ Player* FindOnline(Shared& shared, const Person& person) {
 std::vector<XQ_SERVER> ListOfServers(const Shared& shared) {
   std::vector<XQ_SERVER> list;
   for (auto& server : shared.gameServers) {
-    list.push_back({TypeOf(server->number), server->number, uint16_t(server->players.size()), GameServer::mostPlayers,
+    list.push_back({TypeOf(server->number), server->number, uint16_t(server->players.size()), GameServer::maxPlayers,
                     "Server " + std::to_string(server->number + 1)});
   }
   return list;

@@ -20,34 +20,34 @@ struct Channel {
 };
 bool HasMode(const Channel& channel, EGameModeType mode);
 
-constexpr size_t longestText = 60 * 4;  // bytes of a text from player to player; no client allows more
+constexpr size_t maxTextSize = 60 * 4;  // bytes of a text from player to player; no client allows more
 
 // A player on a game server: a client or a bot.
 struct Player : Connection {
   explicit Player(GameServer& server);
   std::string Name() const override;
-  bool Admits(uint16_t request) const override { return account || request == XQ_CONNECTION_REQ; }
-  void Greet() override;
+  bool Accepts(uint16_t request) const override { return account || request == XQ_CONNECTION_REQ; }
+  void OnConnected() override;
   void Leave() override;
   virtual bool FightsByHimself() const { return false; }  // in matches, without a client
 
   GameServer& server;
-  HeldAccount account{shared.accounts};  // null until the connection is accepted
-  uint16_t id = 0;                       // unique on this server
-  uint8_t channel = 0;                   // from 1; 0 = none
+  TrackedAccount account{shared.accounts};  // null until the connection is accepted
+  uint16_t id = 0;                          // unique on this server
+  uint8_t channel = 0;                      // from 1; 0 = none
   Room* room = nullptr;
   bool wantsQuickMatch = false;
-  uint8_t lastQuickMap = 0;    // 0 = none yet
-  std::string halfBill;        // first half of a receipt that arrives in two messages
-  bool foughtForClan = false;  // may still report hits and assists of a clan match
-  std::set<int32_t> worn;      // weapons whose wear was reported since the last match result
-  bool isInLobby = false;      // has reached the lobby, so the client can handle chat
+  uint8_t lastQuickMatchMap = 0;    // 0 = none yet
+  std::string firstReceiptHalf;     // first half of a receipt that arrives in two messages
+  bool mayReportClanMatch = false;  // may still report hits and assists of a clan match
+  std::set<int32_t> reportedWear;   // weapons whose wear was reported since the last match result
+  bool isInLobby = false;           // has reached the lobby, so the client can handle chat
   Allowance chatAllowance{2, 20};
 };
 
 class GameServer {
  public:
-  static constexpr uint16_t mostPlayers = 3900, mostInChannel = 300;
+  static constexpr uint16_t maxPlayers = 3900, maxPlayersInChannel = 300;
 
   GameServer(Shared& shared, uint16_t number, std::string address);
   ~GameServer();

@@ -18,14 +18,14 @@ Shared::Shared(Options given)
       store(std::make_unique<Store>(options.accounts, [this](const std::string& line) { journal.Warn(line); })) {
   store->Read(nobody, *this);
   Keep();
-  network.OnFailure([this](const std::string& what) { journal.Complain("it fails: " + what); });
+  network.OnFailure([this](const std::string& what) { journal.Complain("a callback fails: " + what); });
   network.beforeSending = [this](bool wasDatagram) {
     if (!wasDatagram || accounts.AnyTouched()) Keep();
   };
   uint16_t number = 0;
   for (const std::string& address : options.gameAddresses)
     gameServers.push_back(std::make_unique<GameServer>(*this, number++, address));
-  BringClans(*this);
+  CreateMissingClans(*this);
   constexpr double afterStart = 60, often = 600;
   const auto copy = [this] { store->CopyMeanwhile(network); };
   network.After(afterStart, copy);
@@ -41,7 +41,7 @@ void Shared::Keep() {
   accounts.Write();
   store->Write(nobody, *this);
   if (!store->Commit()) return;
-  accounts.HaveKept();
+  accounts.OnStored();
   haveTokensChanged = false;
 }
 

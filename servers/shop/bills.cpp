@@ -51,9 +51,9 @@ Reply Check(Player& player, const std::string& data, const std::string& signatur
 void CheckGoogle(Player& player, const PlatformGoogleBillCheckReq& bill) {
   player.Send(Check<PlatformGoogleBillCheckAck>(player, bill.data, bill.signature));
 }
-void KeepHalf(Player& player, const PlatformAppleBillCheckFirstReq& bill) { player.halfBill = bill.half; }
+void KeepHalf(Player& player, const PlatformAppleBillCheckFirstReq& bill) { player.firstReceiptHalf = bill.half; }
 void CheckApple(Player& player, const PlatformAppleBillCheckReq& bill) {
-  const std::string whole = std::exchange(player.halfBill, {}) + bill.half;
+  const std::string whole = std::exchange(player.firstReceiptHalf, {}) + bill.half;
   const size_t end = whole.rfind('}') + 1;  // the signature follows
   player.Send(Check<PlatformAppleBillCheckAck>(player, whole.substr(0, end), whole.substr(end)));
 }

@@ -11,8 +11,8 @@ namespace servers {
 
 namespace {
 
-constexpr int64_t mostMoney = 1000000000;
-constexpr size_t ownSets = 2, mostSets = 4;
+constexpr int64_t maxMoney = 1000000000;
+constexpr size_t standardSets = 2, maxSets = 4;
 
 // Currencies other than SP and cash, and their place in an account.
 struct Coin {
@@ -31,8 +31,8 @@ Currency CurrencyOf(Gift::Kind kind) {
   return kind == Gift::Cash ? Currency::Cash : Currency::Sp;
 }
 
-void Put(Account& account, Currency currency, int64_t money) {
-  money = std::clamp<int64_t>(money, 0, mostMoney);
+void SetMoney(Account& account, Currency currency, int64_t money) {
+  money = std::clamp<int64_t>(money, 0, maxMoney);
   if (currency == Currency::Sp) account.user.salary = int32_t(money);
   if (currency == Currency::Cash) account.user.cash = int32_t(money);
   if (const Coin* coin = FindBy(coins, &Coin::currency, currency)) account.purse.*coin->place = money;
@@ -82,25 +82,25 @@ void GiveWebItem(Shared& shared, Account& account, Given& given) {
   auto& sets = account.wares.wares;
   if (given.gift.id != WebItem::ExtraWeaponSets) return;
   for (int32_t& set : given.sets) {
-    if (sets.size() >= mostSets) break;
+    if (sets.size() >= maxSets) break;
     set = account.NewSerial();
     sets.push_back({set, {}});
   }
 }
 
 // Weapons in the removed sets can be sold again or put into other sets.
-void TakeBackExtraSets(Account& account) {
+void RemoveExtraSets(Account& account) {
   auto& sets = account.wares.wares;
-  if (sets.size() > ownSets) sets.resize(ownSets);
-  if (account.wareInUse >= ownSets) account.wareInUse = 0;
+  if (sets.size() > standardSets) sets.resize(standardSets);
+  if (account.wareInUse >= standardSets) account.wareInUse = 0;
 }
-void PutDownWhatIsGone(Account& account) {
-  const auto putDown = [&](auto& serials) {
+void UnequipMissingItems(Account& account) {
+  const auto clearMissing = [&](auto& serials) {
     for (auto& serial : serials)
       if (!account.FindItem(int32_t(serial))) serial = 0;
   };
-  for (XQ_WARE& set : account.wares.wares) putDown(set.iware);
-  for (XQ_CHARACTER& character : account.characters.characters) putDown(character.equip_status);
+  for (XQ_WARE& set : account.wares.wares) clearMissing(set.iware);
+  for (XQ_CHARACTER& character : account.characters.characters) clearMissing(character.equip_status);
 }
 
 // Gives the client a name for the letter's contents.
@@ -131,7 +131,7 @@ Given Give(Shared& shared, Account& account, const Gift& gift) {
       break;
     default: {
       const Currency currency = CurrencyOf(gift.kind);
-      Put(account, currency, Has(account, currency) + gift.count);
+      SetMoney(account, currency, Has(account, currency) + gift.count);
     }
   }
   return given;
@@ -176,7 +176,7 @@ int64_t Has(const Account& account, Currency currency) {
 
 bool Pay(Account& account, Currency currency, int64_t price) {
   if (price < 0 || currency == Currency::RealMoney || Has(account, currency) < price) return false;
-  Put(account, currency, Has(account, currency) - price);
+  SetMoney(account, currency, Has(account, currency) - price);
   return true;
 }
 
@@ -199,7 +199,7 @@ bool HasWebItem(const Shared& shared, const Account& account, uint32_t id) {
   return rented == account.rentals.end() || rented->second > shared.clock.Now();
 }
 
-void TakeBackWebItems(Player& player) {
+void RemoveExpiredWebItems(Player& player) {
   Account& account = *player.account;
   ExpirationOfTermItemCodeNotice ended;
   for (const XQ_WEBITEM_DATA& item : account.webItems.items)
@@ -208,7 +208,7 @@ void TakeBackWebItems(Player& player) {
     account.rentals.erase(std::to_string(code));
     std::erase_if(account.webItems.items, [=](const XQ_WEBITEM_DATA& item) { return item.item_code == code; });
   }
-  if (!HasWebItem(player.shared, account, WebItem::ExtraWeaponSets)) TakeBackExtraSets(account);
+  if (!HasWebItem(player.shared, account, WebItem::ExtraWeaponSets)) RemoveExtraSets(account);
   if (!ended.codes.empty()) player.Send(ended);
 }
 
@@ -224,7 +224,7 @@ void TakeBackRentals(const Shared& shared, Account& account) {
   }
   std::erase_if(account.items.items, [](const XQ_ITEM& item) { return item.timeleft == 0; });
   std::erase_if(account.webItems.items, [](const XQ_WEBITEM_DATA& item) { return item.item_timeleft == 0; });
-  PutDownWhatIsGone(account);
+  UnequipMissingItems(account);
 }
 
 }  // namespace servers

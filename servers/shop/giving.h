@@ -39,6 +39,6 @@ void Post(Shared& shared, Account& account, Letter letter);
 bool HasWebItem(const Shared& shared, const Account& account, uint32_t id);
 // These remove expired rentals. Clients can be told about web items at any time, about others only when signing in.
 void TakeBackRentals(const Shared& shared, Account& account);
-void TakeBackWebItems(Player& player);
+void RemoveExpiredWebItems(Player& player);
 
 }  // namespace servers

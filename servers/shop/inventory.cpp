@@ -26,14 +26,14 @@ const WeaponRow* FindWeapon(const Player& player, int32_t serial) {
 }
 
 void SaveWares(Player& player, const SaveWareDataInDbReq& request) {
-  constexpr size_t most = 4;
-  if (request.wares.size() > most) return player.Complain("has too many weapon sets");
+  constexpr size_t maxSets = 4;
+  if (request.wares.size() > maxSets) return player.Complain("has too many weapon sets");
   for (const XQ_WARE& ware : request.wares) {
     for (const XQ_WARE::Slot place : XQ_WARE::places) {
       const int32_t serial = ware.iware[place];
       const WeaponRow* weapon = FindWeapon(player, serial);
       if (serial != 0 && !(weapon && weapon->place == place))
-        return player.Complain("arms itself with item " + std::to_string(serial));
+        return player.Complain("equips the invalid item " + std::to_string(serial));
     }
   }
   // New sets get their serials here; the client doesn't know them.
@@ -44,7 +44,8 @@ void SaveWares(Player& player, const SaveWareDataInDbReq& request) {
 }
 
 void ChangeWare(Player& player, const ChangeWareTypeReq& request) {
-  if (request.weaponType >= player.account->wares.wares.size()) return player.Complain("fights with a set it lacks");
+  if (request.weaponType >= player.account->wares.wares.size())
+    return player.Complain("selects a weapon set that it lacks");
   player.account->wareInUse = request.weaponType;
 }
 
@@ -56,7 +57,7 @@ void SaveWornItems(Player& player, const SaveCharacterDataInDbReq& request) {
       const XQ_ITEM* item = player.account->FindItem(int32_t(serial));
       return serial == 0 || (item && player.shared.goods.FindCostume(item->itemcode));
     });
-    if (!character || !owned) return player.Complain("dresses in what it lacks");
+    if (!character || !owned) return player.Complain("wears items that it doesn't own");
     character->equip_status = worn.equip_status;
   }
 }
@@ -64,7 +65,7 @@ void SaveWornItems(Player& player, const SaveCharacterDataInDbReq& request) {
 void SaveMainCharacter(Player& player, const SaveBasicCharacterInDbReq& request) {
   Account& account = *player.account;
   const XQ_CHARACTER* chosen = FindBy(account.characters.characters, &XQ_CHARACTER::ig_usn, request.fg_usn);
-  if (!chosen) return player.Complain("wants to be somebody else");
+  if (!chosen) return player.Complain("selects a character that it doesn't own");
   account.user.fg_usn = request.fg_usn;
   if (!player.room) return;
   uint16_t& known = player.room->Find(player.id)->force_define_id;
@@ -77,7 +78,7 @@ void SaveMainCharacter(Player& player, const SaveBasicCharacterInDbReq& request)
 RepairItemAck::Result Repair(Player& player, int32_t serial, Currency currency, int32_t (*price)(int32_t)) {
   XQ_ITEM* item = player.account->FindItem(serial);
   if (!item || !FindWeapon(player, serial)) {
-    player.Complain("has no weapon " + std::to_string(serial) + " to repair");
+    player.Complain("repairs weapon " + std::to_string(serial) + ", which it doesn't own");
     return RepairItemAck::Failed;
   }
   if (player.ShallBeRefused()) return RepairItemAck::NotNow;
@@ -95,14 +96,14 @@ void RepairOneOfAll(Player& player, const PlatformTotalRepairReq& request) {
 }
 
 // Weapons in a set can't be removed, nor can the last usable main weapon.
-bool MayLose(const Player& player, const XQ_ITEM& weapon) {
+bool IsRemovable(const Player& player, const XQ_ITEM& weapon) {
   const std::vector<XQ_WARE>& wares = player.account->wares.wares;
   return FindWeapon(player, weapon.iasn) && !IsLastMain(player.shared, *player.account, weapon) &&
          std::none_of(wares.begin(), wares.end(), [&](const XQ_WARE& ware) {
            return std::count(ware.iware.begin(), ware.iware.end(), weapon.iasn) > 0;
          });
 }
-void TakeAway(Account& account, int32_t serial) {
+void RemoveItem(Account& account, int32_t serial) {
   account.rentals.erase(account.FindItem(serial)->itemcode);
   std::erase_if(account.items.items, [&](const XQ_ITEM& item) { return item.iasn == serial; });
 }
@@ -110,10 +111,10 @@ void TakeAway(Account& account, int32_t serial) {
 void Sell(Player& player, const SellItemReq& request) {
   const XQ_ITEM* item = player.account->FindItem(request.serial);
   const int32_t price = item ? player.shared.goods.ResalePrice(item->itemcode) : 0;
-  if (!item) player.Complain("sells what it lacks");
-  const bool may = item && price > 0 && item->timeleft >= forEver && MayLose(player, *item);
+  if (!item) player.Complain("sells an item that it doesn't own");
+  const bool may = item && price > 0 && item->timeleft >= forEver && IsRemovable(player, *item);
   if (!may || player.ShallBeRefused()) return player.Send(SellItemAck{SellItemAck::Refused});
-  TakeAway(*player.account, request.serial);
+  RemoveItem(*player.account, request.serial);
   Give(player, {.kind = Gift::Sp, .count = price});
   TellMoney(player);
   player.Send(SellItemAck{SellItemAck::Sold});
@@ -121,13 +122,13 @@ void Sell(Player& player, const SellItemReq& request) {
 
 void Dismantle(Player& player, const RecycleWeaponReq& request) {
   const XQ_ITEM* item = player.account->FindItem(request.serial);
-  if (!item) player.Complain("takes apart what it lacks");
-  if (!item || !MayLose(player, *item) || player.ShallBeRefused())
+  if (!item) player.Complain("dismantles an item that it doesn't own");
+  if (!item || !IsRemovable(player, *item) || player.ShallBeRefused())
     return player.Send(RecycleWeaponAck{RecycleWeaponAck::Refused});
   UserDataInDbNotice& user = player.account->user;
   user.core_coin += CoreParts(item->timeleft);
   user.normal_coin += NormalParts(item->timeleft);
-  TakeAway(*player.account, request.serial);
+  RemoveItem(*player.account, request.serial);
   player.Send(RecycleWeaponAck{});
   player.Send(RecycleCoinNotice{user.core_coin, user.normal_coin});
 }
@@ -135,13 +136,13 @@ void Dismantle(Player& player, const RecycleWeaponReq& request) {
 // --- items that change the account
 
 bool Rename(Player& player, const std::string& nickname) {
-  if (!MayBeCalled(player, nickname)) return false;
+  if (!IsValidNickname(player, nickname)) return false;
   Rename(player.shared, *player.account, nickname);  // also notifies friends
   if (player.room) {
     player.room->Find(player.id)->nickname = nickname;
     player.server.TellRoom(*player.room, PlatformChangeNicknameNotice{player.id, nickname});
   }
-  Introduce(player);
+  AnnouncePlayer(player);
   return true;
 }
 bool RecolourName(Player& player, const std::string& colour) {
@@ -155,7 +156,7 @@ bool RecolourName(Player& player, const std::string& colour) {
 }
 
 // A gun that the player doesn't own, for some days. A pearl box has a rare weapon, with some luck permanently.
-std::optional<Gift> InBox(const Player& player, bool isPearl) {
+std::optional<Gift> RandomGift(const Player& player, bool isPearl) {
   constexpr uint32_t days = 3, daysOfPearl = 7;
   constexpr int luck = 50;
   std::vector<Gift> all;
@@ -173,7 +174,7 @@ std::optional<Gift> InBox(const Player& player, bool isPearl) {
 }
 // Sends the client what was in the box.
 bool OpenBox(Player& player, bool isPearl) {
-  const auto gift = InBox(player, isPearl);
+  const auto gift = RandomGift(player, isPearl);
   if (!gift) return false;
   const Given given = Give(player, *gift);
   player.Send(BuyArmsAck{.result = Purchase::Done,
@@ -215,7 +216,7 @@ Answer Apply(Player& player, const SetItemAttributeReq& request) {
 void Use(Player& player, const SetItemAttributeReq& request) {
   std::vector<XQ_WEBITEM_DATA>& items = player.account->webItems.items;
   XQ_WEBITEM_DATA* item = FindBy(items, &XQ_WEBITEM_DATA::item_code, request.item);
-  if (!item) player.Complain("uses what it lacks");
+  if (!item) player.Complain("uses an item that it doesn't own");
   const Answer answer = item && !player.ShallBeRefused() ? Apply(player, request) : Answer::Refused;
   if (answer != Answer::Refused && --item->item_count == 0)
     std::erase_if(items, [](const XQ_WEBITEM_DATA& one) { return one.item_count == 0; });

@@ -14,7 +14,7 @@ using Json = nlohmann::ordered_json;
 namespace {
 
 // Limited, because all payments are written again whenever one changes.
-constexpr size_t mostPayments = 1000, longestDevice = 100;
+constexpr size_t maxPayments = 1000, maxDeviceSize = 100;
 
 WebAnswer Reply(const Json& json) { return {json.dump(), "application/json; charset=utf-8"}; }
 
@@ -55,10 +55,10 @@ void PhoneStore::Open(Shared& shared, WebServer& web) {
   web.On("/store/buy", "store", "store_buy", [this, &shared, offered](const WebRequest& request) {
     if (request["device"].empty() || !shared.goods.storePrices.contains(request["product"]))
       return WebAnswer{.body = "no such product", .status = 404};
-    if (request["device"].size() > longestDevice) return WebAnswer{.body = "no such device", .status = 404};
-    if (payments.size() >= mostPayments)
+    if (request["device"].size() > maxDeviceSize) return WebAnswer{.body = "no such device", .status = 404};
+    if (payments.size() >= maxPayments)
       std::erase_if(payments, [](const auto& one) { return one.second.isGranted && one.second.isFinished; });
-    if (payments.size() >= mostPayments)  // otherwise somebody with many open payments could block the store
+    if (payments.size() >= maxPayments)  // otherwise somebody with many open payments could block the store
       payments.erase(std::min_element(payments.begin(), payments.end(), [](const auto& one, const auto& other) {
         return one.second.time < other.second.time;
       }));

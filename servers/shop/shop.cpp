@@ -29,7 +29,7 @@ bool HasEnough(const Account& account, const Gift& gift) {
 }
 
 // A client that asks for an owned item has missed the reply to its purchase, so this sends the item again.
-void TellAgain(Player& player, const Gift& gift) {
+void TellOwned(Player& player, const Gift& gift) {
   if (gift.kind == Gift::Character) player.Send(player.account->characters);
   const XQ_ITEM* item = gift.kind == Gift::Item ? player.account->FindItemOf(gift.code) : nullptr;
   if (item && item->duration == fullDurability)  // as the client will assume
@@ -48,7 +48,7 @@ Sale Sell(Player& player, int32_t id, std::initializer_list<Gift::Kind> kinds, s
   if (player.ShallBeRefused()) return {Purchase::Refused};
   if (!fits || !offer->isSold || offer->currency == Currency::RealMoney) return {};
   if (HasEnough(*player.account, offer->gift)) {
-    TellAgain(player, offer->gift);
+    TellOwned(player, offer->gift);
     return {Purchase::OwnedAlready};
   }
   if (!Pay(*player.account, offer->currency, price.value_or(offer->price))) return {Purchase::TooPoor};
@@ -110,7 +110,7 @@ void TellMonthPackage(Player& player, const PlatformCheckExistMonthPackageReq& r
 }
 
 // Sent for the inventory and for each page of the shop. The capsule machines are the shop's first page.
-void LookAway(Player& player, const EnterForceSettingReq& request) {
+void OpenPage(Player& player, const EnterForceSettingReq& request) {
   constexpr uint8_t capsules = 7;
   player.Send(EnterForceSettingAck{});
   if (request.tab == capsules) TellMachines(player);
@@ -123,6 +123,6 @@ void TellBalance(Player& player, const CheckBalanceReq&) { player.Send(CheckBala
 
 const Handlers shopHandlers = {On<SellCharacter>(),    On<SellDiscounted>(),  On<SellForSp>(),  On<SellForCash>(),
                                On<SellItemForSp>(),    On<SellItemForCash>(), On<SellSp>(),     On<SellCoins>(),
-                               On<TellMonthPackage>(), On<LookAway>(),        On<TellBalance>()};
+                               On<TellMonthPackage>(), On<OpenPage>(),        On<TellBalance>()};
 
 }  // namespace servers

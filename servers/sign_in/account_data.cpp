@@ -49,9 +49,9 @@ void ChangeCountry(Player& player, const PlatformUpdateCountryCodeReq& request) 
 void Withdraw(Player& player, const PlatformWithdrawReq&) {
   const bool may = !player.ShallBeRefused();
   if (may) {
-    LeaveClanForGood(player.shared, *player.account);
-    LeaveFriends(player.shared, *player.account);
-    player.shared.accounts.Restart(*player.account);
+    LeaveClanOfDeletedAccount(player.shared, *player.account);
+    RemoveFriends(player.shared, *player.account);
+    player.shared.accounts.Reset(*player.account);
   }
   player.Send(PlatformWithdrawAck{may ? PlatformWithdrawAck::Deleted : PlatformWithdrawAck::Refused});
 }
@@ -59,7 +59,7 @@ void Withdraw(Player& player, const PlatformWithdrawReq&) {
 }  // namespace
 
 void SendAccountData(Player& player) {
-  TakeBackWebItems(player);
+  RemoveExpiredWebItems(player);
   // Players who come from another server keep the items that their client was told about when signing in.
   if (player.account->exitTime == 0) TakeBackRentals(player.shared, *player.account);
   EndDayOfMissions(player.shared, *player.account);

@@ -16,7 +16,7 @@ namespace {
 constexpr int tokenMinutes = 30 * 24 * 60;
 constexpr int64_t clockTolerance = 300;
 constexpr int emailKey = 12, codeNameKey = 7;
-constexpr std::string_view fromPage = "@vid", fromPhone = "@goo", fromNetwork = "@fb";  // suffixes of such names
+constexpr std::string_view pageSuffix = "@vid", phoneSuffix = "@goo", socialSuffix = "@fb";  // suffixes of such names
 
 WebAnswer Reply(const Json& json) { return {json.dump(), "application/json; charset=utf-8"}; }
 
@@ -42,8 +42,9 @@ void IdentityService::Open(WebServer& web) {
   web.On("/platformtools/v1.0/get/UNIXTimeNow", "identity", "unixtime", [this](const WebRequest&) {
     return Reply({{"UNIXTime", shared.clock.Now()}});
   });
-  web.OnSlow("/WCF_VNH_Platform_V2_Authentication/WCF_VNH_Platform_V2_Authentication.svc/json", "identity",
-             "authentication", [this](const WebRequest& request, const auto& reply) { Authenticate(request, reply); });
+  web.OnDeferred("/WCF_VNH_Platform_V2_Authentication/WCF_VNH_Platform_V2_Authentication.svc/json", "identity",
+                 "authentication",
+                 [this](const WebRequest& request, const auto& reply) { Authenticate(request, reply); });
   on("/platform/v2/get_token/client", "get_token", &IdentityService::GiveToken);
   on("/platform/v2/get_profile/full/client", "get_profile", &IdentityService::GiveProfile);
   on("/platform/v2/get_userprofile/client", "get_userprofile", &IdentityService::GiveUserProfile);
@@ -58,9 +59,9 @@ void IdentityService::Authenticate(const WebRequest& request, const WebServer::R
         {{"result", {{"result", why.empty()}, {"method", ""}, {"errorcode", why.empty() ? 0 : 1}, {"errormsg", why}}},
          {"code", {{"code", code}}}}));
   };
-  if (std::string wrong = WhatIsWrong(request, {"username", "passwordMD5", "email", "toappID", "userIP"}, {});
-      !wrong.empty()) {
-    return answer(wrong, "");
+  if (std::string error = Validate(request, {"username", "passwordMD5", "email", "toappID", "userIP"}, {});
+      !error.empty()) {
+    return answer(error, "");
   }
   if (request["username"].empty()) return answer("Username is missing", "");
   const auto enter = [this, email = request["email"], answer](const Account* found) {
@@ -70,27 +71,29 @@ void IdentityService::Authenticate(const WebRequest& request, const WebServer::R
     ownersOfCodes[code] = found->usn;
     answer("", code);
   };
-  if (request["username"].ends_with(fromPage)) return enter(FromPage(request));
+  if (request["username"].ends_with(pageSuffix)) return enter(FromPage(request));
   CheckPassword(request["username"], request["passwordMD5"], enter);
 }
 
 void IdentityService::CheckPassword(const std::string& typed, const std::string& digest,
                                     std::function<void(const Account*)> then) {
-  const bool isGiven = typed.ends_with(fromPhone) || typed.ends_with(fromNetwork);
+  const bool isGenerated = typed.ends_with(phoneSuffix) || typed.ends_with(socialSuffix);
   // Otherwise anybody could use such a name first and lock its owner out.
-  if (isGiven && digest != ProofOf(typed.substr(0, typed.rfind('@')))) return then(nullptr);
-  const std::string name = isGiven ? typed : shared.accounts.NameFrom(typed);
-  if (name.empty() || !shared.accounts.MayCome(name, shared.network.Now())) return then(nullptr);
+  if (isGenerated && digest != ProofOf(typed.substr(0, typed.rfind('@')))) return then(nullptr);
+  const std::string name = isGenerated ? typed : shared.accounts.ResolveTypedName(typed);
+  if (name.empty() || !shared.accounts.MaySignIn(name, shared.network.Now())) return then(nullptr);
   const Account& asked = shared.accounts.ByTypedName(name);
-  const auto check = [digest, known = asked.password, work = shared.options.passwordWork] {
+  const auto check = [digest, known = asked.password, work = shared.options.passwordCost] {
     return known.empty() ? HashPassword(digest, work) : IsPassword(digest, known) ? known : "";
   };
-  shared.network.Aside(check, [this, name, digest, then, usn = asked.usn, known = asked.password](std::string hash) {
-    Account& account = *shared.accounts.Find(usn);
-    if (account.password != known) return CheckPassword(name, digest, then);  // another sign-in has changed it
-    if (!hash.empty()) account.password = hash;
-    then(hash.empty() ? nullptr : &account);
-  });
+  shared.network.RunInBackground(check,
+                                 [this, name, digest, then, usn = asked.usn, known = asked.password](std::string hash) {
+                                   Account& account = *shared.accounts.Find(usn);
+                                   if (account.password != known)
+                                     return CheckPassword(name, digest, then);  // another sign-in has changed it
+                                   if (!hash.empty()) account.password = hash;
+                                   then(hash.empty() ? nullptr : &account);
+                                 });
 }
 
 // Replaces the password of generated names. Only the game can calculate it.
@@ -101,86 +104,86 @@ std::string IdentityService::ProofOf(const std::string& id) const {
 // The name is "MAIL|ACCOUNT@vid", and the player has just signed in on the web page.
 const Account* IdentityService::FromPage(const WebRequest& request) {
   const std::string name = request["username"], rest = name.substr(name.find('|') + 1),
-                    sub = rest.substr(0, rest.size() - fromPage.size());
-  const auto expected = mayComeFromPageUntil.extract(sub);
-  const bool isHe = expected && expected.mapped() > shared.clock.Now() && request["passwordMD5"] == ProofOf(sub);
-  return isHe ? &shared.accounts.ByTypedName(sub) : nullptr;
+                    sub = rest.substr(0, rest.size() - pageSuffix.size());
+  const auto expected = pageSignInExpiry.extract(sub);
+  const bool isValid = expected && expected.mapped() > shared.clock.Now() && request["passwordMD5"] == ProofOf(sub);
+  return isValid ? &shared.accounts.ByTypedName(sub) : nullptr;
 }
 
 WebAnswer IdentityService::GiveToken(const WebRequest& request) {
-  std::string wrong = WhatIsWrong(request, {"code", "appid", "deviceid", "unixtime", "hashvalue"},
-                                  {"code", "appid", "deviceid", "unixtime"});
+  std::string error = Validate(request, {"code", "appid", "deviceid", "unixtime", "hashvalue"},
+                               {"code", "appid", "deviceid", "unixtime"});
   auto code = ownersOfCodes.find(request["code"]);
-  if (wrong.empty() && code == ownersOfCodes.end()) wrong = "unknown code";
-  if (!wrong.empty()) return Refusal(wrong);
+  if (error.empty() && code == ownersOfCodes.end()) error = "unknown code";
+  if (!error.empty()) return Refusal(error);
   const std::string token = NewToken(code->second);
   ownersOfCodes.erase(code);  // valid once
   return Reply({{"result", true}, {"remark", ""}, {"data", {{"app_id", request["appid"]}, {"token", token}}}});
 }
 
 WebAnswer IdentityService::GiveProfile(const WebRequest& request) {
-  std::string wrong = WhatIsWrong(request, {"appid", "token", "unixtime", "hashvalue"}, {"token", "appid", "unixtime"});
+  std::string error = Validate(request, {"appid", "token", "unixtime", "hashvalue"}, {"token", "appid", "unixtime"});
   Account* account = Owner(request);
-  if (wrong.empty() && !account) wrong = "unknown token";
-  if (!wrong.empty()) return Refusal(wrong);
+  if (error.empty() && !account) error = "unknown token";
+  if (!error.empty()) return Refusal(error);
   Json other = {{"UID", "1"}, {"RefID", "1"}, {"AppID", "1"}, {"RefName", "another game"}};
   Json own = {{"UID", account->id}, {"RefID", account->id}, {"AppID", request["appid"]}, {"RefName", account->name}};
   return Reply({{"result", true}, {"remark", ""}, {"data", {other, own}}});
 }
 
 WebAnswer IdentityService::GiveUserProfile(const WebRequest& request) {
-  std::string wrong = WhatIsWrong(request, {"token", "appid", "profileid", "userip", "unixtime", "hashvalue"},
-                                  {"token", "appid", "profileid", "userip", "unixtime"});
+  std::string error = Validate(request, {"token", "appid", "profileid", "userip", "unixtime", "hashvalue"},
+                               {"token", "appid", "profileid", "userip", "unixtime"});
   Account* account = Owner(request);
-  if (wrong.empty() && !account) wrong = "unknown token";
-  if (!wrong.empty()) return Refusal(wrong);
+  if (error.empty() && !account) error = "unknown token";
+  if (!error.empty()) return Refusal(error);
   Json name = {{"ProfileKeyID", codeNameKey}, {"ProfileName", "CodeName"}, {"ProfileValue", account->name}};
   Json email = {{"ProfileKeyID", emailKey}, {"ProfileName", "Email"}, {"ProfileValue", account->email}};
   return Reply({{"result", true}, {"remark", ""}, {"data", {name, email}}});
 }
 
 WebAnswer IdentityService::ValidateToken(const WebRequest& request) {
-  const std::string wrong =
-      WhatIsWrong(request, {"token", "appid", "unixtime", "hashvalue"}, {"token", "appid", "unixtime"});
-  const bool valid = wrong.empty() && Owner(request);
+  const std::string error =
+      Validate(request, {"token", "appid", "unixtime", "hashvalue"}, {"token", "appid", "unixtime"});
+  const bool valid = error.empty() && Owner(request);
   const int64_t left = valid ? shared.tokens[Fingerprint(request["token"])].ends - shared.clock.Now() : 0;
-  return Wrapped(wrong, {{"isvalid", valid}, {"RemainMinute", left / 60}});
+  return Wrapped(error, {{"isvalid", valid}, {"RemainMinute", left / 60}});
 }
 
 WebAnswer IdentityService::RenewToken(const WebRequest& request) {
-  std::string wrong = WhatIsWrong(request, {"token", "appid", "userip", "renewby", "unixtime", "hashvalue"},
-                                  {"token", "appid", "userip", "renewby", "unixtime"});
+  std::string error = Validate(request, {"token", "appid", "userip", "renewby", "unixtime", "hashvalue"},
+                               {"token", "appid", "userip", "renewby", "unixtime"});
   Account* account = Owner(request);
-  if (wrong.empty() && !account) wrong = "unknown token";
-  if (!wrong.empty()) return Refusal(wrong);
+  if (error.empty() && !account) error = "unknown token";
+  if (!error.empty()) return Refusal(error);
   Forget(request["token"]);
   const std::string token = NewToken(account->usn);
   return Reply({{"result", true}, {"remark", ""}, {"data", {{"app_id", request["appid"]}, {"token", token}}}});
 }
 
 WebAnswer IdentityService::ExpireToken(const WebRequest& request) {
-  const std::string wrong = WhatIsWrong(request, {"token", "appid", "userip", "expireby", "unixtime", "hashvalue"},
-                                        {"token", "appid", "userip", "expireby", "unixtime"});
-  if (wrong.empty()) Forget(request["token"]);
-  return Wrapped(wrong, {{"expire_result", wrong.empty()}});
+  const std::string error = Validate(request, {"token", "appid", "userip", "expireby", "unixtime", "hashvalue"},
+                                     {"token", "appid", "userip", "expireby", "unixtime"});
+  if (error.empty()) Forget(request["token"]);
+  return Wrapped(error, {{"expire_result", error.empty()}});
 }
 
-std::string IdentityService::WhatIsWrong(const WebRequest& request, const std::vector<std::string>& keys,
-                                         const std::vector<std::string>& hashed) {
-  std::string wrong;
+std::string IdentityService::Validate(const WebRequest& request, const std::vector<std::string>& keys,
+                                      const std::vector<std::string>& hashed) {
+  std::string error;
   const bool sameKeys = std::equal(keys.begin(), keys.end(), request.query.begin(), request.query.end(),
                                    [](const std::string& key, auto& pair) { return key == pair.first; });
-  if (!sameKeys) wrong = "other query keys than expected";
-  if (wrong.empty() && !hashed.empty()) {
+  if (!sameKeys) error = "unexpected query keys";
+  if (error.empty() && !hashed.empty()) {
     std::vector<std::string> fields;
     for (const std::string& key : hashed) fields.push_back(request[key]);
     fields.push_back(shared.options.identitySecret);
-    if (RequestHash(fields) != request["hashvalue"]) wrong = "hashvalue doesn't fit";
+    if (RequestHash(fields) != request["hashvalue"]) error = "wrong hashvalue";
     const int64_t told = std::atoll(request["unixtime"].c_str()), now = shared.clock.Now();
-    if (told < now - clockTolerance || told > now + clockTolerance) wrong = "unixtime is too old";
+    if (told < now - clockTolerance || told > now + clockTolerance) error = "unixtime is wrong";
   }
-  if (!wrong.empty()) shared.journal.Complain("identity " + request.path + ": " + wrong);
-  return wrong;
+  if (!error.empty()) shared.journal.Complain("identity " + request.path + ": " + error);
+  return error;
 }
 
 Account* IdentityService::Owner(const WebRequest& request) {

@@ -19,7 +19,7 @@ class IdentityService {
   // Calls `then` with the account, or with null if the password is wrong. A new account keeps the first password given.
   void CheckPassword(const std::string& name, const std::string& digest, std::function<void(const Account*)> then);
   // Called when a player has signed in on the web page.
-  void Expect(const VarnIDLoginInfo& info) { mayComeFromPageUntil[info.sub] = info.exp; }
+  void Expect(const VarnIDLoginInfo& info) { pageSignInExpiry[info.sub] = info.exp; }
 
  private:
   void Authenticate(const WebRequest& request, const WebServer::Reply& reply);
@@ -34,15 +34,15 @@ class IdentityService {
 
   // Returns an error message; empty if the request has the right keys in the right order, and a valid hash of the
   // `hashed` values and the secret.
-  std::string WhatIsWrong(const WebRequest& request, const std::vector<std::string>& keys,
-                          const std::vector<std::string>& hashed);
+  std::string Validate(const WebRequest& request, const std::vector<std::string>& keys,
+                       const std::vector<std::string>& hashed);
   Account* Owner(const WebRequest& request);
   std::string NewToken(int32_t usn);
   void Forget(const std::string& token);
 
   Shared& shared;
   std::map<std::string, int32_t> ownersOfCodes;
-  std::map<std::string, int64_t> mayComeFromPageUntil;
+  std::map<std::string, int64_t> pageSignInExpiry;
 };
 
 }  // namespace servers

@@ -14,7 +14,7 @@ namespace {
 struct Visitor : Connection {
   using Connection::Connection;
   std::string Name() const override { return account ? "session " + account->name : "session"; }
-  void Greet() override { Send(ConnectAck{}); }
+  void OnConnected() override { Send(ConnectAck{}); }
 
   Account* account = nullptr;
 };
@@ -22,9 +22,10 @@ struct Visitor : Connection {
 const PlatformLoginAck askAgain{PlatformLoginAck::Known, 0};
 
 void PlatformLogin(Visitor& visitor, const PlatformLoginReq& request) {
-  if (request.platformId.empty()) return visitor.Complain("no account to sign in");
-  if (request.platformId.size() > longestAccountName) return visitor.Complain("has an account's name that is none");
-  if (!visitor.shared.accounts.MayCome(request.platformId, visitor.shared.network.Now())) return visitor.Send(askAgain);
+  if (request.platformId.empty()) return visitor.Complain("signs in without an account");
+  if (request.platformId.size() > maxAccountNameSize) return visitor.Complain("signs in with too long an account name");
+  if (!visitor.shared.accounts.MaySignIn(request.platformId, visitor.shared.network.Now()))
+    return visitor.Send(askAgain);
   Account& account = visitor.shared.accounts.ById(request.platformId);
   const bool isRefused = account.banned || visitor.ShallBeRefused();
   visitor.account = isRefused ? nullptr : &account;
@@ -36,7 +37,7 @@ void PlatformLogin(Visitor& visitor, const PlatformLoginReq& request) {
 
 void Login(Visitor& visitor, const LoginReq& request) {
   if (!visitor.account || request.usn != visitor.account->usn)
-    return visitor.Complain("session login with a foreign serial");
+    return visitor.Complain("logs in with another account's number");
   if (request.account.size() != 11 || request.region.size() != 4 || request.token.size() != 43)
     visitor.Complain("session login: account, region and token must have 11, 4 and 43 characters");
   const auto result = visitor.ShallFindItFull()  ? LoginAck::TryLater
@@ -46,8 +47,8 @@ void Login(Visitor& visitor, const LoginReq& request) {
 }
 
 void ServerList(Visitor& visitor, const ServerListReq& request) {
-  if (!visitor.account) return visitor.Complain("server list before the login");
-  if (request.loginServer != loginServer) visitor.Complain("server list of another login server");
+  if (!visitor.account) return visitor.Complain("requests the server list before logging in");
+  if (request.loginServer != loginServer) visitor.Complain("requests the server list of another login server");
   ServerListAck answer{uint32_t(visitor.account->usn), ListOfServers(visitor.shared)};
   if (visitor.ShallBeRefused()) answer.servers.clear();
   if (visitor.ShallFindItFull())
@@ -58,8 +59,8 @@ void ServerList(Visitor& visitor, const ServerListReq& request) {
 void ServerIp(Visitor& visitor, const ServerIpReq& request) {
   Shared& shared = visitor.shared;
   if (!visitor.account || request.server >= shared.gameServers.size())
-    return visitor.Complain("asks for a server that isn't there");
-  visitor.account->expectedOn = request.server;
+    return visitor.Complain("requests the address of an unknown server");
+  visitor.account->expectedServer = request.server;
   visitor.Send(
       ServerIpAck{EncipherAddress(shared.gameServers[request.server]->address, shared.options.addressPassword)});
 }
@@ -67,11 +68,11 @@ void ServerIp(Visitor& visitor, const ServerIpReq& request) {
 void Relogin(Visitor& visitor, const ReloginReq& request) {
   Account* account = visitor.shared.accounts.Find(request.usn);
   const bool isKnown = account && !account->banned && request.timestamp && request.timestamp == account->exitTime;
-  if (!isKnown) visitor.Complain("comes back with a serial and a time that no game server gave");
+  if (!isKnown) visitor.Complain("comes back with an account number and a time that no game server issued");
   if (request.loginServer != loginServer) visitor.Complain("comes back to another login server");
-  const bool isLetIn = isKnown && !visitor.ShallBeRefused();
-  visitor.account = isLetIn ? account : nullptr;
-  visitor.Send(ReloginAck{isLetIn});
+  const bool isAccepted = isKnown && !visitor.ShallBeRefused();
+  visitor.account = isAccepted ? account : nullptr;
+  visitor.Send(ReloginAck{isAccepted});
 }
 
 }  // namespace

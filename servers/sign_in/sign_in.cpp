@@ -16,10 +16,10 @@ inline const std::vector<ConnectionReq> layouts<ConnectionReq> = {{}, {.withKey 
 namespace {
 
 std::string WhyRefused(const Player& player, const ConnectionReq& request, const Account* account) {
-  if (player.account) return "is connected already";
-  if (!account) return "nobody has this serial";
+  if (player.account) return "is already connected";
+  if (!account) return "connects with an unknown account number";
   if (account->banned) return "is banned";
-  if (account->expectedOn != player.server.number) return "was not sent to this server";
+  if (account->expectedServer != player.server.number) return "wasn't sent to this server";
   if (request.loginServer != loginServer) return "comes from another login server";
   return "";
 }
@@ -41,10 +41,10 @@ void Connect(Player& player, const ConnectionReq& request) {
   ConnectionAck answer{.gameServer = player.server.number};
   if (request.withKey) {
     const auto key = Encipher(std::vector<uint8_t>(16, 'k'), request.publicKey);  // clients store it, but never use it
-    if (!key) player.Complain("sent a public key that is none");
+    if (!key) player.Complain("sent an invalid public key");
     answer.serverKey = key.value_or(std::vector<uint8_t>());
   }
-  account->expectedOn = -1;
+  account->expectedServer = -1;
   player.server.Admit(player, *account);
   player.Send(answer);
 }
@@ -52,12 +52,12 @@ void Connect(Player& player, const ConnectionReq& request) {
 void CheckUserData(Player& player, const SendUserDataReq& request) {
   if (request.account.size() != 11 || request.region.size() != 4 ||
       std::count(request.localAddress.begin(), request.localAddress.end(), '.') != 3)
-    player.Complain("user data need 11 and 4 characters and an address");
+    player.Complain("user data: account and region must have 11 and 4 characters, and the address four numbers");
   player.Send(SendUserDataAck{!player.ShallBeRefused()});
 }
 
 void SendAccount(Player& player, const GetDbDataReq& request) {
-  if (request.platformId != player.account->id) player.Complain("wants the data of another account");
+  if (request.platformId != player.account->id) player.Complain("requests the data of another account");
   SendAccountData(player);
 }
 
@@ -77,7 +77,7 @@ void CheckNickname(Player& player, const CheckOverlapNicknameReq& request) {
 // Only the first nickname is free.
 void SaveNickname(Player& player, const SaveNicknameReq& request) {
   const std::string& now = player.account->user.nick;
-  const bool isNew = now == noNickname && !player.ShallBeRefused() && MayBeCalled(player, request.nickname);
+  const bool isNew = now == noNickname && !player.ShallBeRefused() && IsValidNickname(player, request.nickname);
   if (isNew) Rename(player.shared, *player.account, request.nickname);
   player.Send(SaveNicknameAck{isNew || now == request.nickname, request.nickname});
 }
@@ -89,8 +89,9 @@ void ListServers(Player& player, const PlatformServerListReq&) {
 }
 
 void NameServer(Player& player, const PlatformServerIpReq& request) {
-  if (request.server >= player.shared.gameServers.size()) return player.Complain("asks for a server that isn't there");
-  player.account->expectedOn = request.server;
+  if (request.server >= player.shared.gameServers.size())
+    return player.Complain("requests the address of an unknown server");
+  player.account->expectedServer = request.server;
   player.Send(UserGameServerIpAck{player.shared.gameServers[request.server]->address});
 }
 

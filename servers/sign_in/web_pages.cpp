@@ -20,7 +20,7 @@ WebAnswer Page(const std::string& title, const std::string& body, const std::str
               "</head><body><h1>" + title + "</h1>" + body + "</body></html>",
           "text/html; charset=utf-8"};
 }
-std::string Harmless(const std::string& text) {
+std::string EscapeHtml(const std::string& text) {
   std::string harmless;
   for (const char c : text) {
     const bool isMark = std::string_view("<>&\"'").find(c) != std::string_view::npos;
@@ -28,11 +28,11 @@ std::string Harmless(const std::string& text) {
   }
   return harmless;
 }
-WebAnswer LeadOn(const std::string& address) {
-  return Page("One moment", "", "<meta http-equiv=\"refresh\" content=\"0; url=" + Harmless(address) + "\">");
+WebAnswer Redirect(const std::string& address) {
+  return Page("One moment", "", "<meta http-equiv=\"refresh\" content=\"0; url=" + EscapeHtml(address) + "\">");
 }
 std::string Field(const char* type, const char* name, const std::string& value, const std::string& hint = "") {
-  return std::string("<input type=\"") + type + "\" name=\"" + name + "\" value=\"" + Harmless(value) +
+  return std::string("<input type=\"") + type + "\" name=\"" + name + "\" value=\"" + EscapeHtml(value) +
          "\" placeholder=\"" + hint + "\">";
 }
 std::string PathOf(const std::string& address) {
@@ -50,35 +50,35 @@ WebPages::WebPages(Shared& shared, IdentityService& identity)
       }()) {}
 
 // Serves the file, or its translation into the visitor's language if there is one.
-static void Show(WebServer& web, const std::string& address, const std::filesystem::path& file) {
+static void Serve(WebServer& web, const std::string& address, const std::filesystem::path& file) {
   web.On(address, "pages", file.stem(), [file](const WebRequest& request) {
-    const auto theirs = file.parent_path() / (file.stem().string() + "_" + request.language + ".html");
+    const auto translated = file.parent_path() / (file.stem().string() + "_" + request.language + ".html");
     std::stringstream text;
-    text << std::ifstream(std::filesystem::exists(theirs) ? theirs : file).rdbuf();
+    text << std::ifstream(std::filesystem::exists(translated) ? translated : file).rdbuf();
     return WebAnswer{text.str(), "text/html; charset=utf-8"};
   });
 }
 void WebPages::OpenDocuments(WebServer& web) {
   const std::filesystem::path folder = std::filesystem::path(shared.options.content) / "pages";
-  Show(web, "/TermsAndService/Terms of service.html", folder / "terms.html");
-  Show(web, "/TermsAndService/Privacy policy.html", folder / "privacy.html");
-  Show(web, "/events.html", folder / "events.html");
+  Serve(web, "/TermsAndService/Terms of service.html", folder / "terms.html");
+  Serve(web, "/TermsAndService/Privacy policy.html", folder / "privacy.html");
+  Serve(web, "/events.html", folder / "events.html");
 }
 void WebPages::Open(WebServer& web) {
   const std::filesystem::path folder = std::filesystem::path(shared.options.content) / "pages";
-  std::error_code none;
-  for (auto& file : std::filesystem::directory_iterator(folder, none))
-    Show(web, "/pages/" + file.path().filename().string(), file.path());
+  std::error_code ignored;
+  for (auto& file : std::filesystem::directory_iterator(folder, ignored))
+    Serve(web, "/pages/" + file.path().filename().string(), file.path());
   web.On("/signout", "pages", "signout", [](const WebRequest& request) {
     const std::string next = PathOf(request["return_to"]);  // only to our own pages
-    return next.starts_with("/signin?") ? LeadOn(next) : WebAnswer{"not found\n", "text/plain", 404};
+    return next.starts_with("/signin?") ? Redirect(next) : WebAnswer{"not found\n", "text/plain", 404};
   });
-  web.OnSlow("/signin", "pages", "signin",
-             [this](const WebRequest& request, const auto& reply) { SignIn(request, reply); });
-  web.On(landingPath, "pages", "landing", [this](const WebRequest& request) { return Land(request); });
+  web.OnDeferred("/signin", "pages", "signin",
+                 [this](const WebRequest& request, const auto& reply) { SignIn(request, reply); });
+  web.On(landingPath, "pages", "landing", [this](const WebRequest& request) { return HandleLanding(request); });
 }
 
-std::string WebPages::Say(const WebRequest& to, int text) const {
+std::string WebPages::Localised(const WebRequest& to, int text) const {
   const auto row = texts.Find("Id", std::to_string(text));
   const std::string own = row ? row->Text(to.language == "th"   ? "Thai"
                                           : to.language == "fi" ? "Filipino"
@@ -88,12 +88,13 @@ std::string WebPages::Say(const WebRequest& to, int text) const {
 }
 WebAnswer WebPages::Form(const WebRequest& request, int note) const {
   constexpr int signIn = 5008, id = 5006, password = 5007, noAccount = 5048;
-  return Page(Say(request, signIn), "<p>" + Say(request, note) + "</p><form method=\"post\" action=\"/signin\">" +
-                                        Field("hidden", "redirect_uri", request["redirect_uri"]) +
-                                        Field("text", "id", request["id"], Say(request, id)) +
-                                        Field("password", "password", "", Say(request, password)) + "<button>" +
-                                        Say(request, signIn) + "</button></form><a href=\"/pages/account.html\">" +
-                                        Say(request, noAccount) + "</a>");
+  return Page(Localised(request, signIn),
+              "<p>" + Localised(request, note) + "</p><form method=\"post\" action=\"/signin\">" +
+                  Field("hidden", "redirect_uri", request["redirect_uri"]) +
+                  Field("text", "id", request["id"], Localised(request, id)) +
+                  Field("password", "password", "", Localised(request, password)) + "<button>" +
+                  Localised(request, signIn) + "</button></form><a href=\"/pages/account.html\">" +
+                  Localised(request, noAccount) + "</a>");
 }
 
 void WebPages::SignIn(const WebRequest& request, const WebServer::Reply& reply) {
@@ -106,16 +107,16 @@ void WebPages::SignIn(const WebRequest& request, const WebServer::Reply& reply) 
                            if (!account) return reply(Form(request, wrongPassword));
                            const std::string ticket = RandomText(16);
                            ownersOfTickets[ticket] = account->name;
-                           reply(LeadOn(landing + "?ticket=" + ticket));
+                           reply(Redirect(landing + "?ticket=" + ticket));
                          });
 }
-WebAnswer WebPages::Land(const WebRequest& request) {
+WebAnswer WebPages::HandleLanding(const WebRequest& request) {
   constexpr int failed = 5029;
   const auto ticket = ownersOfTickets.extract(request["ticket"]);  // valid once
-  if (!ticket) return Page(Say(request, failed), "");
+  if (!ticket) return Page(Localised(request, failed), "");
   const VarnIDLoginInfo info{ticket.mapped(), int32_t(shared.clock.Now() + tokenSeconds)};
   identity.Expect(info);
-  return LeadOn("saltyard://signed-in?result=true&access_token=" + info.Sign(shared.options.identitySecret));
+  return Redirect("saltyard://signed-in?result=true&access_token=" + info.Sign(shared.options.identitySecret));
 }
 
 }  // namespace servers

@@ -17,9 +17,9 @@ class WebPages {
  private:
   void SignIn(const WebRequest& request, const WebServer::Reply& reply);
   WebAnswer Form(const WebRequest& request, int note) const;
-  WebAnswer Land(const WebRequest& request);
+  WebAnswer HandleLanding(const WebRequest& request);
 
-  std::string Say(const WebRequest& to, int text) const;  // in the visitor's language
+  std::string Localised(const WebRequest& to, int text) const;  // in the visitor's language
 
   Shared& shared;
   IdentityService& identity;

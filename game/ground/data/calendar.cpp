@@ -3,7 +3,7 @@
 #include "engine/app/clock.h"
 #include "game/engine.h"
 
-static std::time_t ahead = 0;  // seconds of the servers' clock before ours
+static std::time_t ahead = 0;  // how far the servers' clock is ahead of the device's, in seconds
 
 void Calendar::Set(std::time_t now) { ahead = now - Clock::Date(); }
 std::time_t Calendar::Now() { return Clock::Date() + ahead; }

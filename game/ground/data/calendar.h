@@ -1,11 +1,11 @@
 #pragma once
 #include <ctime>
 
-// What day it is for the servers, whatever the device believes. They count in UTC, and so does nearly everything here.
+// The date according to the servers, whatever the device's clock says. They use UTC, and so does nearly all code here.
 namespace Calendar {
-void Set(std::time_t now);  // as the identity service has just said
+void Set(std::time_t now);  // time reported by the identity service
 std::time_t Now();
 int DateOf(std::time_t time);  // 20261224, in UTC
 int Today();
-int ThisMonth();  // 202612, where the device is
+int ThisMonth();  // 202612, in the device's time zone
 }  // namespace Calendar

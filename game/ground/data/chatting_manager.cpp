@@ -49,7 +49,7 @@ bool ChattingManager::IsUnread() const {
   return std::any_of(whispers.begin(), whispers.end(), [](const Whispers& one) { return one.unread; });
 }
 
-// ---- what is said
+// ---- messages
 
 void ChattingManager::Heard(ChatTab from, const std::string& nick, const std::string& message) {
   ChatLine line{from, false, OneLine(nick, longestName), OneLine(message, longestLine)};
@@ -72,7 +72,7 @@ void ChattingManager::Keep(const std::string& partner, ChatLine line) {
   all.Add(std::move(line));
 }
 
-// ---- with single people
+// ---- whispers
 
 Whispers& ChattingManager::With(const std::string& partner) {
   constexpr size_t most = 50;
@@ -97,7 +97,7 @@ void ChattingManager::End(const std::string& partner) {
 }
 void ChattingManager::Rename(const std::string& partner, const std::string& now) {
   if (partner == now || !FindBy(whispers, &Whispers::nick, partner)) return;
-  End(now);  // who was called so before is called otherwise today
+  End(now);  // an older conversation was with the previous owner of that nickname
   FindBy(whispers, &Whispers::nick, partner)->nick = now;
   if (whisperName == partner) whisperName = now;
   ++changes;

@@ -3,10 +3,10 @@
 
 #include "game/engine.h"
 
-// What has been written in the lobby, for as long as the game runs: scenes come and go, conversations stay. Whoever
-// writes or hears something adds it here; the chat window shows it by itself.
+// Chat history of the lobby; it outlives scenes. Code that sends or receives a message adds it here, and the chat
+// window updates itself.
 
-enum class ChatTab { All, Clan, Room, Whisper };  // as the window has them
+enum class ChatTab { All, Clan, Room, Whisper };  // the tabs of the chat window
 
 struct ChatLine {
   ChatTab from = ChatTab::All;
@@ -14,25 +14,25 @@ struct ChatLine {
   std::string nick, message;
 };
 
-// The last lines of one conversation.
+// The latest lines of one conversation.
 struct ChatLines {
   static constexpr size_t most = 200;
   std::deque<ChatLine> lines;
-  size_t all = 0;  // counts every line that ever came, and every clearing
+  size_t all = 0;  // incremented by every Add() and Clear()
 
   void Add(ChatLine line);
   void Clear();
 };
 
 struct Whispers {
-  std::string nick;  // with whom
+  std::string nick;  // the other player
   ChatLines said;
   bool unread = false;
 };
 
 struct ChattingManager {
-  static constexpr size_t longestName = 24, longestLine = 240;  // of others, more than any client lets them write
-  static ChattingManager& Instance();  // of who is signed in: nobody reads what another one has written
+  static constexpr size_t longestName = 24, longestLine = 240;  // of received text; clients allow less
+  static ChattingManager& Instance();  // of the signed-in account; cleared when the account changes
 
   struct Place {
     int server = 0, channel = 0, room = 0;
@@ -40,20 +40,20 @@ struct ChattingManager {
     bool operator==(const Place&) const = default;
   };
 
-  ChatLines all, clan, room;  // all: of the channel, with copies of what the clan and single people wrote
+  ChatLines all, clan, room;  // all: the channel's lines, plus copies of clan messages and whispers
   std::deque<Whispers> whispers;
-  std::string whisperName;  // to whom the player whispers now
-  ChatLine newest;          // for the line that is there while the window is closed
-  size_t changes = 0;       // of all this
-  bool IsUnread() const;    // a whisper waits
+  std::string whisperName;  // current recipient of whispers
+  ChatLine newest;          // shown while the chat window is closed
+  size_t changes = 0;       // incremented by every change
+  bool IsUnread() const;    // true if there is an unread whisper
 
   void Heard(ChatTab from, const std::string& nick, const std::string& message);
   void Wrote(ChatTab to, const std::string& partner, const std::string& message);
   void Read(const std::string& partner);
-  void ToFront(const std::string& partner);  // which begins the conversation, if there is none
+  void ToFront(const std::string& partner);  // also starts the conversation if there is none
   void End(const std::string& partner);
   void Rename(const std::string& partner, const std::string& now);
-  void FollowPlayer();  // forgets what was said in a channel, room or clan that the player has left
+  void FollowPlayer();  // clears the history of a channel, room or clan that the player has left
 
  private:
   Whispers& With(const std::string& partner);
@@ -63,5 +63,5 @@ struct ChattingManager {
   Place place;
 };
 
-// What somebody else wrote: one line without anything that fonts cannot show, and no longer than people write.
+// Turns another player's text into a single line without control characters, cut to `most` UTF-16 units.
 std::string OneLine(std::string_view text, size_t most);

@@ -2,8 +2,8 @@
 #include "game/ground/data/user_info.h"
 #include "messages/clans.h"
 
-// The player's clan, as UserInfo::Clan has it.
+// The player's clan; see UserInfo::Clan().
 struct ClanData : OwnClanNotice {
   OrderedMap<std::string, ClanMemberItem> clan_member;     // by nickname
-  OrderedMap<std::string, ClanMemberKDAItem> clan_record;  // theirs
+  OrderedMap<std::string, ClanMemberKDAItem> clan_record;  // match records, by nickname
 };

@@ -5,26 +5,26 @@
 #include "game/ground/data/singleton.h"
 #include "messages/csv_table.h"
 
-// The built-in data tables: text assets "CSV/<name>", read while the game starts and kept for the whole run.
+// The built-in data tables ("CSV/<name>"), loaded at startup and kept for the whole run.
 struct CSVManager : Singleton<CSVManager> {
   ENUM_IN(CSVList, int, None, Weapon, Equipitems, Force, Webitems, EmblemList, TitleList, CharacterShopList,
           WeaponShopList, ItemShopList, CashShopList, EventShopList, CapsuleShopList, GameOption, Recoil, Colors,
           SupplyBox, AttendanceItem, DailyMission, BattlePassReward, XMasAttendanceItem, End)
   using Row = CsvTable::Row;
 
-  static constexpr int noInt = std::numeric_limits<int>::min();  // what the typed look-ups say when there is nothing
+  static constexpr int noInt = std::numeric_limits<int>::min();  // returned by the int lookups when there is no value
   void ReadAllCsv();
-  const CsvTable* Table(CSVList table);  // none when it is missing; the next call tries again
+  const CsvTable* Table(CSVList table);  // null if the file is missing; the next call tries again
   size_t Rows(CSVList table);
   Row At(CSVList table, size_t row);
 
-  // By the first row whose key column holds exactly that text; none when there is no such row, column or cell.
+  // Look up the first row whose key column equals `key`. The result is nullopt if the row, column or cell is missing.
   std::optional<Row> Find(CSVList table, std::string_view keyColumn, std::string_view key);
   std::optional<std::string> GetStringItem(CSVList table, std::string_view keyColumn, std::string_view key,
                                            std::string_view column);
-  // Else noInt.
+  // Returns noInt if there is no value.
   int GetIntItem(CSVList table, std::string_view keyColumn, std::string_view key, std::string_view column);
-  // Else not a number.
+  // Returns NaN if there is no value.
   float GetFloatItem(CSVList table, std::string_view keyColumn, std::string_view key, std::string_view column);
   std::optional<std::string> GetStringItem(CSVList table, int row, std::string_view column);
   int GetIntItem(CSVList table, int row, std::string_view column);
@@ -34,5 +34,5 @@ struct CSVManager : Singleton<CSVManager> {
 };
 using CSVList = CSVManager::CSVList;
 
-// What a table says of something; "" when it says nothing.
+// Returns a cell's text, or "" if there is none.
 std::string InTable(CSVList table, std::string_view keyColumn, std::string_view key, std::string_view column);

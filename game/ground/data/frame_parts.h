@@ -2,14 +2,14 @@
 #include <algorithm>
 #include <cmath>
 
-// What comes to the same on a slow machine and on a fast one.
+// Helpers whose results don't depend on the frame rate.
 
-// From one value towards another: at a rate of 1, a second leaves a third of the way.
+// Exponential approach: at rate 1, about a third of the distance is left after one second.
 inline float Near(float from, float to, float rate, float seconds) {
   return to + (from - to) * std::exp(-rate * seconds);
 }
 
-// Goes through a long frame in several parts.
+// Splits a long frame into steps of at most 1/50 s.
 template <class Step>
 void InParts(double seconds, Step step) {
   constexpr double longest = 1 / 50.;

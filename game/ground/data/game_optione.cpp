@@ -13,7 +13,7 @@ namespace {
 constexpr const char* file = "Option/GameOption.csv";
 bool loaded = false;
 
-std::vector<Option*>& All() {  // there before the first option
+std::vector<Option*>& All() {  // function-local static: must exist before the first static Option
   static std::vector<Option*> all;
   return all;
 }
@@ -39,15 +39,15 @@ void Option::Set(double to) {
   Save();
 }
 
-// Without a graphics chip what costs most is off.
+// Without a GPU, the most expensive effects default to off.
 double Option::First() const {
   const bool isDear = this == &Game_Optione::TexturefillterValue || this == &Game_Optione::BloomEffectValue;
   if (isDear && Graphics::Get().hasNoChip) return 0;
   return CSVManager::Instance().At(CSVList::GameOption, Devices::Kind() == DeviceKind::Desktop ? 0 : 1).Float(column);
 }
 
-// A setting that the file lacks or that is no number there has its first value. An empty one means that something went
-// wrong with the file, and all begin anew.
+// A setting that is missing or not a number gets its default. An empty cell means that the file is damaged; then all
+// settings are reset.
 void Game_Optione::Load() {
   loaded = true;
   const CsvTable kept(DataFolder::Read(file).value_or(""));
@@ -56,7 +56,7 @@ void Game_Optione::Load() {
   for (Option* option : All()) {
     const auto standard = float(option->First());
     const float value = whole ? kept.At(0).Float(option->column, standard) : standard;
-    option->value = std::abs(value) < 1000 ? value : standard;  // no setting is larger
+    option->value = std::abs(value) < 1000 ? value : standard;  // no valid setting is larger
     complete = complete && kept.Has(option->column);
   }
   if (!complete && CSVManager::Instance().Rows(CSVList::GameOption)) Option::Save();
@@ -67,7 +67,7 @@ void Option::Save() {
     names += (names.empty() ? "" : ",") + std::string(option->column);
     values += fmt::format("{}{}", values.empty() ? "" : ",", float(option->value));
   }
-  DataFolder::WriteBesideFrames(file, names + "\n" + values);  // a slider changes in each
+  DataFolder::WriteBesideFrames(file, names + "\n" + values);  // a dragged slider saves in every frame
 }
 
 // ---- sound
@@ -78,7 +78,7 @@ void Game_Optione::DoLobbysound() {
   if (Ref<AudioSource> source = music ? music->Get<AudioSource>() : nullptr) source->volume = Loudness(lobbySoundValue);
 }
 
-// ---- drawing
+// ---- graphics
 
 void Game_Optione::DoTextureQullity(int quality) {
   if (quality >= 0 && quality <= 3) Drawing::textureLimit = 3 - quality;
@@ -106,7 +106,7 @@ void Game_Optione::DoTexture_Filter_Quilty() {
   DoBloom();
 }
 
-// On a map: shadows and glow as the player wants them, and a clear view.
+// Applies the settings for shadows and bloom to a match's map and removes the fog.
 struct DoGameOption : Component {
   void Created() override {
     Game_Optione::DoShadow();

@@ -3,13 +3,13 @@
 
 #include "game/engine.h"
 
-// One setting: reads and writes like a number. Writing keeps it at once.
+// One setting; reads and writes like a number. Writing saves it immediately.
 class Option {
  public:
   explicit Option(const char* name);
   virtual ~Option() = default;
-  static Option& Of(std::string_view name);  // throws when there is none
-  double First() const;                      // as the player finds it on such a device
+  static Option& Of(std::string_view name);  // throws if there is no such setting
+  double First() const;                      // default for this kind of device
 
  protected:
   double Get() const;
@@ -17,7 +17,7 @@ class Option {
 
  private:
   friend struct Game_Optione;
-  static void Save();  // all of them
+  static void Save();  // all settings
   const char* column;
   double value = 0;
 };
@@ -35,9 +35,9 @@ struct Fraction : Option {  // 0 to 1
   static float Within(float value) { return value > 0 ? std::min(value, 1.f) : 0; }
 };
 
-// What the player has chosen in the settings, and how it is applied. It lies in "Option/GameOption.csv" of the data
-// folder; the table "GameOption" has the first choices, of computers and of phones. A new setting is a line here, a
-// column there, and an element of that name in "UI/Lobby/Lobby_OptionUI", or in "parts/hud/options" for a match.
+// The player's settings and how they are applied. They are stored in "Option/GameOption.csv" in the data folder; the
+// table "GameOption" holds the defaults for computers and for phones. To add a setting, add a line here, a column
+// there, and an element of that name in "UI/Lobby/Lobby_OptionUI", or in "parts/hud/options" for a match.
 struct Game_Optione {
   static inline Choice OptimizationValue{"Optimization"}, TextureQullityValue{"TextureQullity"},
       TexturefillterValue{"Texturefillter"}, ShdowEffectValue{"ShdowEffect"}, fogEffectValue{"fogEffect"},
@@ -51,16 +51,16 @@ struct Game_Optione {
       VegetationValue{"Vegetation"}, SittingValue{"Sitting"}, SlowWalkingValue{"SlowWalking"},
       SniperScopeModeValue{"SniperScopeMode"}, GyroscopeValue{"Gyroscope"}, JoystickModeValue{"JoystickMode"};
 
-  static void Load();  // from the file; happens by itself when a setting is first used
+  static void Load();  // from the file; called automatically when a setting is first used
   static bool GetIsOptimizeMode() { return OptimizationValue == 1; }
 
-  // Of a sound, where its slider stands. It comes at 0.4: there all is as loud as it was made.
+  // Volume for a slider position. The default position, 0.4, plays sounds at their original volume.
   static float Loudness(float slider) { return slider / .4f; }
   static void DoGameSound(float volume);
   static void DoLobbysound();
-  static void DoTextureQullity(int quality);  // 0 to 3, the best
-  static void DoTexturefillter(int filter);   // smooth edges
+  static void DoTextureQullity(int quality);  // 0 to 3 (best)
+  static void DoTexturefillter(int filter);   // anti-aliasing, 0 or 1
   static void DoShadow();
   static void DoBloom();
-  static void DoTexture_Filter_Quilty();  // all of the drawing
+  static void DoTexture_Filter_Quilty();  // applies all graphics settings
 };

@@ -12,7 +12,7 @@
 namespace {
 using Language = TLanguageManager::Language;
 
-// Lines are cut at every comma, and quotes mean nothing: a text holds no comma.
+// Lines are split at every comma and quotes have no meaning, so texts can't contain commas.
 struct Table {
   std::shared_ptr<TextAsset> file;
   std::unordered_map<int, std::array<std::string_view, 4>> lines;

@@ -3,8 +3,8 @@
 
 #include "engine/core/enum.h"
 
-// What an object is to cameras, rays and collisions. Edge stops bodies and what is thrown, no shot and no look. A
-// blinding flash passes Mine, CharacterController and FirstPerson, too.
+// Object layers for cameras, raycasts and collisions. Edge stops characters and thrown objects, but neither shots nor
+// the line of sight. A flashbang's light also passes through Mine, CharacterController and FirstPerson.
 ENUM(Layer, int, Default = 0, UI = 5, Ground = 8, Wood = 9, Mine = 10, CharacterController = 11, Metal = 12, Stone = 13,
      Glass = 14, Sea = 15, Ladder = 16, Interaction = 17, AutoAim = 18, HitBox = 19, FirstPerson = 23, Edge = 24)
 

@@ -3,7 +3,7 @@
 #include "messages/match_words.h"
 #include "messages/modes.h"
 
-// Names of what the match's messages say in numbers, for templates and the log.
+// Names for the numeric values in match messages, for templates and the log.
 ENUM_NAMES(EGameModeType, GAME_MODES)
 ENUM_NAMES(eTEAMFLAG, TEAM_FLAGS)
 ENUM_NAMES(KeyEvent, KEY_EVENTS)

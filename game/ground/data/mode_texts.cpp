@@ -9,7 +9,7 @@
 
 using enum EGameModeType;
 
-// Rooms of modes that nobody can choose here may still exist; those were never translated.
+// Rooms may still have modes that can't be selected here; the names of those were never translated.
 std::string ModeName(EGameModeType mode) {
   static const std::map<EGameModeType, int> texts = {
       {MODETYPE_SINGLE, 1866},     {MODETYPE_TEAM, 1867},   {MODETYPE_CLAN, 1870}, {MODETYPE_TRAINING, 1869},
@@ -87,7 +87,7 @@ std::string MissionText(EGameModeType mode, int map) {
 }
 
 std::string MapName(int map) {
-  if (map == sniperValley) return "SNIPER VALLEY";  // in every language
+  if (map == sniperValley) return "SNIPER VALLEY";  // not translated
   const GameMap& known = MapOf(map);
   return known.number == map ? GetText(known.title) : "NO NAME";
 }

@@ -4,7 +4,7 @@
 #include "game/engine.h"
 #include "messages/modes.h"
 
-// What players call the modes, goals and maps of matches.
+// Display names of game modes, missions and maps.
 std::string ModeName(EGameModeType mode);
 std::string ConditionText(int condition, EGameModeType mode);  // "5 rounds"
 std::string MissionText(EGameModeType mode, int map);

@@ -1,9 +1,9 @@
 #pragma once
 
-// "Do not show again today", as the device remembers it by two preferences.
+// "Don't show again today", stored in two preferences.
 struct OptOut {
   const char *check, *date;
 
-  bool MayOpen() const;  // not chosen, or on an earlier day
+  bool MayOpen() const;  // false if the player has opted out today
   void Keep(bool mayOpen) const;
 };

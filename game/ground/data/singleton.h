@@ -3,7 +3,7 @@
 
 #include "game/engine.h"
 
-// One instance for the whole run, made when it is first asked for.
+// A single instance for the whole run, created on first use.
 template <class T>
 struct Singleton {
   static T& Instance() {
@@ -12,8 +12,8 @@ struct Singleton {
   }
 };
 
-// A component of which there is one: taken from a scene when one is there (and gone with that scene), else made on an
-// object of its own, which outlives scenes.
+// A component with a single instance: the scene's own if there is one (destroyed with that scene), otherwise a new
+// object that persists across scenes.
 template <class T>
 struct MonoSingleTon : Component {
   static Ref<T> Instance() {
@@ -25,7 +25,7 @@ struct MonoSingleTon : Component {
     }
     return s_instance;
   }
-  // Makes the template's copy persistent, unless there is a T already.
+  // Creates a persistent instance from a template, unless there is a T already.
   static void Load(const std::string& path) {
     if (World::FindComponent<T>()) return;
     if (auto source = Template::Load(path)) World::Persist(source->Make(&World::Root()));

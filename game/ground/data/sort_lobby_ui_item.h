@@ -5,13 +5,13 @@
 ENUM(weaponType, int, None, AssaultRifle, SniperRifle, MachineGun, SecondaryWeapon, MeleeWeapon, ThrowingWeapon)
 ENUM(equipType, int, None, Character, Head, Face, Chest, Arm, Leg, Foot, Accessory, Suit, Mask)
 
-// What the tables' numbers mean to a player: by these the inventory and the shops sort.
+// Maps the codes in the tables to the categories by which the inventory and the shops sort.
 struct Sort_LobbyUIItem {
   static weaponType GetWeaponType(int group, int slot);  // columns of Weapon
-  static equipType GetEquitType(int CHR_ITEM);           // a column of Equipitems
+  static equipType GetEquitType(int CHR_ITEM);           // column of Equipitems
 };
-equipType PartOf(const std::string& costume);  // where it is worn
+equipType PartOf(const std::string& costume);  // the slot in which it is worn
 
-WeaponRow WeaponOf(const std::string& code);  // an empty one when there is none
+WeaponRow WeaponOf(const std::string& code);  // empty if the code is unknown
 weaponType KindOf(const CsvTable::Row& weapon);
 weaponType KindOf(const std::string& weapon);

@@ -5,11 +5,11 @@
 #include <string_view>
 #include <vector>
 
-// "{0} of {1}" with its places filled in; a place without an argument stays as it is.
+// Replaces {0}, {1}... by the arguments. A placeholder without an argument stays as it is.
 std::string FormatText(std::string_view format, const std::vector<std::string>& arguments);
 std::string DaysText(uint32_t days);  // "7 days"
 
-// What stands between the first commas of a line; none when it has fewer of such fields.
+// Returns the first `count` comma-separated fields of a line, or nullopt if it has fewer.
 template <size_t count>
 std::optional<std::array<std::string_view, count>> FirstFields(std::string_view line) {
   std::array<std::string_view, count> fields;

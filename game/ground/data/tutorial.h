@@ -1,7 +1,7 @@
 #pragma once
 #include "game/engine.h"
 
-// How far the player has come in the first steps through the lobby.
+// The player's progress in the lobby tutorial.
 namespace Tutorial {
 ENUM(Tutorial_Type, int, None = -1, StartTutorial, CharacterShop, WeaponShop, Emblem, Title, Ingame, Ingame2,
      EndTutorial, Release)

@@ -32,7 +32,7 @@ void LobbyUserData::Dress() {
   for (XQ_CHARACTER& character : xq_character) {
     character.character_equip_item.clear();
     for (int64_t worn : character.equip_status) {
-      const int serial = int(worn);  // the upper half means something else
+      const int serial = int(worn);  // the upper 32 bits hold something else
       if (const XQ_ITEM* item = xq_item.Find(serial)) character.character_equip_item.push_back(*item);
     }
   }
@@ -49,7 +49,7 @@ void LobbyUserData::Init() {
   fresh.session_server_connect = session_server_connect;
   fresh.loginserver_id = loginserver_id;
   fresh.nowViewWeaponType = nowViewWeaponType;
-  // The colour of the name, the coins and the shop belong to the account that has gone, so they go too.
+  // Nickname colour, coins and shop data belong to the previous account and are reset.
   *this = std::move(fresh);
 }
 

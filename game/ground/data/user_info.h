@@ -4,12 +4,12 @@
 #include "messages/records.h"
 #include "messages/room_records.h"
 
-// Everything that the client knows of the player who signed in: filled by the servers' messages, read by the screens
-// and by the match. Built anew at every sign-in; nothing of it is stored on the device.
+// Everything the client knows about the signed-in player: written by message handlers, read by the screens and the
+// match. Reset at every sign-in; nothing is stored on the device.
 
 struct XQ_Friend {
   std::string nickname;
-  int16_t state = 0;  // 0 offline
+  int16_t state = 0;  // 0 = offline
   uint8_t server_id = 0, channel_id = 0;
   uint16_t room_id = 0;
   int rank = 0, emblem_id = 0, emblem_effect = 0, title_id = 0, title_effect = 0;
@@ -19,7 +19,7 @@ struct XQ_Friend {
 };
 
 struct LobbyUserData {
-  // The account, and the way into the lobby.
+  // Account and sign-in.
   int my_usn = 0;
   PlatformType platform_type = PlatformType::PC;
   std::string platform_id, User_email, webShopId;
@@ -27,15 +27,15 @@ struct LobbyUserData {
   bool session_server_connect = false;
   bool login_client_loading = false;
 
-  // Where he is.
+  // Location.
   uint16_t my_server = 0;
   eGameServerType my_server_type = eGameServerType::Normal;
   uint8_t my_channel = 0;
   CHANNEL_TYPE my_channel_type = CHANNEL_TYPE::CT_GENERAL;
-  uint16_t id = 0;  // inside the channel
+  uint16_t id = 0;  // user id inside the channel
   OrderedMap<uint16_t, XQ_CHANNELUSER> xq_channeluser;
 
-  // Who he is to the others.
+  // Public profile.
   std::string nick, color_codename;
   int rank = 0, nCode = 0;
   int current_emblem_define_id = 0, current_title_define_id = 0;
@@ -43,35 +43,35 @@ struct LobbyUserData {
   GradeInClan clan_in_grade = GradeInClan::GRADE_NOCLAN;
   OrderedMap<std::string, XQ_Friend> xq_friend, xq_request_friend;
 
-  // Money: SP is called salary.
+  // Money. `salary` is the currency SP.
   int salary = 0, cash = 0, clan_coin = 0;
-  int newSp = 0, newPoints = 0;  // brought by matches, and not yet added before his eyes
+  int newSp = 0, newPoints = 0;  // earned in matches; the lobby's home hasn't shown them being added yet
   uint32_t sp_coin = 0, cash_coin = 0, supplybox_key = 0, supplybox_coin = 0;
 
-  // What waits for him: the lobby's bar marks it.
+  // Pending notifications, marked in the lobby's top bar.
   int letters = 0;
   bool attendanceWaits = false, missionsWait = false, passWaits = false, requestsWait = false;
 
-  // What he owns.
-  OrderedMap<int, XQ_ITEM> xq_item;  // by serial
+  // Possessions.
+  OrderedMap<int, XQ_ITEM> xq_item;  // by serial number
   OrderedMap<uint32_t, XQ_WEBITEM_DATA> xq_webitem;
-  std::vector<int> month_packages;  // those that run, by their ITEMID
+  std::vector<int> month_packages;  // the active ones, by ITEMID
   std::vector<XQ_EMBLEM> xq_emblem;
   std::vector<XQ_TITLE> xq_title;
   std::vector<XQ_CHARACTER> xq_character;
-  int fg_usn = 0;  // the main character; below 0: none
+  int fg_usn = 0;  // the main character; negative = none
   std::vector<XQ_WARE> xq_ware;
-  int weaponType = 0;         // the weapon set in use
-  int nowViewWeaponType = 0;  // the one last looked at
+  int weaponType = 0;         // weapon set in use
+  int nowViewWeaponType = 0;  // weapon set viewed last
 
-  bool HasClan() const { return clan_in_grade > GradeInClan::GRADE_AWAITER; }  // who has only asked to join has none
-  bool CanOpenSupplyBox() const;                                               // as he was told
-  bool HasNewRequests() const { return requestsWait && !xq_request_friend.IsEmpty(); }  // he hasn't seen them all
+  bool HasClan() const { return clan_in_grade > GradeInClan::GRADE_AWAITER; }  // false while a join request is pending
+  bool CanOpenSupplyBox() const;  // according to the last key count from the servers
+  bool HasNewRequests() const { return requestsWait && !xq_request_friend.IsEmpty(); }  // not seen yet
   XQ_CHARACTER* MainCharacter() { return FindBy(xq_character, &XQ_CHARACTER::ig_usn, fg_usn); }
   const XQ_CHARACTER* MainCharacter() const { return FindBy(xq_character, &XQ_CHARACTER::ig_usn, fg_usn); }
-  bool IsLastMain(const XQ_ITEM& weapon) const;  // with which he can fight
-  void Dress();  // gives each character copies of the items it wears, once both are known
-  void Init();   // for a new sign-in; what belongs to the device and the platform stays
+  bool IsLastMain(const XQ_ITEM& weapon) const;  // the only main weapon that the player can use
+  void Dress();  // copies the equipped items into each character; call it once both are known
+  void Init();   // for a new sign-in; keeps what belongs to the device and the platform
 };
 
 struct GameRoomData {
@@ -84,14 +84,14 @@ struct GameRoomData {
   int event_exp = 0, event_sp = 0;
   bool observer = false, isObserverUI = false;
   bool invite_button_click = false;
-  uint16_t room_id = 0;  // 0: he is in none
+  uint16_t room_id = 0;  // 0 = not in a room
   std::string room_name;
   uint8_t max_user_count = 0;
   Room_Info::Status room_status = Room_Info::Waiting;
   bool success_played_game = false;
   std::string quickmatch_captin_nick;
   bool isquick_match = false;
-  bool isKicked = false;  // out of a match: the lobby tells it
+  bool isKicked = false;  // from a match; the lobby then shows a message
   OrderedMap<uint16_t, XQ_GAMEROOM_USERINFO> room_userdata;
 
   XQ_GAMEROOM_USERINFO* Find(uint16_t user) { return room_userdata.Find(user); }
@@ -99,7 +99,7 @@ struct GameRoomData {
   void Init();
 };
 
-// Whoever comes back into the room is not ready yet, except for the captain, who always is.
+// Members who come back into the room are not ready, except for the captain, who always is.
 inline StatusType StatusOnReturn(const XQ_GAMEROOM_USERINFO& member) {
   return member.captain ? StatusType::Ready : StatusType::None;
 }
@@ -108,8 +108,8 @@ struct ClanData;  // clan_data.h
 
 namespace UserInfo {
 const LobbyUserData& User();
-LobbyUserData& Change();  // the same, for those who keep it: handlers, and where the player chooses
+LobbyUserData& Change();  // writable; for message handlers and the player's own choices
 GameRoomData& Room();
 ClanData& Clan();
-inline uint16_t GameID = 0;  // the player in the current match
+inline uint16_t GameID = 0;  // the player's id in the current match
 }  // namespace UserInfo

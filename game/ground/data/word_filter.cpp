@@ -4,7 +4,7 @@
 #include "game/engine.h"
 
 namespace {
-// Parted by strokes; blanks don't count.
+// The list is separated by slashes; spaces and line breaks are ignored.
 std::vector<std::string> ReadWords() {
   const auto list = AssetCache::Load<TextAsset>("InvalidText/InvalidText");
   std::vector<std::string> words(1);

@@ -1,5 +1,5 @@
 #pragma once
 #include <string>
 
-// Puts asterisks in place of the words that nobody shall read here, wherever they stand and however they are written.
+// Replaces banned words with asterisks, ignoring case, also inside other words.
 std::string MaskWords(std::string text);

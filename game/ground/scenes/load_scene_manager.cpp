@@ -18,7 +18,7 @@ Ref<LoadSceneManager> LoadSceneManager::instance;
 
 RoutineOf<bool> SceneBase::Make(Steps steps) {
   if (Window::IsOpen()) {
-    for (auto& step : Drawing::RarePaints()) steps.push_back(std::move(step));  // its map may still be joined
+    for (auto& step : Drawing::RarePaints()) steps.push_back(std::move(step));  // first: the map may still be merging
     for (Steps (*firstUses)() : {Drawing::FirstUses, Ui::FirstUses})
       steps.push_back([&steps, firstUses] {
         for (auto& step : firstUses()) steps.push_back(std::move(step));
@@ -27,11 +27,11 @@ RoutineOf<bool> SceneBase::Make(Steps steps) {
   ShareOfFrame share;
   for (; !steps.empty(); steps.pop_front()) {
     steps.front()();
-    if (!UIManager::IsOpen<LoadingUI>()) continue;  // nobody looks
+    if (!UIManager::IsOpen<LoadingUI>()) continue;  // no need to spread the steps over frames
     co_await share;
     if (LoadSceneManager::instance->isChanging) co_return false;
   }
-  Platform::GiveBackMemory();  // what only loading and the old scene needed, or its holes add up from match to match
+  Platform::GiveBackMemory();  // returns freed memory to the system; otherwise fragmentation grows from match to match
   co_return true;
 }
 
@@ -41,7 +41,7 @@ void LoadSceneManager::Created() {
 }
 
 void LoadSceneManager::LoadScene(eSceneType scene, Steps meanwhile) {
-  if (isChanging) {  // one at a time; the way to the title is taken afterwards
+  if (isChanging) {  // one at a time; the title is loaded afterwards
     titleNext = titleNext || scene == eSceneType::Title;
     return;
   }
@@ -59,7 +59,7 @@ Routine LoadSceneManager::Change(eSceneType scene, Steps meanwhile) {
   co_await NextFrame();
 
   SceneLoad load = Scenes::LoadInBackground(NameOf(scene));
-  for (float fill = 0; fill < 1; co_await NextFrame()) {  // the bar runs full before the new scene is seen
+  for (float fill = 0; fill < 1; co_await NextFrame()) {  // the bar fills up before the new scene appears
     if (!meanwhile.empty()) {
       meanwhile.front()();
       meanwhile.pop_front();
@@ -69,7 +69,7 @@ Routine LoadSceneManager::Change(eSceneType scene, Steps meanwhile) {
   }
   if (load.IsMissing()) co_return Fail();
 
-  // The old scene went on until now, and what came for it may have made screens and bodies.
+  // The old scene kept running until now, and its messages may have created screens and characters.
   UIManager::DestroyAll({ScreenOf<::LoadingUI>(), ScreenOf<TextUI>()});
   leaving();
   load.Activate();
@@ -77,7 +77,7 @@ Routine LoadSceneManager::Change(eSceneType scene, Steps meanwhile) {
 
   isChanging = false;
   if (auto entry = World::Scene()->GetBelow<SceneBase>()) entry->Initialize(preScene);
-  else Platform::GiveBackMemory();  // the others do it when they are made
+  else Platform::GiveBackMemory();  // the other scenes do this in Make
   if (titleNext && scene != eSceneType::Title) LoadScene(eSceneType::Title);
 }
 void LoadSceneManager::ShowLoadingScreen(eSceneType scene) {

@@ -5,31 +5,31 @@
 
 struct LoadingUI;
 
-// The first component of a scene; told where the player came from.
+// The first component of a scene; learns which scene the player came from.
 struct SceneBase : Component {
   virtual void Initialize(eSceneType from) { (void)from; }
 
  protected:
-  // What the scene and its first picture need, behind the loading screen, which would stand still if all came in one
-  // frame. False: the player has left meanwhile.
+  // Runs the steps that prepare the scene and its first frame, spread over several frames so that the loading screen
+  // keeps moving. Returns false if the player has left meanwhile.
   static RoutineOf<bool> Make(Steps steps);
 };
 
-// The only way from one scene to another.
+// The only way to change scenes.
 struct LoadSceneManager : Component {
   static Ref<LoadSceneManager> instance;
   eSceneType preScene = eSceneType::Title, currentScene = eSceneType::Title;
   Ref<::LoadingUI> LoadingUI;
   bool isChanging = false;
-  static inline bool tutorialCheck = false;  // the tutorial's match begins or runs, in a room that is not shown
-  static inline Event<> leaving;             // a scene, with all that was made for it
+  static inline bool tutorialCheck = false;  // the tutorial's match is starting or running, in a hidden room
+  static inline Event<> leaving;  // the current scene and everything created for it are about to be destroyed
 
-  void LoadScene(eSceneType scene, Steps meanwhile = {});  // what the next scene needs, while there is time
+  void LoadScene(eSceneType scene, Steps meanwhile = {});  // `meanwhile` runs while the scene loads
   void Created() override;
 
  private:
   Routine Change(eSceneType scene, Steps meanwhile);
   void ShowLoadingScreen(eSceneType scene);
-  void Fail();  // there is no such scene
+  void Fail();  // the scene is missing
   bool titleNext = false;
 };

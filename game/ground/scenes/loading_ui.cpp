@@ -13,7 +13,7 @@ void LoadingUI::OnOpen() {
 }
 void LoadingUI::OnClose() {
   UIBase::OnClose();
-  bg->SetSprite(nullptr);  // as large as the screen, and not wanted for long
+  bg->SetSprite(nullptr);  // as large as the screen and not needed for long
 }
 void LoadingUI::ImageSetting(eSceneType scene) {
   const GameMap* map = FindBy(gameMaps, &GameMap::scene, NameOf(scene));

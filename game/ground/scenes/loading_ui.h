@@ -3,11 +3,11 @@
 #include "game/ground/scenes/scene_type.h"
 #include "game/ground/ui/ui_base.h"
 
-// Covers a scene change with a picture and a bar.
+// The loading screen: a picture and a progress bar.
 struct LoadingUI : UIBase {
   Ref<Label> t_notice, tip;
   Ref<Image> i_progress, bg;
-  std::vector<std::string> i_BgList;  // pictures, read when shown: one of them where no map is on its way
+  std::vector<std::string> i_BgList;  // for scenes that are no maps; one is chosen at random when shown
   Ref<Object> LefttopLogo;
 
   void OnOpen() override;

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/type.h"
 
-// The scenes, named like their templates in content/scenes. Those between Ingame and Ingame_end are maps of matches.
+// Scenes, named after their templates in content/scenes. Those between Ingame and Ingame_end are match maps.
 ENUM(eSceneType, int, Title, Lobby, Ingame, ffa_Desert, Missle, Shanghai, Desertcamp, Nervegas, toytower, ffa_shanghai,
      ffa_RepairCenter, ffa_cargoship, ffa_warehouse, Snipe_ValleySniper, Ingame_end)

@@ -1,6 +1,6 @@
 #pragma once
 
-// What the loading screen says.
+// Texts of the loading screen.
 namespace Texts {
 constexpr int matchLoads = 2109, titleLoads = 2110;
 }

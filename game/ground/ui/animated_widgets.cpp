@@ -17,7 +17,7 @@ COMPONENT(logoeffectAnim, Component, Play)
 void ButtonAnimation::Enabled() { Target().SetLocalScale(glm::vec3(1)); }
 void ButtonAnimation::Pointer(Act, const Touched&) {
   if (auto button = object().Get<Button>(); !button || !button->interactable || !button->click)
-    return;  // or held, as in a match
+    return;  // buttons that are held, as in a match, have no click action
   if (buttonsSound) PlayButtonSound();
   if (!isAnim) return;
   pulse.Stop();
@@ -76,7 +76,7 @@ void changeTextBox::ChangeSize() {
       {std::max(text.x, MInSizeX ? leastWidth : 0) + rivision, conservationY ? object().Size().y : text.y});
 }
 
-// ---- the title
+// ---- title screen
 
 Routine logoeffectAnim::ComeAndGo() {
   if (!World::Find("BGMTitle"))

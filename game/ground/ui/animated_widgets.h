@@ -2,13 +2,14 @@
 #include "engine/ui/widgets.h"
 #include "game/engine.h"
 
-// Small things that move or fit themselves; templates put them on controls and pictures.
+// Small animations and automatic sizing; templates attach them to widgets.
 
-bool Approach(float& value, float goal, float step);  // true: it is there
+bool Approach(float& value, float goal, float step);  // returns true once the goal is reached
 
-// Every button grows for a moment when it is pressed, and clicks in the lobby. isAnim="false" keeps one still.
+// Added to every button: it grows briefly when clicked, and makes a sound in the lobby. isAnim="false" disables the
+// animation.
 struct ButtonAnimation : Component, PointerTarget {
-  Maybe<Object> targetRect;  // what grows, else the button
+  Maybe<Object> targetRect;  // scaled instead of the button
   bool isAnim = true;
 
   void Enabled() override;
@@ -21,13 +22,13 @@ struct ButtonAnimation : Component, PointerTarget {
   Running pulse;
 };
 
-// A choice is heard in the lobby: one of several as a tab, a single one as a button.
+// In the lobby, plays the tab sound for toggles in a group and the button sound for others.
 struct ToggleSound : Component, PointerTarget {
   bool Answers(Act act) const override { return act == Act::Click; }
   void Pointer(Act act, const Touched& touched) override;
 };
 
-// A label fades to half and back each second.
+// Fades a label to half its opacity and back every second.
 struct BlinkAnim : Component {
   void Frame() override;
 
@@ -35,20 +36,20 @@ struct BlinkAnim : Component {
   float time = 0;
 };
 
-// Grows and shrinks.
+// Grows and shrinks continuously.
 struct BounceAnim : Component {
-  float _size = .2f, _upSizeTime = .5f;  // by how much in a second, for how long
+  float _size = .2f, _upSizeTime = .5f;  // growth per second, and for how many seconds
   void Frame() override;
 
  private:
   float time = 0;
 };
 
-// A streak of light that runs over what holds it, to and fro, and stays away for a while in between.
+// A streak of light that moves back and forth across its parent, with pauses in between.
 struct ShineAnim : Component {
-  float Offset = 0;                 // seconds before it starts
-  float TimePlus = .02f;            // widths of what holds it, in a sixtieth of a second
-  float Maximum = 5, Minumum = -5;  // where it turns: 0 is the left edge, 1 the right
+  float Offset = 0;                 // initial delay in seconds
+  float TimePlus = .02f;            // speed, in parent widths per 1/60 s
+  float Maximum = 5, Minumum = -5;  // turning points; 0 is the left edge, 1 the right
   void Enabled() override { time = 0; }
   void Frame() override;
 
@@ -57,11 +58,11 @@ struct ShineAnim : Component {
   bool isPlus = true;
 };
 
-// A box as wide as its text.
+// Keeps a box as wide as its text.
 struct changeTextBox : Component {
   Ref<Label> my_Text;
-  float rivision = 0;  // more than the text
-  // Keeps its height; never narrower than at first; fits itself.
+  float rivision = 0;  // added to the text's width
+  // Keep the height; never get narrower than at first; update in every frame.
   bool conservationY = false, MInSizeX = false, isAuto = false;
 
   void Created() override { leastWidth = object().Size().x; }
@@ -72,9 +73,9 @@ struct changeTextBox : Component {
   float leastWidth = 0;
 };
 
-// The light behind the title's logo comes and goes; the title's music begins with it.
+// Fades the light behind the title's logo in and out, and starts the title's music.
 struct logoeffectAnim : Component, Events {
-  Action EventFucntion;  // when it has gone
+  Action EventFucntion;  // called after the light has faded out
 
   void Started() override { Play(); }
   void Play() { Run(ComeAndGo()); }

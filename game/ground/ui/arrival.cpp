@@ -48,7 +48,7 @@ void Arrival::Show() {
     const float come = std::clamp((time - strikes - .1f) / .14f, 0.f, 1.f);
     word->SetLocalScale(glm::vec3(come ? .7f + .3f * come + .1f * std::sin(come * 3.14f) : .001f));
   }
-  for (size_t i = 0; i < sparks.size(); ++i) {  // each on a way of its own, the same every time
+  for (size_t i = 0; i < sparks.size(); ++i) {  // each in a fixed direction of its own
     const float turn = float(i) * 2.4f, speed = .45f + .55f * std::fmod(float(i) * .7549f, 1.f);
     const float far = 900 * speed * (1 - std::exp(-after * 4)), fall = 420 * after * after;
     sparks[i]->object().SetLocalPosition({std::cos(turn) * far, std::sin(turn) * far * .7f - fall + 48, 0});

@@ -2,13 +2,13 @@
 #include "engine/ui/widgets.h"
 #include "game/engine.h"
 
-// Something is received: it flies in and strikes, its frame springs open, a ring runs away, light stays and sparks
-// fall. Plays whenever it is shown.
+// Animation for a received item: it flies in and hits its frame, which springs open; a ring expands, and sparks fall.
+// Plays whenever the object is enabled.
 struct Arrival : Component {
   std::vector<Maybe<Image>> things, lights, rings, sparks;
-  std::vector<Maybe<Object>> frames, words;  // grow meanwhile; come after
-  float from = 3.2f;                         // the thing's size at first: from the player's eyes, or from the depth
-  float strikes = .34f;                      // after so many seconds
+  std::vector<Maybe<Object>> frames, words;  // frames grow during the flight; words appear after the impact
+  float from = 3.2f;                         // initial scale: above 1 it comes from the front, below 1 from the back
+  float strikes = .34f;                      // time of the impact, in seconds
   void Created() override;
   void Enabled() override;
 
@@ -17,5 +17,5 @@ struct Arrival : Component {
   Routine Fly();
   void Show();
   float time = 0;
-  std::vector<float> alphas;  // of the lights, as the template has them
+  std::vector<float> alphas;  // original opacity of the lights
 };

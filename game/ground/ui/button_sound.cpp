@@ -3,7 +3,7 @@
 #include "engine/audio/audio.h"
 #include "game/engine.h"
 
-// Each has a player of its own: a click does not cut off what it has brought about.
+// Each sound has its own source, so that a click doesn't cut off the sound that it triggers.
 void PlayLobbySound(const std::string& name) {
   const std::string path = "Sound/lobby/" + name;
   Ref<Object> player = World::Find(path);

@@ -2,6 +2,6 @@
 
 #include <string>
 
-inline bool buttonsSound = false;              // of their own accord: in the lobby alone
-void PlayButtonSound();                        // the click of the lobby's buttons
-void PlayLobbySound(const std::string& name);  // one of Sound/lobby
+inline bool buttonsSound = false;              // widgets play their click sounds; true in the lobby only
+void PlayButtonSound();                        // click of the lobby's buttons
+void PlayLobbySound(const std::string& name);  // a sound in Sound/lobby

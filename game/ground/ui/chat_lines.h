@@ -1,7 +1,7 @@
 #pragma once
 #include "game/engine.h"
 
-// The next line at the end of a chat: one that is free, else the oldest once there are enough.
+// Returns a row at the end of a chat: the oldest one if it is hidden or the chat is full, otherwise a new one.
 template <class Row>
 Ref<Row> NextChatRow(Object& list, const Prototype<Row>& row) {
   constexpr size_t most = 200;

@@ -8,7 +8,7 @@
 
 static const Setting frameRate{"frame_rate", 0, 0, 1, "1: lobby and match show the frames a second"};
 
-// A label that says how fast the game is drawn, for those who want to know.
+// A label with the current frame rate.
 struct FrameCounter : Component {
   void Created() override { Show(this, frameRate.Number() > 0); }
   void Frame() override {

@@ -5,7 +5,7 @@
 
 namespace {
 
-// Calls f with each of these widgets in there, and with the setting of its name.
+// Calls f with each widget of this type and the setting of the same name.
 template <class Widget, class Setting>
 void EachKept(const Object& in, const std::function<void(Widget&, Setting&)>& f) {
   in.Each<Widget>([&](Widget& one) { f(one, dynamic_cast<Setting&>(Option::Of(one.object().name))); });

@@ -4,12 +4,12 @@
 
 #include "game/ground/data/game_optione.h"
 
-// Settings on a screen: whatever OptionButtons and OptionSliderBar below it are called like one show what is kept of
-// it, and keep what the player chooses.
+// Connects widgets with settings: every OptionButtons and OptionSliderBar in a screen shows the setting of the same
+// name and saves the player's choice.
 struct KeptOptions {
-  using Felt = std::function<void(const Option&, bool isNew)>;  // after each choice, also when it is shown again
+  using Felt = std::function<void(const Option&, bool isNew)>;  // after every choice; isNew = the value has changed
   static void Connect(
       const Object& screen, const Felt& felt = [](const Option&, bool) {});
   static void Show(const Object& screen);
-  static void Reset(const Object& part, std::span<const Option* const> except);  // as a new player has them
+  static void Reset(const Object& part, std::span<const Option* const> except);  // to the defaults
 };

@@ -8,7 +8,7 @@ COMPONENT(recycleScrollView, Component, UseScrollerView, SellSize, Spzcing, Star
           UpdateToDo)
 COMPONENT(ArrayIrregularObjectInScrolle, Component, startPosition, spacing)
 
-// ---- the long list
+// ---- recycled rows
 
 void recycleScrollView::FirstSet(int entries) {
   order.resize(size_t(entries));
@@ -53,7 +53,7 @@ void recycleScrollView::GetItemInfo(Object& cell, int index) {
   if (auto item = cell.Get<recycleCcrollItem>()) item->MyInfoNum = order[size_t(index)];
 }
 
-// However far a fling went, the rows follow until the view is full again.
+// A fling can move the list by many rows at once, so this goes on until the view is full again.
 void recycleScrollView::UpdateToDo() {
   if (!rows.empty()) {
     const int first = FirstSeen();
@@ -86,7 +86,7 @@ void ArrayIrregularObjectInScrolle::GetListorArray(std::vector<Ref<Object>> obje
   Run(Arrange());
 }
 Routine ArrayIrregularObjectInScrolle::Arrange() {
-  co_await Frames(2);  // by then the rows have the size of their texts
+  co_await Frames(2);  // by then the rows are sized to their texts
   float height = 0;
   for (auto& row : list) height += row->Size().y + spacing.y;
   contents->SetSize({contents->Size().x, height});

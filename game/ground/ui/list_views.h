@@ -2,46 +2,46 @@
 #include "engine/ui/widgets.h"
 #include "game/engine.h"
 
-// A cell of a long list; knows which entry it shows.
+// A cell of a recycled list; knows which entry it shows.
 struct recycleCcrollItem : Component {
   int MyInfoNum = -1;
 };
 
-// A long table shown with a few rows of cells, which move round as the player scrolls.
+// A long list shown with a few rows of cells, which are reused while the player scrolls.
 struct recycleScrollView : Component {
   Ref<ScrollView> UseScrollerView;
-  // The first cell's middle, from the middle of the content's upper edge.
+  // StartPosition: centre of the first cell, relative to the middle of the content's upper edge.
   glm::vec2 SellSize{100}, Spzcing{0}, StartPosition{0};
   int FixedColumnCount = 1;
   Prototype<Component> Item;
 
-  void FirstSet(int entries);                         // makes room for so many, and fills the cells that are seen
-  void UpdateToDo();                                  // on every change of the scroll position
-  virtual void GetItemInfo(Object& cell, int index);  // fills a cell for the entry at that place of the order
+  void FirstSet(int entries);  // sizes the content for that many entries and fills the visible cells
+  void UpdateToDo();           // call this on every change of the scroll position
+  virtual void GetItemInfo(Object& cell, int index);  // fills a cell with the entry at this position in the order
   virtual void UpdateTodoSomething() {}
 
-  // The order of the entries: those moved first stay in front.
+  // Moves an entry to the front of the order, behind those moved before.
   void MoveFirstNum(int index);
   void ResetShowItem();
   const std::vector<int>& ItemArrayNumList() const { return order; }
-  int sibling() const { return front; }  // how many were moved
-  glm::vec2 PlaceOf(int index) const;    // of its cell's middle, from that of the content
+  int sibling() const { return front; }  // number of entries moved to the front
+  glm::vec2 PlaceOf(int index) const;    // centre of an entry's cell, relative to the content's centre
 
  private:
   struct Row {
     std::vector<Ref<Object>> cells;
-    int at = 0;  // its place in the grid
+    int at = 0;  // row number in the list
   };
   void Put(Row& row, int at);
   void Fill(Row& row);
-  int FirstSeen() const;  // row
+  int FirstSeen() const;  // first visible row
   float Pitch() const { return std::max(1.f, SellSize.y + Spzcing.y); }
   std::vector<int> order;
-  std::vector<Row> rows;  // from the top down
+  std::vector<Row> rows;  // from top to bottom
   int front = 0;
 };
 
-// Rows of different heights, one below the other.
+// Stacks rows of different heights.
 struct ArrayIrregularObjectInScrolle : Component {
   glm::vec3 startPosition{0};
   glm::vec2 spacing{0};

@@ -58,7 +58,7 @@ bool TextUI::AnswerBackKey() {
 static RoutineOf<bool> Answered(std::function<void(ButtonCallback)> question) {
   const auto answer = std::make_shared<std::optional<bool>>();
   question([answer](bool yes) { *answer = yes; });
-  co_await Until([&] { return *answer || answer.use_count() == 1; });  // answered, or the box has forgotten us
+  co_await Until([&] { return *answer || answer.use_count() == 1; });  // answered, or the box has dropped the callback
   co_return answer->value_or(false);
 }
 RoutineOf<bool> Confirm(Text title, Text text, Text yes, Text no) {
@@ -96,7 +96,7 @@ void Popup_LoadingUI::Appear() {
   turning.Stop();
   turning = Run(Turn());
   ResetTextLanguage(object());
-  if (UIManager::IsOpen<TextUI>()) Disappear();  // never over a message
+  if (UIManager::IsOpen<TextUI>()) Disappear();  // never on top of a message
 }
 void Popup_LoadingUI::Disappear() {
   opened = false;
@@ -133,7 +133,7 @@ double Spinner::Timeout() const { return popup->delaytime; }
 void OpenLoadingUI(LoadingType type) { UIManager::ShowUI<Popup_LoadingUI>(type); }
 void CloseLoading() { UIManager::CloseUI<Popup_LoadingUI>(); }
 
-// ---- others
+// ---- other boxes
 
 void Popup_ReadyTextUI::OnOpen(std::string newTitle, std::string newText, bool oneButton) {
   Title->SetText(newTitle);
@@ -160,7 +160,7 @@ void NoticeUI::OnOpen(Text newTitle, Text newText) {
 }
 Routine NoticeUI::Appear() {
   Hide(window);
-  co_await Seconds(.5);  // what is over by then need not be read
+  co_await Seconds(.5);  // not shown if it is closed again by then
   window->SetActive(true);
 }
 void OpenNoticeUI(Text title, Text text) { UIManager::ShowUI<NoticeUI>(std::move(title), std::move(text)); }

@@ -8,9 +8,9 @@ ENUM(LoadingType, int, Network, Loading, Login)
 
 using ButtonCallback = std::function<void(bool isOK)>;
 
-// A title, a text and one or two buttons. There is one message box; a new message replaces the old, except that of a
-// lost connection, which stays until it is answered. The box closes first and calls back then, so that the answer may
-// open the next.
+// A title, a text and one or two buttons. There is only one message box. A new message replaces the current one, except
+// for a lost connection, which stays until it is answered. The box closes before it calls back, so that the callback
+// can open the next one.
 struct TextUI : UIBase {
   Ref<Label> title, text;
   Ref<Object> window;
@@ -23,7 +23,7 @@ struct TextUI : UIBase {
   void OnClose() override;
   void Onclick_OK() { Answer(true); }
   void Onclick_Cancel() { Answer(false); }
-  static bool AnswerBackKey();  // with no, or OK where there is nothing else to say. False: there is no message
+  static bool AnswerBackKey();  // presses Cancel, or OK if that is the only button; false if no message is open
 
  private:
   bool Fill(const Text& newTitle, const Text& newText, bool two, ButtonCallback answer);
@@ -36,7 +36,7 @@ void OpenTextUI(A&&... args) {
   UIManager::ShowUI<TextUI>(std::forward<A>(args)...);
 }
 
-// Says what the result of a request means; nothing when it is not in the table.
+// Shows the message for a request's result; does nothing if the result isn't in the table.
 //
 //   TellResult(Texts::channel, reply.result, {{OnlyBeginners, Texts::onlyBeginners}, {Full, Texts::noFreeSlot}});
 template <class Result>
@@ -45,20 +45,20 @@ void TellResult(int title, Result result, std::initializer_list<std::pair<std::t
     if (meant == result) return OpenTextUI(title, text);
 }
 
-// Asks the player something; no, too, when another message takes the place of the question.
+// Asks the player a question. The result is also false if another message replaces the question.
 //
 //   if (co_await Confirm(Texts::quitGame, Texts::wantToQuit, Texts::yes, Texts::no)) Quit();
 RoutineOf<bool> Confirm(Text title, Text text, Text yes, Text no);
 
-// The spinner that covers the screen while somebody waits. Opened as `Loading` it gives up with a message; else it
-// waits.
+// The spinner that covers the screen while the game waits. With `Loading` it ends after a timeout, with a message;
+// otherwise it stays until it is closed.
 struct Popup_LoadingUI : UIBase {
   Ref<Object> LoadingImage, textBG;
   Ref<Label> info;
 
   void OnOpen() override { OnOpen(type); }
   void OnOpen(LoadingType newType);
-  void OnClose() override;  // it stays up as long as there is a Spinner
+  void OnClose() override;  // the spinner stays visible as long as a Spinner exists
   void SetText(int id);
 
  private:
@@ -70,11 +70,11 @@ struct Popup_LoadingUI : UIBase {
   Running timeOut, turning;
   LoadingType type = LoadingType::Loading;
   float delaytime = 10;
-  int holders = 0;      // Spinners
-  bool opened = false;  // by OnOpen: until OnClose
+  int holders = 0;      // number of Spinners
+  bool opened = false;  // OnOpen was called, and OnClose hasn't been yet
 };
 
-// Whoever waits in a routine holds one of these: the screen is covered as long as it lasts, however the routine ends.
+// Shows the spinner for its own lifetime. Routines hold one while they wait.
 class Spinner {
  public:
   Spinner();
@@ -86,11 +86,11 @@ class Spinner {
   Ref<Popup_LoadingUI> popup;
 };
 
-// At the sign-in one opens it and another closes it.
+// For the sign-in, where different code opens and closes the spinner.
 void OpenLoadingUI(LoadingType type);
 void CloseLoading();
 
-// Asks before a download.
+// Asks for confirmation before a download.
 struct Popup_ReadyTextUI : UIBase {
   Ref<Label> Title, text;
   Ref<Object> ButtonType[2];
@@ -116,7 +116,7 @@ struct NoticeUI : UIBase {
 };
 void OpenNoticeUI(Text title, Text text);
 
-// A line that goes by itself.
+// A line of text that disappears after a while.
 struct Popup_NoticeText : UIBase {
   Ref<Label> noticeText;
   void OnOpen(const std::string& text, Object& in, float above, float seconds);

@@ -6,7 +6,7 @@ struct Item_Notices : Component {
   Ref<Label> noticetext;
 };
 
-// Notices one below the other, as long as each is.
+// A list of notices of different heights.
 struct Popup_Notice : UIBase {
   Ref<Object> noticeContents;
   Prototype<Item_Notices> noticesItem;

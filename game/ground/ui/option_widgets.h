@@ -2,13 +2,13 @@
 #include "engine/ui/widgets.h"
 #include "game/engine.h"
 
-// What settings and tab bars are made of. Each reports the player's choice, and what code chose, to its callback.
+// Widgets of settings and tab bars. The callbacks report changes by the player and by code alike.
 
-// One of several buttons is chosen; the others are not.
+// A row of buttons, one of which is selected.
 struct OptionButtons : Component {
-  std::vector<Ref<Object>> ButtonOn;  // what marks each as chosen
+  std::vector<Ref<Object>> ButtonOn;  // the selection mark of each button
   int choose = 0;
-  bool EnableTodo = true;  // chooses again whenever it is shown
+  bool EnableTodo = true;  // selects `choose` again whenever the object is enabled
   std::function<void(int)> GetValueTodo;
 
   void Enabled() override;
@@ -26,11 +26,11 @@ struct OptionDropDown : Component {
   void GetValue(int to);
 };
 
-// A slider from 0 to 1 with its value beside it and buttons for more and less.
+// A slider from 0 to 1 with its value and buttons for less and more.
 struct OptionSliderBar : Component {
   Ref<Slider> slider;
   Ref<Label> sliderText;
-  bool UseSliderInterval = false;  // in steps of five shown units
+  bool UseSliderInterval = false;  // snaps to multiples of 5 of the displayed value
   float Max = 100, ButtonValue = .1f;
   std::function<void(float)> valueChangDo;
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "game/engine.h"
 
-// The rows of a list, one for each entry and in their order. They are copied when they are first needed; those that are
-// left over are hidden until the list is longer again.
+// The rows of a list: one per entry, in the same order. Rows are created when needed and reused; surplus ones are
+// hidden.
 //
 //   rows.Fill(joinContent, itemObj, clans);  // each row's Init gets its entry
 //   rows.Fill(contentTrans, inviteObject, users, [](InviteOBJ& row, const XQ_CHANNELUSER& user) { ... });
@@ -31,5 +31,5 @@ class Rows {
 
  private:
   std::vector<Ref<Row>> all;
-  size_t count = 0;  // those that are shown
+  size_t count = 0;  // visible rows
 };

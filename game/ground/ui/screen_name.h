@@ -3,8 +3,8 @@
 
 #include "engine/core/type.h"
 
-// A screen is called like its template, and so is its class, if it has one of its own. A class that is only declared
-// will do: ScreenOf<Popup_Info>() after struct Popup_Info; and templates write click="OpenScreen(Popup_Info)".
+// The name of a screen is that of its template, and of its class if it has one. A forward declaration of the class is
+// enough: ScreenOf<Popup_Info>() after struct Popup_Info; and templates write click="OpenScreen(Popup_Info)".
 struct ScreenName {
   std::string text;
   bool operator==(const ScreenName&) const = default;
@@ -15,5 +15,5 @@ ScreenName ScreenOf() {
 }
 template <>
 struct engine::KindFor<ScreenName> : Kind {
-  bool Set(void* name, std::string_view text) const override;  // false when there is no such screen
+  bool Set(void* name, std::string_view text) const override;  // false if there is no such screen
 };

@@ -14,7 +14,7 @@ struct TextUI;
 
 COMPONENT(UIBase, Component, MainBG, OnClose, OpenScreen)
 
-// Screens are laid out for 1920 x 1080 and stretched to the device's shape.
+// Screens are designed for 1920 x 1080 and stretched to the device's aspect ratio.
 void UIBase::SetSize() {
   const glm::vec2 pixels = Screen::Size();
   object().SetRect({.size = {1920, 1080}});
@@ -102,6 +102,6 @@ Colour UIBase::returnColor(std::string_view code) {
   int count = 0;
   for (; !code.empty() && count < 3; ++count)
     if (!ReadNumbers(NextPart(code, "/"), &parts[count], 1))
-      return {0, 0, 0};  // whatever a server sends, a colour comes out
+      return {0, 0, 0};  // invalid codes from a server give black
   return count < 3 ? Colour(0, 0, 0) : Colour(parts[0] / 255, parts[1] / 255, parts[2] / 255);
 }

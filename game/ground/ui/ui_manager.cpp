@@ -16,7 +16,7 @@ std::vector<Ref<UIBase>> UIManager::uiList;
 std::vector<ScreenName> UIManager::nowUI;
 int UIManager::Screen_Width = -1, UIManager::Screen_Height = -1, UIManager::Screen_rate = 1;
 
-// The folders in which the templates of screens lie.
+// Folders with the templates of screens.
 static const struct {
   const char* path;
   eUIGroup group;
@@ -128,7 +128,7 @@ void UIManager::DestroyAll(const std::vector<ScreenName>& except) {
 
 // ---- resolution
 
-// Everything is drawn at half the device's size, from the next frame on and once for all.
+// Renders at half the device's resolution, from the next frame on. Further calls have no effect.
 void UIManager::SetResolution() {
   Screen_rate = 2;
   if (Screen::Size() == glm::ivec2(Screen_Width, Screen_Height)) return;

@@ -2,19 +2,19 @@
 #include "game/ground/data/language.h"
 #include "game/ground/ui/ui_base.h"
 
-// Makes, finds, opens and closes screens. A screen is made when it is first wanted, hidden and shown again afterwards,
-// and goes with its scene.
+// Creates, finds, opens and closes screens. A screen is created when it is first needed, then hidden and shown again,
+// and destroyed with its scene.
 struct UIManager : Component {
   static Ref<UIManager> instance;
   Ref<Object> MainCanvas, DynamicCanvas, characterCamera;
-  static std::vector<Ref<UIBase>> uiList;                // as they were made
-  static std::vector<ScreenName> nowUI;                  // the lobby's screens as they were opened; the way back
-  static inline Event<const ScreenName&, bool> opening;  // each screen, before; true: it is open already
+  static std::vector<Ref<UIBase>> uiList;                // in the order of creation
+  static std::vector<ScreenName> nowUI;                  // history of the lobby's screens, for going back
+  static inline Event<const ScreenName&, bool> opening;  // before a screen opens; true = it is already open
   static int Screen_Width, Screen_Height, Screen_rate;
 
   void Created() override;
 
-  // Makes a screen, hidden, when there is none yet and `create` says so.
+  // Returns a screen. If there is none and `create` is true, it is created hidden.
   static Ref<UIBase> GetUI(const ScreenName& name, bool create);
   template <class T>
   static Ref<T> GetUI(bool create) {
@@ -23,7 +23,7 @@ struct UIManager : Component {
     return dynamic_cast<T*>(ui.get());
   }
   template <class T>
-  static Ref<T> GetOpen() {  // none when it is closed
+  static Ref<T> GetOpen() {  // null if it is closed
     return IsOpen<T>() ? GetUI<T>(false) : nullptr;
   }
   static bool IsOpen(const ScreenName& name) { return IsShown(GetUI(name, false)); }
@@ -32,8 +32,7 @@ struct UIManager : Component {
     return IsShown(Find(TypeOf<T>()));
   }
 
-  // Opens a screen unless it is open; then nothing happens and the answer is none. Its `OnOpen` says what it wants to
-  // know.
+  // Opens a screen and passes the arguments to its `OnOpen`. Returns null and does nothing if it is already open.
   static Ref<UIBase> OpenUI(const ScreenName& name);
   template <class T, class... A>
   static Ref<T> OpenUI(A&&... args) {
@@ -41,7 +40,7 @@ struct UIManager : Component {
     if (ui) ui->OnOpen(std::forward<A>(args)...);
     return ui;
   }
-  // The same, but one that is open already is filled anew.
+  // The same, but if the screen is already open, `OnOpen` is called again.
   static Ref<UIBase> ShowUI(const ScreenName& name);
   template <class T, class... A>
   static Ref<T> ShowUI(A&&... args) {
@@ -66,6 +65,6 @@ struct UIManager : Component {
  private:
   static bool IsShown(const Ref<UIBase>& ui) { return ui && ui->object().IsActive(); }
   static Ref<UIBase> Find(const Type& type);
-  static Ref<UIBase> ToOpen(const ScreenName& name);  // made or found, in the history, shown, but not told yet
+  static Ref<UIBase> ToOpen(const ScreenName& name);  // shown and in the history, but OnOpen isn't called yet
   static Ref<UIBase> Create(const ScreenName& name);
 };

@@ -12,7 +12,7 @@ bool Timeout::IsOver() {
   return (Time::now >= until || server.IsClosedByServer()) && !SessionErrorChecker::IsUp();
 }
 
-static int silences = 0;  // since the last word of a server
+static int silences = 0;  // timeouts since the last received message
 
 void TellSilence(int text) {
   constexpr int enough = 2;
@@ -26,7 +26,7 @@ RoutineOf<bool> Opened(ScreenName screen) {
   return InTime([screen] { return UIManager::IsOpen(screen); });
 }
 
-static std::vector<Expected*> expected;  // in the order in which they began
+static std::vector<Expected*> expected;  // in the order of creation
 
 Expected::Expected(uint16_t message) : id(message) { expected.push_back(this); }
 Expected::~Expected() { std::erase(expected, this); }

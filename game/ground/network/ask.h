@@ -3,18 +3,19 @@
 #include "game/ground/network/handlers.h"
 #include "game/ground/ui/message_boxes.h"
 
-// How long a server may keep silent.
+// The deadline for a server's reply.
 class Timeout {
  public:
   explicit Timeout(double seconds = 10) : most(seconds), until(Time::now + seconds) {}
-  bool IsOver();  // never while a connection is being made, or a lost one is told; at once when the server has hung up
+  bool IsOver();  // never while connecting or reporting a lost connection; immediately if the server has closed it
 
  private:
   double most, until;
 };
 
-// A message that somebody waits for, from the moment at which this begins. Its handler gets it first, so what is known
-// has changed when the waiting ends. Two who wait for the same kind are served in their order, as servers answer.
+// A message that is waited for, from the creation of this object on. The message's handler runs first, so the game's
+// state is up to date when the wait ends. Several waits for the same type are served in order, as servers reply in
+// order.
 class Expected {
  public:
   explicit Expected(uint16_t message);
@@ -25,20 +26,21 @@ class Expected {
   std::optional<Message> As() const {
     return packet ? std::optional(Read<Message>(*packet)) : std::nullopt;
   }
-  static bool Hear(const Packet& packet);  // false: nobody waits for it
+  static bool Hear(const Packet& packet);  // false if nothing waits for it
   static bool IsAwaited(uint16_t message) { return First(message); }
   static bool IsAnyAwaited();
 
  private:
-  static Expected* First(uint16_t message);  // of those who wait for it
+  static Expected* First(uint16_t message);  // the oldest wait for this type
   const uint16_t id;
   std::optional<Packet> packet;
 };
 
-// Tells the player that a server has not answered. Twice in a row means a lost connection, and leads to the title.
+// Tells the player that a server hasn't replied. The second time in a row the connection counts as lost, and the player
+// returns to the title.
 void TellSilence(int text = Texts::noAnswer);
 
-// Waits behind the spinner until the condition holds. False: the time is up, and the player has been told.
+// Shows the spinner until the condition holds. Returns false after a timeout, which the player has been told about.
 template <class Condition>
 RoutineOf<bool> InTime(Condition condition, int ifSilent = Texts::noAnswer) {
   Spinner spinner;
@@ -49,12 +51,12 @@ RoutineOf<bool> InTime(Condition condition, int ifSilent = Texts::noAnswer) {
   co_return come;
 }
 
-// A trifle, of which no server tells by itself. They answer in order: what was asked before, and has no answer when
-// this one comes, gets none.
+// Sends a trivial request. Servers reply in order, so once its reply arrives, earlier requests without a reply won't
+// get one.
 Expected AskForASign();
 
-// The same, but an answer that comes after the player has been told is still waited for, as long as one can come. For
-// answers that don't say what was asked for: no question must get that of another.
+// Like InTime, but after the timeout message it keeps waiting as long as a late reply is possible. For replies that
+// don't identify their request: a late one must not be taken for the reply to the next request.
 template <class Condition>
 RoutineOf<bool> HoweverLate(Condition condition) {
   constexpr double longest = 60;
@@ -65,7 +67,7 @@ RoutineOf<bool> HoweverLate(Condition condition) {
   co_return condition();
 }
 
-RoutineOf<bool> Opened(ScreenName screen);  // by an answer of the server
+RoutineOf<bool> Opened(ScreenName screen);  // waits for a screen that a server's reply opens
 template <class T>
 RoutineOf<bool> Opened() {
   return Opened(ScreenOf<T>());
@@ -78,10 +80,10 @@ RoutineOf<std::optional<Reply>> Answer() {
   co_return reply.As<Reply>();
 }
 
-// Sends a request; who waits gets the answer, or none.
+// Sends a request and waits for its reply; nullopt after a timeout.
 //
 //   const auto reply = co_await Ask<EnterRoomAck>(EnterRoomReq{password, room});
-//   Run(Ask<RoomListAck>(RoomListReq{}));   // where the answer's handler does all there is to do
+//   Run(Ask<RoomListAck>(RoomListReq{}));  // if the reply's handler does everything
 template <class Reply, class Request>
 RoutineOf<std::optional<Reply>> Ask(const Request& request) {
   Send(request);

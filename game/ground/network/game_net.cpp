@@ -13,7 +13,7 @@ static const Setting sessionPort{"session_port", 27930, 1, 65535, "of the sessio
 static const Setting gamePort{"game_port", 27931, 1, 65535,
                               "of the game servers, whose addresses the session server tells"};
 
-// For the console's log, however much a message holds. A player's terminal stays quiet.
+// Logs a message, cut to a maximum length. Only the console shows these lines, not the terminal.
 static void Note(const char* what, const Packet& packet) {
   constexpr size_t most = 300;
   std::string line = Describe(packet);
@@ -90,7 +90,7 @@ bool MatchNet::LoopedBack(const Packet& packet) {
   return true;
 }
 
-// ---- both
+// ---- GameNet
 
 void GameNet::Created() {
   Clock::Drive([self = Ref<GameNet>(this)](double) { return self && self->thread.WasUsed(); });

@@ -8,8 +8,8 @@
 #include "game/ground/network/udp_connection.h"
 #include "messages/key_exchange.h"
 
-// The connection for everything but the match itself: to the session server first, then to a game server. A broken one
-// is shown to the player, whom only the title can help then.
+// The connection for everything except the match: first to the session server, then to a game server. If it breaks, the
+// player is told and can only return to the title.
 class NetContent {
  public:
   ENUM_IN(eServerType, int, Unknown, LobbyServer, GameServer, SessionServer, LoginServer)
@@ -17,7 +17,7 @@ class NetContent {
 
   explicit NetContent(SocketThread& thread) : connection(thread) {}
 
-  // Goes on beside the frames.
+  // Connecting doesn't block; see IsConnecting().
   void ConnectSessionServer();
   void ConnectGameServer(std::string address);
   void Reconnect();  // to the same server
@@ -28,10 +28,10 @@ class NetContent {
   std::string OwnAddress() const { return connection.OwnAddress(); }
   void SendPacket(const Packet& packet);
   std::optional<Packet> RecvPacket();
-  size_t Waiting() const { return connection.Waiting() + handedOver.size(); }  // packets
+  size_t Waiting() const { return connection.Waiting() + handedOver.size(); }  // number of packets
   void Check();
 
-  // For tests with random input: what is handed over arrives as if the server had sent it, and what arrives is told.
+  // For fuzz tests: packets handed over arrive as if the server had sent them, and `heard` gets every received packet.
   void HandOver(Packet packet) { handedOver.push_back(std::move(packet)); }
   static inline std::function<void(const Packet&)> heard;
 
@@ -54,29 +54,30 @@ class MatchNet {
   std::optional<Packet> RecvPacket() { return connection.Receive(); }
   int Latency() const { return connection.Latency(); }
 
-  // Whoever trains alone has no server: while there is a receiver, it gets what is sent at once, as the answer to it.
+  // Solo training has no server. While a receiver is set, it immediately gets everything sent, in the form of the
+  // reply.
   void LoopBack(std::function<void(const Packet& answer)> to) { receiver = std::move(to); }
 
  private:
   bool LoopedBack(const Packet& packet);
   UdpConnection connection;
   std::function<void(const Packet&)> receiver;
-  std::vector<uint8_t> spare;  // the memory of the last answer, for the next one
+  std::vector<uint8_t> spare;  // buffer of the last reply, reused for the next one
 };
 
 struct GameNet : MonoSingleTon<GameNet> {
-  static constexpr int eventserial = 1909;  // what the requests of the event pages begin with
+  static constexpr int eventserial = 1909;  // first field in the requests of the event pages
 
  private:
-  SocketThread thread;  // before its connections
+  SocketThread thread;  // declared before its connections, so that it outlives them
 
  public:
   NetContent TCP{thread};
   MatchNet UDP{thread};
-  std::string dedicate_server_ip;  // of the coming match
+  std::string dedicate_server_ip;  // for the upcoming match
   uint16_t dedicate_port = 0;
 
-  void Initialize();  // for a new sign-in: no connection and a new key
+  void Initialize();  // for a new sign-in: closes the connections and creates a new key
   const std::vector<uint8_t>& GetRSAPublicKey() const { return publicKey.get(); }
   void Created() override;
   void Frame() override;
@@ -85,7 +86,7 @@ struct GameNet : MonoSingleTon<GameNet> {
   std::shared_future<std::vector<uint8_t>> publicKey;
 };
 
-// Sends a message on the lobby's connection and notes it in the log; nothing happens while there is none.
+// Sends a message over the lobby's connection and logs it. Without a connection it is dropped.
 void SendPacket(const Packet& packet);
 template <class Message>
 void Send(const Message& message) {

@@ -12,7 +12,7 @@ Handlers::Handlers(int places, std::initializer_list<Handler> list) {
   for (const Handler& one : list) All().emplace_back(one, places);
 }
 
-static std::vector<Packet> forTheLobby;  // they came in a match
+static std::vector<Packet> forTheLobby;  // received during a match
 static void Keep(const Packet& packet) { forTheLobby.push_back(packet); }
 
 HandlerTable Handlers::Of(Place place) {
@@ -25,21 +25,21 @@ HandlerTable Handlers::Of(Place place) {
   return table;
 }
 
-// In whichever scene. What comes in another one is dropped without a word: its own scene asks for it when it opens.
+// In any scene. Messages for a different scene are dropped silently; that scene requests the data when it opens.
 static bool HasHandler(uint16_t message) {
   return std::any_of(All().begin(), All().end(), [&](const auto& one) { return one.first.message == message; });
 }
 
-// While the scene changes everything waits for the next one.
+// During a scene change, all messages wait for the next scene.
 void ReciveTCPMessage(Component& receiver, const HandlerTable& handlers) {
   if (LoadSceneManager::instance && LoadSceneManager::instance->isChanging) return;
   const auto take = [&](const Packet& packet) {
     const auto handler = handlers.find(packet.id);
     if (handler != handlers.end()) Faults::Guard(receiver, NameOf(packet.id).c_str(), [&] { handler->second(packet); });
   };
-  for (const Packet& packet : std::exchange(forTheLobby, {})) take(packet);  // at the title nobody wants it any more
+  for (const Packet& packet : std::exchange(forTheLobby, {})) take(packet);  // dropped at the title
   auto net = GameNet::Instance();
-  for (size_t left = net ? net->TCP.Waiting() : 0; left > 0; --left) {  // a quick server may answer while we are here
+  for (size_t left = net ? net->TCP.Waiting() : 0; left > 0; --left) {  // not those that arrive meanwhile
     const auto packet = net->TCP.RecvPacket();
     if (!packet) return;
     take(*packet);

@@ -5,14 +5,14 @@
 #include "messages/packet.h"
 #include "messages/sound_numbers.h"
 
-// What is done with a message that arrives: functions that take the typed message. Each subject lists its own at the
-// end of its file, which is all it takes; those that are not for the lobby alone say so.
+// Handlers of received messages: functions that take the typed message. Each subject lists its own at the end of its
+// file, which is all that is needed to register them. Without a place, they are for the lobby only.
 //
 //   static void OnRoomList(const RoomListAck& reply) { ... }
 //   const Handlers roomListHandlers = {On<OnRoomList>(), ...};
 //   const Handlers roomMemberHandlers(Handlers::Lobby | Handlers::Match, {On<OnReady>(), ...});
 //
-// What is given or paid must not be lost because a match began before the answer was there. It waits for the lobby:
+// Purchases and rewards must not be lost if a match begins before the reply arrives. These wait for the lobby:
 //
 //   const Handlers shopHandlers(Handlers::Lobby | Handlers::AfterMatch, {On<OnBuyArms>(), ...});
 struct Handler {
@@ -24,14 +24,14 @@ struct Handlers {
   enum Place { Title = 1, Lobby = 2, Match = 4, MatchServer = 8, AfterMatch = 16 };
   Handlers(std::initializer_list<Handler> list) : Handlers(Lobby, list) {}
   Handlers(int places, std::initializer_list<Handler> list);
-  static HandlerTable Of(Place place);  // two for one message are a fault
+  static HandlerTable Of(Place place);  // throws if a message has two handlers
 };
 
-// Hands over everything that has arrived by now, in its order; to be called once a frame. What no scene takes is
-// logged by its name, once.
+// Passes all received messages to their handlers, in order; call this once a frame. Messages without a handler in any
+// scene are logged once.
 void ReciveTCPMessage(Component& receiver, const HandlerTable& handlers);
 
-// A message whose layout depends on what was asked for has a specialisation of its own.
+// Specialised for messages whose layout depends on the request.
 template <class Message>
 Message Read(const Packet& packet) {
   Message message;
@@ -50,8 +50,8 @@ Handler On() {
   return HandlerOf<function>(function);
 }
 
-// For what comes many times a second and has lists: each one is read into the memory of the one before. All its fields
-// must always be sent.
+// For frequent messages that contain lists: each is read into the memory of the previous one. All its fields must
+// always be sent.
 template <auto function, class Message>
 Handler OftenHandlerOf(void (*)(const Message&)) {
   return {uint16_t(Message::id), [](const Packet& packet) {

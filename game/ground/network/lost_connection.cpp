@@ -19,9 +19,9 @@ bool SessionErrorChecker::IsUp() {
 }
 
 void SessionErrorChecker::Frame() {
-  if (state == State::Shown && !UIManager::IsOpen<TextUI>()) {  // it went with its scene
+  if (state == State::Shown && !UIManager::IsOpen<TextUI>()) {  // destroyed with its scene
     state = State::Idle;
-    if (LoadSceneManager::instance->currentScene == eSceneType::Title) recvErrorMsg.reset();  // which connects anew
+    if (LoadSceneManager::instance->currentScene == eSceneType::Title) recvErrorMsg.reset();  // it reconnects anyway
   }
   if (state == State::Returning && !LoadSceneManager::instance->isChanging) state = State::Idle;
   if (state == State::Idle && recvErrorMsg) Show();
@@ -36,7 +36,7 @@ void SessionErrorChecker::Show() {
 void SessionErrorChecker::BackToTitle(bool) {
   if (const auto checker = Instance()) {
     checker->recvErrorMsg.reset();
-    checker->state = State::Returning;  // what is lost meanwhile is told when the title is there
+    checker->state = State::Returning;  // a loss in the meantime is reported at the title
   }
   GameNet::Instance()->TCP.Disconnect();
   LoadSceneManager::instance->LoadScene(eSceneType::Title);

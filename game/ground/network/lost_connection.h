@@ -3,24 +3,22 @@
 
 #include "game/ground/data/singleton.h"
 
-// Every way in which the line to a server ends though the player wants to go on. Those up to 9 he reads as a number,
-// too; the log names them all.
+// Why the connection to a server was lost. The player sees the values below 10 as an error code; the log has all names.
 ENUM(Lost, int,
-     NoServer = 2,  // nobody answers where the line should lead, for 10 s at most
-     NobodyHears,   // the server had hung up when something was to be sent
-     NotSent,       // what was to be sent has waited for 10 s
-     Broken = 10,   // the network has ended it
-     HungUp,        // the server has, and it names no other one: noticed by who waits for it, or after 5 s in the lobby
-     Silent,        // two questions in a row got no answer within their time (`ask.h`)
-     Asleep,        // it has ended while the game lay in the background
-     MatchIsSilent)  // the match server, for 90 s; after 6 s the player reads that he is being connected again
+     NoServer = 2,   // connecting failed or took more than 10 s
+     NobodyHears,    // the server had already closed it when something was sent
+     NotSent,        // sending failed or took more than 10 s
+     Broken = 10,    // network error
+     HungUp,         // the server closed it and named no other; noticed by a waiting request, or in the lobby after 5 s
+     Silent,         // two requests in a row timed out (see `ask.h`)
+     Asleep,         // closed while the game was in the background
+     MatchIsSilent)  // the match server was silent for 90 s; after 6 s the player is told that the game is reconnecting
 
-// What happens then, wherever the player is: he reads that the connection is lost, and the only button leads to the
-// title, which connects anew.
+// Reports a lost connection, in any scene. The only button of the message leads to the title, which reconnects.
 struct SessionErrorChecker : MonoSingleTon<SessionErrorChecker> {
-  static void InputErrorMsg(Lost why);  // of several the last counts
+  static void InputErrorMsg(Lost why);  // the last reason counts
   static bool IsUp();
-  static void BackToTitle(bool);  // the answer to boxes from which there is no other way on
+  static void BackToTitle(bool);  // callback of message boxes whose only way out is the title
 
   void Frame() override;
 
@@ -28,5 +26,5 @@ struct SessionErrorChecker : MonoSingleTon<SessionErrorChecker> {
   enum class State { Idle, Shown, Returning };
   void Show();
   State state = State::Idle;
-  std::optional<Lost> recvErrorMsg;  // until the player has answered
+  std::optional<Lost> recvErrorMsg;  // until the player has closed the message
 };

@@ -13,9 +13,9 @@
 #include "game/ground/network/socket_thread.h"
 #include "messages/packet.h"
 
-// What the connections share on the sockets' thread. Only their own files need it.
+// Shared by the connections on the socket thread. Only their own files include this.
 
-// What arrived, until the game takes it.
+// Received packets, until the game takes them.
 class Mailbox {
  public:
   void Put(Packet packet) {
@@ -39,10 +39,10 @@ class Mailbox {
   std::deque<Packet> packets;
 };
 
-// One connection, as the sockets' thread sees it.
+// A connection as the socket thread sees it.
 struct AnyLine {
   virtual ~AnyLine() = default;
-  virtual void ConnectTo(const asio::ip::address& peer, uint16_t port) = 0;  // unspecified: the name is unknown
+  virtual void ConnectTo(const asio::ip::address& peer, uint16_t port) = 0;  // unspecified address = unknown host
   virtual bool IsQuiet() = 0;
 
  protected:

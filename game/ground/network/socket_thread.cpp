@@ -23,8 +23,8 @@ void SocketThread::Loop::Connect(std::shared_ptr<AnyLine> line, std::string name
     });
   });
 }
-// The system may take long to find out that nobody is called so. Its thread is left to itself then: neither another
-// connection nor the end of the game waits for it.
+// The system can take long to find out that a host is unknown. Therefore the lookup has a detached thread, so that
+// neither other connections nor the exit wait for it.
 void SocketThread::Loop::LookUp(std::string name, std::function<void(const asio::ip::address&)> then) {
   std::thread([name = std::move(name), then = std::move(then), loop = weak_from_this()] {
     asio::io_context own;

@@ -1,17 +1,17 @@
 #pragma once
 #include <memory>
 
-// The client's sockets live on one thread of their own, so that no frame waits for them. What is sent goes out there;
-// what arrives is cut into packets there and waits until it is taken. The connections end before their thread.
+// The thread for all sockets of the client, so that no frame waits for the network. It sends queued data, splits
+// received data into packets and queues them. Connections must be destroyed before it.
 class SocketThread {
  public:
   SocketThread();
   ~SocketThread();
 
-  // For a clock that must not overtake the outside: nothing is on its way through this thread. A connection that nobody
-  // answers counts as still, once it had the time to be answered.
+  // True if nothing is in transit on this thread; tests don't advance their clock before that. A connection that gets
+  // no answer counts as quiet after a short time.
   bool IsQuiet();
-  bool WasUsed();  // since this was last asked: something was to be sent, to be connected or to be closed
+  bool WasUsed();  // something was sent, connected or closed since the last call
 
   struct Loop;
 

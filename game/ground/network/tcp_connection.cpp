@@ -9,7 +9,7 @@
 using asio::ip::tcp;
 using Clock = std::chrono::steady_clock;
 
-// One connection. The sockets' thread has it to itself, but for the mailbox and the atomic members.
+// One connection. Only the socket thread uses it, except for the mailbox and the atomic members.
 struct TcpConnection::Line : AnyLine, std::enable_shared_from_this<Line> {
   enum class State { Connecting, Open, Ended };
 
@@ -21,11 +21,11 @@ struct TcpConnection::Line : AnyLine, std::enable_shared_from_this<Line> {
   std::atomic<bool> closedByServer = false;
   std::atomic<size_t> unsent = 0;
   std::atomic<uint64_t> progress = 0;
-  std::string ownAddress;  // there before the line is open
+  std::string ownAddress;  // set before the state changes to Open
 
   void ConnectTo(const asio::ip::address& peer, uint16_t port) override {
     if (state == State::Ended) return;
-    if (peer.is_unspecified()) return End(Trouble::NotConnected);  // it would be this machine
+    if (peer.is_unspecified()) return End(Trouble::NotConnected);  // would connect to this machine
     socket.async_connect({peer, port}, [self = shared_from_this()](auto error) {
       if (error) return self->End(Trouble::NotConnected);
       self->socket.set_option(tcp::no_delay(true), error);
@@ -44,7 +44,7 @@ struct TcpConnection::Line : AnyLine, std::enable_shared_from_this<Line> {
   }
 
   void Close() {
-    if (state == State::Open) Write();  // once more: what is refused now would have to wait
+    if (state == State::Open) Write();  // last attempt; data that the socket doesn't accept now is lost
     End(Trouble::None);
   }
 

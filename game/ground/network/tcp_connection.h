@@ -5,29 +5,29 @@
 #include "game/ground/network/socket_thread.h"
 #include "messages/packet.h"
 
-// To the session server or to a game server.
+// The connection to the session server or to a game server.
 class TcpConnection {
  public:
-  static constexpr double timeout = 10;  // seconds for connecting, and for whatever waits to be sent
+  static constexpr double timeout = 10;  // seconds, for connecting and for sending
 
   explicit TcpConnection(SocketThread& thread) : thread(thread) {}
   ~TcpConnection() { Close(); }
   TcpConnection(const TcpConnection&) = delete;
 
-  // Ends the connection before it, with all that came from there.
+  // Closes the previous connection and drops its packets.
   void Connect(const std::string& address, uint16_t port);
-  void Close();                     // what was sent before still goes out
-  bool Send(const Packet& packet);  // false: not connected
+  void Close();                     // data passed to Send before still goes out
+  bool Send(const Packet& packet);  // false if not connected
   std::optional<Packet> Receive();
-  size_t Waiting() const;  // packets that can be received
+  size_t Waiting() const;  // number of packets ready to receive
 
   bool IsConnecting() const;
-  bool IsConnected() const;       // also after the server has closed, as long as packets of it wait
-  bool IsClosedByServer() const;  // and all of it is read
+  bool IsConnected() const;       // still true after the server has closed, until all its packets are received
+  bool IsClosedByServer() const;  // and all its packets are received
   std::string OwnAddress() const;
 
-  // To be asked once a frame; each trouble is told once. That the server closes is none: it does so by itself when the
-  // client is to go elsewhere.
+  // Call this once a frame; each problem is reported once. A close by the server is no problem: servers do this to send
+  // the client elsewhere.
   enum class Trouble { None, NotConnected, Broken, NotSent };
   Trouble Check(double now);
 
@@ -35,7 +35,7 @@ class TcpConnection {
 
  private:
   SocketThread& thread;
-  std::shared_ptr<Line> line;  // none: closed
-  uint64_t progress = 0;       // of the line, when it was last checked
+  std::shared_ptr<Line> line;  // null = closed
+  uint64_t progress = 0;       // the line's progress at the last check
   double waitingSince = 0;
 };

@@ -12,7 +12,7 @@ using Clock = std::chrono::steady_clock;
 struct UdpConnection::Line : AnyLine, std::enable_shared_from_this<Line> {
   explicit Line(asio::io_context& io) : socket(io) {}
 
-  // The call that sends what waits: there is one at a time, and its memory is kept, too.
+  // Allocator for the posted send call. Only one is pending at a time, so its memory is reused.
   template <class T>
   struct Memory {
     using value_type = T;
@@ -38,7 +38,7 @@ struct UdpConnection::Line : AnyLine, std::enable_shared_from_this<Line> {
   std::atomic<int> latency = 0;
   std::atomic<Clock::duration::rep> pinged = 0;
 
-  // A connected socket only hears its own server.
+  // A connected socket only receives from its own server.
   void ConnectTo(const asio::ip::address& peer, uint16_t port) override {
     asio::error_code error;
     if (ended || peer.is_unspecified() || socket.connect({peer, port}, error)) return;
@@ -46,7 +46,7 @@ struct UdpConnection::Line : AnyLine, std::enable_shared_from_this<Line> {
     WaitForDatagram();
   }
 
-  // A match sends in nearly every frame, so the memory for it is kept. True: nobody is about to send it yet.
+  // Matches send in nearly every frame, so the buffer is reused. Returns true if no send is pending yet.
   bool Add(const Packet& packet) {
     std::lock_guard guard(lock);
     const bool first = waiting.empty();
@@ -60,7 +60,7 @@ struct UdpConnection::Line : AnyLine, std::enable_shared_from_this<Line> {
     }
     for (std::span<const uint8_t> rest = leaving; !rest.empty();) {
       const size_t length = UdpFrameLength(rest);
-      asio::error_code lost;  // as any datagram may be
+      asio::error_code lost;  // ignored, as any datagram can get lost
       if (socket.is_open()) socket.send(asio::buffer(rest.data(), length), 0, lost);
       rest = rest.subspan(length);
     }
@@ -85,7 +85,7 @@ struct UdpConnection::Line : AnyLine, std::enable_shared_from_this<Line> {
   void Read() {
     constexpr uint16_t pingAnswer = 48;
     uint8_t bytes[8192];
-    asio::error_code error;  // a dead port shows here, and may come to life
+    asio::error_code error;  // reported for a closed port, which may open again
     size_t count = socket.receive(asio::buffer(bytes), 0, error);
     if (auto packet = error ? std::nullopt : FromUdpFrame({bytes, count})) {
       if (packet->id == pingAnswer) TakeTime();
@@ -94,7 +94,7 @@ struct UdpConnection::Line : AnyLine, std::enable_shared_from_this<Line> {
     WaitForDatagram();
   }
 
-  // Half of the smoothed way there and back.
+  // The latency is half of the smoothed round-trip time.
   void TakeTime() {
     const double way = std::chrono::duration<double>(Clock::now().time_since_epoch() - Clock::duration(pinged)).count();
     constexpr double weight = 2. / 11;
@@ -104,10 +104,10 @@ struct UdpConnection::Line : AnyLine, std::enable_shared_from_this<Line> {
 
   udp::socket socket;
   std::mutex lock;
-  std::vector<uint8_t> waiting, leaving;  // datagrams, one after the other; those that the other thread sends now
+  std::vector<uint8_t> waiting, leaving;  // datagrams: queued, and being sent by the socket thread
   alignas(std::max_align_t) std::array<std::byte, 256> memory;
   bool ended = false;
-  double average = -1;  // seconds; below 0: not known yet
+  double average = -1;  // seconds; negative = unknown
 };
 
 void UdpConnection::Connect(const std::string& address, uint16_t port) {

@@ -5,7 +5,7 @@
 #include "game/ground/network/socket_thread.h"
 #include "messages/packet.h"
 
-// To the match server: one packet a datagram.
+// The connection to the match server, with one packet per datagram.
 class UdpConnection {
  public:
   static constexpr size_t longestDatagram = 1400;
@@ -16,10 +16,10 @@ class UdpConnection {
 
   void Connect(const std::string& address, uint16_t port);
   void Close();
-  bool Send(const Packet& packet);  // false: not connected, or too long
+  bool Send(const Packet& packet);  // false if not connected or the packet is too long
   bool SendPing(const Packet& packet);
   std::optional<Packet> Receive();
-  int Latency() const;  // milliseconds in one direction, from the answers to pings
+  int Latency() const;  // one-way, in milliseconds, measured by pings
 
   struct Line;
 

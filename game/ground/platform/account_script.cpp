@@ -18,7 +18,7 @@ static void Report(const char* who, const AccountService::Answer& answer) {
 
 RoutineOf<bool> AccountScript::SignIn(AccountService* with) {
   own = user = {};
-  const Nonce nonce = NewNonce();  // a token that was made for another attempt is worth nothing
+  const Nonce nonce = NewNonce();  // ties the token to this attempt
   const auto first = with->SignIn({.nonce = nonce.hashed});
   co_await Until([&] { return first.IsThere(); });
   own = *first;

@@ -2,12 +2,12 @@
 #include "game/engine.h"
 #include "game/ground/platform/account_service.h"
 
-// What the ways in with an account of the phone have in common: its own service says who the player is, and the
-// publisher's believes it. Whoever isn't let in chooses anew.
+// Common part of signing in with one of the phone's accounts: the account's own service identifies the player, and the
+// publisher's service then verifies its token. If that fails, the player can choose another way to sign in.
 struct AccountScript {
  protected:
   RoutineOf<bool> SignIn(AccountService* with);
-  std::string Email(const char* of) const;  // who doesn't tell his own gets one that all of them have
+  std::string Email(const char* of) const;  // a placeholder if the player keeps the address private
 
-  AccountService::Answer own, user;  // who he is to that service, and to the publisher's
+  AccountService::Answer own, user;  // answers of the account's own service and of the publisher's
 };

@@ -9,7 +9,7 @@ void AndroidPluginCallback::U2P_RequestPermission(std::function<void(bool)> call
   callback_permission = std::move(callback);
   JavaPlugin::CheckPermission();
 }
-// The system's question takes the focus, and gives it back with the answer.
+// The system's dialog takes the focus, and returns it with the answer.
 void AndroidPluginCallback::Created() {
   Application::focused.Add(this, [this](bool on) {
     if (!on || !callback_permission) return;

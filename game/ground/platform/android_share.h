@@ -4,7 +4,7 @@
 #include "engine/ui/widgets.h"
 #include "game/ground/platform/phone_window.h"
 
-// Lets the player choose with whom to share something. Here he can copy it.
+// Lets the player share a text. Here it can be copied.
 struct AndroidShare {
   static void Share(const std::string& subject, const std::string& body);
 };

@@ -47,7 +47,7 @@ std::vector<std::string> AssetDelivery::Packs() {
   return all;
 }
 AssetDelivery::PackStatus AssetDelivery::StatusOf(const std::string& pack) {
-  if (SizeOf(PartOf(pack)) >= 0) return PackStatus::Downloading;  // the game ended before it did
+  if (SizeOf(PartOf(pack)) >= 0) return PackStatus::Downloading;  // interrupted when the game ended
   if (SizeOf(FileOf(pack)) < 0) return PackStatus::NotInstalled;
   return IsCurrent(pack) ? PackStatus::Completed : PackStatus::Unknown;
 }
@@ -63,7 +63,7 @@ void AssetDelivery::Remove(const std::string& pack) {
 }
 void AssetDelivery::AllowMobileData() { mobileDataAllowed = true; }
 
-// ---- a download
+// ---- downloads
 
 PackDownload::PackDownload(std::string name) : pack(std::move(name)) {}
 

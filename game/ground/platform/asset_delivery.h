@@ -6,22 +6,22 @@
 
 #include "engine/core/type.h"
 
-// How something about the game's packs ended. Players are told the number of those without a text of their own.
+// Results of operations with asset packs. For those without a text of their own, players see the number.
 ENUM(PADError, int, NoError, AppUnavailable, BundleUnavailable, NetworkError, AccessDenied, InsufficientStorage = 7,
      AssetBundleLoadingError, Canceled, InternalError, PlayStoreNotFound, NetworkUnrestricted, AppNotOwned)
 
-// The store from which a phone gets the game's packs. Here it is a folder of them, NAME.zip; what was downloaded lies
-// in the data folder.
+// The store from which a phone gets the game's asset packs. Here it is a folder with the packs, NAME.zip. Downloaded
+// packs are in the data folder.
 struct AssetDelivery {
   ENUM_IN(PackStatus, int, Unknown, Pending, Downloading, Transferring, Completed, Failed, Canceled, WaitingForWifi,
           NotInstalled)
 
-  static std::vector<std::string> Packs();  // all that the store has
+  static std::vector<std::string> Packs();  // all packs in the store
   static PackStatus StatusOf(const std::string& pack);
-  static std::optional<int64_t> DownloadSize(const std::string& pack);  // none: the store does not answer
-  static std::string FileOf(const std::string& pack);                   // the downloaded one
-  static void Remove(const std::string& pack);                          // also what has come of it so far
-  static void AllowMobileData();                                        // the store asks the player itself
+  static std::optional<int64_t> DownloadSize(const std::string& pack);  // nullopt if the store doesn't answer
+  static std::string FileOf(const std::string& pack);                   // of the downloaded pack
+  static void Remove(const std::string& pack);                          // also removes a partial download
+  static void AllowMobileData();                                        // the store itself asks the player
 };
 
 class PackDownload {
@@ -29,7 +29,7 @@ class PackDownload {
   ENUM_IN(Status, int, Pending, Retrieving, Available, Loading, Loaded, Failed, WaitingForWifi)
 
   explicit PackDownload(std::string pack);
-  void Go();  // a bit of it, once a frame
+  void Go();  // downloads the next block; call this once a frame
   bool IsDone() const { return status == Status::Available || status == Status::Failed; }
   Status GetStatus() const { return status; }
   PADError Error() const { return error; }

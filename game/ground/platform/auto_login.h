@@ -1,7 +1,7 @@
 #pragma once
 
-// The way in which the player signed in last, as the device remembers it: the next start takes it by itself. Older
-// versions wrote other numbers for two.
+// How the player signed in last. The next start does the same automatically. Older versions stored other numbers for
+// two of them.
 enum class AutoLogin { None = 0, Apple = 1, OldGoogle = 2, OldFacebook = 3, Google = 5, Facebook = 6, Identity = 7 };
 
 AutoLogin LastLogin();

@@ -19,7 +19,7 @@ Routine FacebookScript::AutoLogin() {
   if (co_await SignIn(&Network())) co_await VarnIDScript::Instance()->VarID_FaceBookLogin(own.id, Email("social"));
 }
 
-// Whoever is here with another account stays who he is.
+// Players who signed in with another account keep it.
 void FacebookScript::FacebookLoginToggle(bool on) {
   linking.Stop();
   if (on) return void(linking = Run(Link()));

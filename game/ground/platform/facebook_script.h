@@ -5,15 +5,15 @@
 #include "game/ground/data/singleton.h"
 #include "game/ground/platform/account_script.h"
 
-// The social network: the player enters the game with his account there, or links it beside another one, and finds
-// those of his friends who play, too.
+// The social network. The player signs in to the game with an account there, or links it to another account, and sees
+// which friends play the game.
 struct FacebookScript : MonoSingleTon<FacebookScript>, AccountScript {
   struct Friend {
     std::string uid, name;
   };
-  void FacebookAutoLogin();           // into the game
-  void FacebookLoginToggle(bool on);  // links or unlinks it
-  Event<> linked;                     // the player has linked or unlinked his account, or has tried to
+  void FacebookAutoLogin();           // signs in to the game
+  void FacebookLoginToggle(bool on);  // links or unlinks the account
+  Event<> linked;                     // after linking or unlinking, successful or not
   bool IsSignedIn() const;
   std::vector<Friend> Friends() const;
 

@@ -1,9 +1,9 @@
 #pragma once
 #include <string>
 
-// The phone's services for games, which take a moment after the start.
+// The phone's game services, which become available a moment after the start.
 struct FirebaseScript {
-  static bool CF();                         // they are ready
-  static void DynamicLinksShare();          // asks for a short address of the game, to invite others with
-  static const std::string& DynamicLink();  // the last one; until there is any, that of the store
+  static bool CF();                         // true once they are available
+  static void DynamicLinksShare();          // requests a short link to the game, for invitations
+  static const std::string& DynamicLink();  // the latest link, or the store page if there is none yet
 };

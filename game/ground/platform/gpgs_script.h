@@ -2,7 +2,7 @@
 #include "game/ground/data/singleton.h"
 #include "game/ground/platform/account_script.h"
 
-// Signs in with the account that an Android phone has for its games.
+// Signs in with an Android phone's account for games.
 struct GPGSscript : Singleton<GPGSscript>, AccountScript {
   void AutoLogin();
 

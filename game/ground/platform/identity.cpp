@@ -22,7 +22,7 @@ using Query = std::vector<std::pair<std::string, std::string>>;
 
 const std::string application = "10", client = "8214";
 
-// Whatever an answer holds, it reads as what was expected or as nothing.
+// Reads a value from a reply. If it is missing or has another type, the result is empty.
 template <class T>
 T Get(const Json& reply, const char* path) {
   const Json::json_pointer pointer(path);
@@ -35,7 +35,7 @@ T Get(const Json& reply, const char* path) {
                                                                                                        : T{};
 }
 
-// An empty object when there is no answer.
+// Returns an empty object if there is no valid answer.
 RoutineOf<Json> Ask(std::string path, Query query, double patience = 10) {
   std::string address = identityUrl.Text() + "/" + path;
   char separator = '?';
@@ -47,7 +47,7 @@ RoutineOf<Json> Ask(std::string path, Query query, double patience = 10) {
   co_return reply.is_object() ? reply : Json::object();
 }
 
-// The service's own, in seconds since 1970; the last one when it doesn't answer.
+// The service's time, in seconds since 1970. If it doesn't answer, the last one it gave.
 RoutineOf<int> FindTime() {
   static int last = 0;
   const auto digits = [] { return std::to_string(1000000 + Random::Below(7000000)); };
@@ -58,15 +58,15 @@ RoutineOf<int> FindTime() {
   co_return last;
 }
 
-// Where the player is, as the service sees it. It does without when that takes long.
+// The player's IP address as the service sees it; empty if the answer takes too long.
 RoutineOf<std::string> FindAddress() {
   static std::string ip;
   if (ip.empty()) ip = Get<std::string>(co_await Ask("platformtools/v1.0/get/UserIP", {}, 3), "/IP");
   co_return ip;
 }
 
-// The service checks the time and a hash that only the game can make: of the query's values, in their order unless
-// another one is given.
+// Signed requests contain the time and a hash that requires the secret. Unless `hashed` is given, the hash covers the
+// query's values in their order.
 RoutineOf<Json> AskSigned(std::string path, Query query, std::vector<std::string> hashed = {}) {
   const std::string time = std::to_string(co_await FindTime());
   if (hashed.empty())
@@ -86,7 +86,7 @@ std::string OwnId(const Json& profile) {
 std::string NewToken(const Json& reply) {
   return Get<bool>(reply, "/result") ? Get<std::string>(reply, "/data/token") : "";
 }
-// In its last days, and on the first one without it.
+// True in the token's last days, and on the first day after it has expired.
 bool isRenewToken(int remainMinute) {
   constexpr int minutesADay = 24 * 60, RenewTokenRemainDay = 7;
   const int days = remainMinute / minutesADay;
@@ -150,7 +150,7 @@ Routine Identity::SignOut(Account ended) {
 
 std::string Identity::ProofOf(const std::string& id) { return RequestHash({id, identitySecret.Text()}); }
 
-// It ends an earlier sign-in there, asks, and lands where the game is told who came.
+// The page ends an earlier session, asks the player to sign in, and passes the result to the game.
 std::string Identity::SignInPage() {
   const std::string &account = accountUrl.Text().empty() ? identityUrl.Text() : accountUrl.Text(),
                     &landing = landingUrl.Text().empty() ? identityUrl.Text() : landingUrl.Text();

@@ -17,7 +17,7 @@ bool JavaPlugin::IsIPhone() { return platform.Text() == "iphone"; }
 
 std::string JavaPlugin::GetModelName() { return model.Text(); }
 
-// Tells this machine from others, but not which one it is.
+// Distinguishes this device from others without identifying it.
 std::string JavaPlugin::GetUniqueIdntifier() {
   static const std::string id = Md5Text("saltyard" + Platform::DeviceNumber());
   return id;
@@ -30,7 +30,7 @@ static eCountyType CountryOf(std::string_view code) {
   return eCountyType::None;
 }
 
-// As set, else from the system's language.
+// From the setting, or else from the system's language.
 eCountyType JavaPlugin::FindCountry() {
   if (std::string set = country.Text(); !set.empty()) return CountryOf(set);
   const std::string locale = Platform::Locale();

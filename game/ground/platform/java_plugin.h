@@ -3,17 +3,17 @@
 
 ENUM(eCountyType, int, None, Philippines, Thailand, Indonesia, Malaysia, Singapore, Vietnam)
 
-// What the device says of itself.
+// Information about the device.
 struct JavaPlugin : Singleton<JavaPlugin> {
-  eCountyType CountryType = eCountyType::None;  // the player may choose another one than the device's
+  eCountyType CountryType = eCountyType::None;  // the player can choose another one than the device's
 
-  static bool IsIPhone();                   // towards servers and on the login screen; Android else
+  static bool IsIPhone();                   // as reported to servers and on the login screen; otherwise Android
   static std::string GetUniqueIdntifier();  // always the same on this device
-  static std::string GetModelName();        // "" where it has none, as computers
+  static std::string GetModelName();        // "" if there is none, as on computers
 
-  // What the game must be allowed to do: keep files, know the device.
+  // The permissions that the game needs: to store files and to identify the device.
   static bool GetCheckPermission();
-  static void CheckPermission();  // the system asks the player; the game has the focus again afterwards
+  static void CheckPermission();  // shows the system's dialog; afterwards the game has the focus again
 
   static eCountyType FindCountry();
 };

@@ -3,12 +3,12 @@
 #include <memory>
 #include <utility>
 
-// What a phone's service will say: whenever it likes, on whichever thread, perhaps never. A routine looks whether it is
-// there, and goes on where the game runs.
+// The result of a call to a phone's service: it can arrive at any time, on any thread, or never. Routines poll it and
+// continue on the game's thread.
 template <class T>
 class Later {
  public:
-  void Say(T what) const {  // only the first time counts
+  void Say(T what) const {  // only the first call counts
     if (said->begun.exchange(true)) return;
     said->what = std::move(what);
     said->isThere = true;

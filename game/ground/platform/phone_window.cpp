@@ -15,12 +15,12 @@ void PhoneWindow::Frame() {
   if (Keys::Pressed(Key::Back)) answer = Cancel;
 }
 RoutineOf<PhoneWindow::Answer> PhoneWindow::Answered(Ref<PhoneWindow> window) {
-  struct Closing {  // also when nobody waits any more
+  struct Closing {  // also when the waiting routine is stopped
     Ref<PhoneWindow> window;
     ~Closing() {
       if (window) World::Destroy(&window->object());
     }
   } closing{window};
   co_await Until([&] { return !window || window->answer != None; });
-  co_return window ? window->answer : Cancel;  // none: its scene has ended
+  co_return window ? window->answer : Cancel;  // null if its scene has ended
 }

@@ -2,8 +2,8 @@
 #include "engine/core/routine.h"
 #include "game/ground/ui/ui_base.h"
 
-// What a phone shows over the game by itself. Where its services are simulated, these are windows of ours; the game
-// hears no back key meanwhile.
+// A dialog that a phone itself shows on top of the game. Where the phone's services are simulated, it is a window of
+// ours. While it is open, the game doesn't receive the back key.
 struct PhoneWindow : UIBase {
   enum Answer { None, Yes, Cancel, Fail };
   Answer answer = None;
@@ -14,7 +14,7 @@ struct PhoneWindow : UIBase {
   static Ref<T> Open(const char* path) {
     return dynamic_cast<T*>(Make(path).get());
   }
-  static RoutineOf<Answer> Answered(Ref<PhoneWindow> window);  // and closed
+  static RoutineOf<Answer> Answered(Ref<PhoneWindow> window);  // waits for the answer and closes the window
   static bool IsOpen() { return bool(open); }
 
  private:

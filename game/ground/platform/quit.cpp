@@ -10,7 +10,7 @@ static Routine Quit() {
 }
 void SignOutAndQuit() {
   const auto identity = VarnIDScript::Instance();
-  if (!identity) return;  // the game ends already
+  if (!identity) return;  // the game is already quitting
   identity->VarIDLogOut();
   identity->Run(Quit());
 }

@@ -1,5 +1,5 @@
 #pragma once
 
-// Says goodbye to the identity service, which may take a moment, and ends the game.
+// Signs out of the identity service, which may take a moment, and quits the game.
 void SignOutAndQuit();
-void AskToQuit();  // the player may stay
+void AskToQuit();  // with a confirmation

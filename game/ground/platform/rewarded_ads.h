@@ -3,15 +3,14 @@
 
 #include "game/ground/platform/later.h"
 
-// What the game needs of whoever brings short films for which there is a reward. A real one is another class behind
-// this.
+// Interface to a provider of rewarded video ads. A real implementation derives from this.
 struct RewardedAds {
   struct Loaded {
-    std::string whyNot;  // "": there is one to be seen
+    std::string whyNot;  // "" = an ad is ready
   };
-  struct Seen {  // and closed
+  struct Seen {  // after the ad has closed
     bool isEarned = false;
-    std::string whyNot;  // "": it was shown
+    std::string whyNot;  // "" = it was shown
   };
   virtual Later<Loaded> Load() = 0;
   virtual Later<Seen> Show() = 0;

@@ -27,7 +27,7 @@ AccountServices AccountServices::Here() {
   return {google, facebook, apple, firebase};
 }
 
-// ---- who is signed in there: the phone knows, not the game
+// ---- the signed-in accounts, which the phone remembers, not the game
 
 static std::string KeyOf(const SimulatedAccounts::Service& service) { return std::string("phone's ") + service.name; }
 
@@ -51,7 +51,7 @@ static std::string PlannedAnswer(std::string_view name) {
   }
   return "";
 }
-// Without a mail address among them, the account doesn't tell its own.
+// An account that isn't an email address stands for a player who keeps the address private.
 static AccountService::Answer As(const std::string& account) {
   const bool isMail = account.find('@') != account.npos;
   return {AccountService::Answer::SignedIn, account, isMail ? account : "", account};
@@ -70,7 +70,7 @@ Routine SimulatedAccounts::SignIn(Service* to, AccountService::Proof proof, Late
   co_await Seconds(delay.Number());
   if (planned == "silent") co_return;
   if (asksPlayer && given.kind == Answer::SignedIn) Preferences::SetText(KeyOf(*to), given.id);
-  std::thread([&] { answer.Say(given); }).join();  // as phones do: their threads aren't the game's
+  std::thread([&] { answer.Say(given); }).join();  // phones call back on their own threads
 }
 RoutineOf<AccountService::Answer> SimulatedAccounts::AskPlayer(Service* about, std::string known) {
   const Ref<AccountWindow> window = PhoneWindow::Open<AccountWindow>("Core/AccountWindow");

@@ -4,8 +4,7 @@
 #include "game/ground/platform/account_service.h"
 #include "game/ground/platform/phone_window.h"
 
-// Accounts for machines without any: a window asks who the player wants to be there, and he stays it until he signs
-// out.
+// Accounts for machines without any. A window asks which account to use, and it stays signed in until it is signed out.
 struct SimulatedAccounts : MonoSingleTon<SimulatedAccounts> {
   struct Service : AccountService {
     const char *name, *setting;
@@ -23,7 +22,7 @@ struct SimulatedAccounts : MonoSingleTon<SimulatedAccounts> {
   Running asking;
 };
 
-// Who the player is there.
+// Asks which account to use.
 struct AccountWindow : PhoneWindow {
   Ref<Label> title;
   Ref<InputField> account;

@@ -24,7 +24,7 @@ static int SeenToday() {
 }
 template <class T>
 static void Answer(const Later<T>& later, const T& what) {
-  std::thread([&] { later.Say(what); }).join();  // as phones do: their threads aren't the game's
+  std::thread([&] { later.Say(what); }).join();  // phones call back on their own threads
 }
 
 Later<RewardedAds::Loaded> SimulatedAds::Load() {
@@ -52,7 +52,7 @@ Routine SimulatedAds::Play(Later<Seen> seen) {
   Answer(seen, {isEarned});
 }
 
-// One picture after the other, each slowly coming nearer.
+// Shows one picture after another, each slowly zooming in.
 void FilmWindow::Frame() {
   PhoneWindow::Frame();
   seconds += float(Time::realFrame);

@@ -4,7 +4,7 @@
 #include "game/ground/platform/phone_window.h"
 #include "game/ground/platform/rewarded_ads.h"
 
-// Films for machines that get none: the game's own pictures, a few times a day.
+// Ads for machines without any: a slide show of the game's own pictures, a few times a day.
 struct SimulatedAds : MonoSingleTon<SimulatedAds>, RewardedAds {
   Later<Loaded> Load() override;
   Later<Seen> Show() override;
@@ -13,7 +13,7 @@ struct SimulatedAds : MonoSingleTon<SimulatedAds>, RewardedAds {
   Routine Play(Later<Seen> seen);
 };
 
-// Runs until its countdown has ended, or the player has had enough.
+// Runs until the countdown ends or the player closes it.
 struct FilmWindow : PhoneWindow {
   std::vector<Ref<Object>> pictures;
   Ref<Label> countdown;

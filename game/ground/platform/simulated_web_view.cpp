@@ -19,7 +19,7 @@ Routine WebPart::Fetch(std::string from) {
   try {
     if (!request.Failed() && from.ends_with(".png"))
       co_return picture->SetSprite(Picture::Read({.name = from, .bytes = request.Text()}));
-  } catch (const BadContent&) {  // pages come from outside
+  } catch (const BadContent&) {  // the page's picture is invalid
   }
   Hide(this);
 }
@@ -30,11 +30,11 @@ void SimulatedWebView::SetMargins(int left, int top, int right, int bottom) {
       {.anchorMin = glm::vec2(left, bottom) / size, .anchorMax = 1.f - glm::vec2(right, top) / size, .size = {0, 0}});
 }
 
-// ---- from page to page
+// ---- navigation
 
 void SimulatedWebView::Go(const std::string& to, const std::string& form) {
   if (to.starts_with(toGame)) return Tell(to.substr(toGame.size()));
-  if (!to.starts_with("https://")) return Browser::Open(to);  // as phones do with what isn't theirs
+  if (!to.starts_with("https://")) return Browser::Open(to);  // as phones do with other schemes
   fetching.Stop();
   fetching = Run(Fetch(to, form));
 }
@@ -47,7 +47,7 @@ Routine SimulatedWebView::Fetch(std::string to, std::string form) {
                                                                 : "en");
   const WebRequest request = form.empty() ? Web::Get(to) : Web::Post(to, form);
   co_await Until([&] { return request.IsDone(); });
-  address = form.empty() ? to : "";  // what was sent is not sent again
+  address = form.empty() ? to : "";  // going back doesn't send a form again
   const std::string html = request.Text();
   state->SetText(html.empty() ? GetText(Texts::noPage) : "");
   WebPage read = WebPage::Read(html, request.Address());
@@ -73,7 +73,7 @@ void SimulatedWebView::Tell(const std::string& message) {
   if (heard) heard(parsed);
 }
 
-// ---- one page
+// ---- the current page
 
 void SimulatedWebView::Show(WebPage shown) {
   for (const auto& part : parts) {

@@ -5,20 +5,21 @@
 #include "game/ground/platform/web_page.h"
 #include "game/ground/platform/web_view.h"
 
-// Shows the words, pictures, links and forms of pages, for machines without a web view.
+// One element of a page.
 struct WebPart : Component {
   Ref<Label> text;
   Maybe<InputField> field;
   Maybe<Image> picture;
   size_t number = 0;
   void OnClick_Follow();
-  Routine Fetch(std::string from);  // its picture
+  Routine Fetch(std::string from);  // loads its picture
 };
 
+// Shows the texts, pictures, links and forms of web pages, for machines without a web view.
 struct SimulatedWebView : Component, WebView {
   Ref<Object> lines;
   Ref<ScrollView> scroll;
-  Ref<Label> state;  // why there is no page
+  Ref<Label> state;  // why no page is shown
   Prototype<WebPart> heading, text, link, field, secret, submit, picture;
 
   void SetMargins(int left, int top, int right, int bottom) override;
@@ -34,10 +35,10 @@ struct SimulatedWebView : Component, WebView {
   void Show(WebPage shown);
   void Tell(const std::string& message);
 
-  std::vector<std::string> before;  // the pages on the way here
-  std::string address;              // of the one that is shown
+  std::vector<std::string> before;  // addresses of the previous pages
+  std::string address;              // of the current page; empty after a form was sent
   WebPage page;
   std::vector<Ref<WebPart>> parts;
-  int byItself = 0;  // pages since the player chose one
+  int byItself = 0;  // automatic redirects since the player's last click
   Running fetching;
 };

@@ -2,14 +2,14 @@
 #include "engine/ui/widgets.h"
 #include "game/engine.h"
 
-// Lists on the screen how far a sign-in has come, for whoever tries the phone's services out: --set sign_in_log=1.
+// Lists the progress of a sign-in on the screen, for testing the phone's services: --set sign_in_log=1.
 struct SocialLoginManager : Component {
   Prototype<Label> result_text;
   Ref<Object> lines;
   Ref<ScrollView> scrollview;
   Ref<Toggle> toggle;
 
-  static void WriteLog(const std::string& msg);  // no secrets
+  static void WriteLog(const std::string& msg);  // must not contain secrets
   void LogViewOnOff();
 
  private:

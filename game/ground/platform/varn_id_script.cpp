@@ -24,7 +24,7 @@ static std::string EmailOf(const std::string& name) {
   return IsValidEmail(name) ? name : name + "@" + mailDomain.Text();
 }
 
-// ---- the ways in
+// ---- ways to sign in
 
 void VarnIDScript::VarID_IDLogin(std::string name, std::string password) {
   Begin(PlatformType::VARNID, SignIn(name, Md5Text(password), ""));
@@ -38,8 +38,8 @@ Routine VarnIDScript::VarID_FaceBookLogin(std::string id, std::string email) {
   Change().User_email = email;
   return SignIn(id + "@fb", Identity::ProofOf(id), email);
 }
-// The identity service knows none of these. The game's own servers take the address for the account, and what it is
-// called there when the player keeps his address to himself: the one in its place is everybody's.
+// The identity service doesn't know these accounts. The game's own servers identify the player by the email address, or
+// by the account's id if the address is private, because the placeholder is the same for all players.
 void VarnIDScript::VarID_AppleLogin(const std::string& id, const std::string& email) {
   Change().User_email = email;
   Succeed(email == NoEmail("apple") ? id + "@apl" : email);
@@ -64,14 +64,14 @@ void VarnIDScript::Begin(PlatformType platform) {
   Change().platform_type = platform;
   StopCallGoolgeFaceBookButton();
 }
-// Whoever is asked may never answer.
+// The other service may never answer.
 Routine VarnIDScript::OfferOthers() {
   co_await Seconds(60);
   mayChoose();
 }
 void VarnIDScript::StopCallGoolgeFaceBookButton() { callGoolgeFaceBookButton.Stop(); }
 
-// ---- on the publisher's page
+// ---- the publisher's sign-in page
 
 void VarnIDScript::VarID_IDLogin(std::function<void()> closeTodo) {
   Begin(PlatformType::VARNID);
@@ -82,7 +82,7 @@ void VarnIDScript::VarID_IDLogin(std::function<void()> closeTodo) {
                                           [this](const WebView::Message& message) { OnMessageReceived(message); });
 }
 void VarnIDScript::OnMessageReceived(const WebView::Message& message) {
-  WebViewManager::Instance()->CloseWebView();  // first: what follows may open it again
+  WebViewManager::Instance()->CloseWebView();  // first, because the code below may open it again
   const auto pageToken = message.arguments.find("access_token");
   if (!message.arguments.count("result") || pageToken == message.arguments.end()) return Fail();
   callGoolgeFaceBookButton = Run(OfferOthers());
@@ -95,7 +95,7 @@ Routine VarnIDScript::SignInFromPage(std::string pageToken) {
   co_await SignIn(NoEmail("id") + "|" + who + "@vid", Identity::ProofOf(who), "");
 }
 
-// ---- how it ends
+// ---- results
 
 Routine VarnIDScript::SignIn(std::string name, std::string passwordDigest, std::string email) {
   account = co_await Identity::SignIn(name, passwordDigest, email);
@@ -122,7 +122,7 @@ void VarnIDScript::Fail(const std::string& why) {
   notSignedIn(why);
 }
 
-// Meanwhile somebody else may sign in.
+// Runs in the background; meanwhile another player can sign in.
 void VarnIDScript::VarIDLogOut() {
   if (!account.uid.empty()) loggingOut = Run(Identity::SignOut(account));
 }

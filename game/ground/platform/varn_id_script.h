@@ -5,27 +5,28 @@
 #include "game/ground/platform/web_view.h"
 #include "messages/records.h"
 
-// Signs the player in at the publisher's identity service, with a name and a password or with an account of the phone:
-// it gives the number by which the game's servers know him. The login screen listens how it ends.
+// Signs the player in at the publisher's identity service, with a name and a password or with one of the phone's
+// accounts. The result is the id by which the game's servers know the player. The login screen handles the events.
 struct VarnIDScript : MonoSingleTon<VarnIDScript> {
   Event<> signedIn;
-  Event<> mayChoose;                      // another way in: this one has ended, or takes long
-  Event<const std::string&> notSignedIn;  // why not, in the service's own words
+  Event<> mayChoose;                      // offer other ways to sign in: this one has ended, or takes long
+  Event<const std::string&> notSignedIn;  // with the service's error message
 
-  // A new way in ends the one before, and nothing stays of whom that was for.
+  // Another way to sign in cancels the current one and discards its data.
   void VarID_IDLogin(std::string name, std::string password);
-  void VarID_IDLogin(std::function<void()> closeTodo);  // on the publisher's page; or the player closes that
-  void Begin(PlatformType platform, Routine way);  // with an account that somebody else keeps, which ends in one of:
+  void VarID_IDLogin(std::function<void()> closeTodo);  // on the publisher's page; called if the player closes that
+  void Begin(PlatformType platform, Routine way);       // with another service's account; `way` ends with one of these:
   Routine VarnID_GoogleLogin(std::string id, std::string email);
   Routine VarID_FaceBookLogin(std::string id, std::string email);
   void VarID_AppleLogin(const std::string& id, const std::string& email);
   void NotSignedIn(bool isCancelled);
-  void StopCallGoolgeFaceBookButton();  // the player has gone on
+  void StopCallGoolgeFaceBookButton();  // stops the timer for offering other ways to sign in
 
-  static std::string NoEmail(const std::string& of);  // of accounts that don't tell theirs
-  // As the player knows it: what he has typed, or his address. The number would let in whoever reads it.
+  static std::string NoEmail(const std::string& of);  // placeholder for accounts with a private address
+  // The name that the player knows: the one typed in, or the email address. The id must not be shown, as it is enough
+  // to sign in.
   static std::string NameOfAccount();
-  void VarIDLogOut();  // nothing happens when nobody is signed in
+  void VarIDLogOut();  // no-op if nobody is signed in
   bool IsOnPage() const { return isOnPage; }
   bool IsLeaving() const { return bool(loggingOut); }
 
@@ -40,6 +41,6 @@ struct VarnIDScript : MonoSingleTon<VarnIDScript> {
   void Fail(const std::string& why = "");
 
   Identity::Account account;
-  bool isOnPage = false;  // the way in leads there
+  bool isOnPage = false;  // signing in on the publisher's page
   Running signingIn, callGoolgeFaceBookButton, loggingOut;
 };

@@ -10,7 +10,7 @@ using namespace engine;
 namespace {
 
 using Attributes = std::map<std::string, std::string>;
-constexpr size_t mostParts = 300, longestText = 4000;  // pages come from outside
+constexpr size_t mostParts = 300, longestText = 4000;  // limits for untrusted pages
 constexpr std::string_view blanks = " \t\r\n\f";
 
 char32_t Numbered(std::string_view digits) {
@@ -18,7 +18,7 @@ char32_t Numbered(std::string_view digits) {
   const unsigned long number = std::strtoul(std::string(digits.substr(hex)).c_str(), nullptr, hex ? 16 : 10);
   return number > 0x10FFFF ? 0xFFFD : char32_t(number);
 }
-std::string Plain(std::string_view text) {  // without &amp; and its like
+std::string Plain(std::string_view text) {  // resolves entities such as &amp;
   static const std::map<std::string_view, char32_t> names = {{"amp", '&'},  {"lt", '<'},    {"gt", '>'},
                                                              {"quot", '"'}, {"apos", '\''}, {"nbsp", ' '}};
   std::string plain;
@@ -49,7 +49,7 @@ std::string OneLine(std::string_view text) {
   return ValidUtf8(Trim(Plain(std::string_view(line).substr(0, longestText))));
 }
 
-// "<a href='x' hidden>": its name, and the rest as pairs.
+// Parse a tag such as "<a href='x' hidden>": first its name, then its attributes.
 std::string NameOf(std::string_view& tag) {
   const size_t end = std::min(tag.find_first_of(" \t\r\n\f/>", 1), tag.size());
   std::string name = LowerCase(tag.substr(0, end));

@@ -3,19 +3,19 @@
 #include <string_view>
 #include <vector>
 
-// What can be shown of a web page without a browser: its words, what leads elsewhere and what can be filled in.
+// The contents of a web page that can be shown without a browser: texts, pictures, links and forms.
 struct WebPage {
   enum class Kind { Heading, Text, Link, Field, Secret, Hidden, Submit, Picture };
   struct Part {
     Kind kind = Kind::Text;
-    std::string text;     // of a field: what stands in it
+    std::string text;     // of a field: its value
     std::string name;     // of a field
-    std::string hint;     // what to write there
-    std::string address;  // where a link leads, a form goes, or a picture lies
+    std::string hint;     // placeholder text of a field
+    std::string address;  // URL of the link, form or picture
     int form = 0;
   };
   std::vector<Part> parts;
-  std::string next;  // where it leads by itself; "": it stays
+  std::string next;  // URL of an automatic redirect; "" = none
 
   static WebPage Read(std::string_view html, const std::string& address);
   static std::string AddressFrom(const std::string& page, std::string_view link);

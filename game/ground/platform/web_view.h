@@ -3,20 +3,20 @@
 #include <map>
 #include <string>
 
-// What the game needs of a phone's web view: a page over a part of the screen. A real one is another class behind this.
+// Interface to a phone's web view, which covers a part of the screen. A real implementation derives from this.
 struct WebView {
-  // A page speaks to the game by going to saltyard://NAME?KEY=VALUE&...
+  // Pages send messages to the game by navigating to saltyard://NAME?KEY=VALUE&...
   struct Message {
     std::string name;
     std::map<std::string, std::string> arguments;
   };
   std::function<void(const Message&)> heard;
 
-  virtual void SetMargins(int left, int top, int right, int bottom) = 0;  // in the picture's pixels
+  virtual void SetMargins(int left, int top, int right, int bottom) = 0;  // in pixels of Screen::Size()
   virtual void Load(const std::string& address) = 0;
   virtual bool CanGoBack() const = 0;
   virtual void GoBack() = 0;
-  virtual void Close() = 0;  // and it is gone
+  virtual void Close() = 0;  // also destroys the view
 
  protected:
   ~WebView() = default;

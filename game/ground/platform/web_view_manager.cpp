@@ -6,7 +6,7 @@ COMPONENT(WebViewManager, Component)
 COMPONENT(WebViewController, UIBase, back, Onclick_Back, cancle_btn)
 
 void WebViewManager::OpenWebView(const std::string& web, int left, int top, int right, int bottom) {
-  // What a page of the publisher's has to say to the game is only noted, without what it is about.
+  // Messages from the publisher's pages are only logged, without their arguments.
   OpenWebView(web, left, top, right, bottom, {},
               [](const WebView::Message& message) { Log::Line("CallFromJS[{}]", message.name); });
 }

@@ -9,20 +9,20 @@ struct WebViewController;
 struct WebViewManager : MonoSingleTon<WebViewManager> {
   using Heard = std::function<void(const WebView::Message&)>;
 
-  // The margins are in pixels of the picture.
+  // The margins are in pixels of Screen::Size().
   void OpenWebView(const std::string& web, int left, int top, int right, int bottom);
   void OpenWebView(const std::string& web, int left, int top, int right, int bottom, std::function<void()> closed,
                    Heard heard);
   void CloseWebView();
   bool checkCanGoBack() const { return view && view->CanGoBack(); }
   void BackWebVies();
-  static bool AnswerBackKey();  // to the page before, or out of it. False: there is no page
+  static bool AnswerBackKey();  // goes back one page or closes the view; false if no page is open
 
  private:
   Ref<SimulatedWebView> view;
 };
 
-// What is around such a page.
+// The frame around a web page.
 struct WebViewController : UIBase {
   Ref<Object> back;
   std::function<void()> DoClose;

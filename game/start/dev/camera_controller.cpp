@@ -7,7 +7,7 @@ COMPONENT(CameraController, Widget, markers, piovtY)
 
 namespace {
 constexpr float nearest = 2, farthest = 7, zoomStep = .2f;
-constexpr float turnSpeed = .3f, lowest = -15, highest = 90;  // degrees for each pixel; degrees
+constexpr float turnSpeed = .3f, lowest = -15, highest = 90;  // degrees per pixel; degrees
 constexpr float smoothing = .3f;                              // seconds
 constexpr int none = -2;
 }  // namespace
@@ -48,7 +48,7 @@ void CameraController::Drag(Finger& finger, glm::vec2 to) {
   auto apart = [&] { return std::abs(fingers[0].at.x - fingers[1].at.x); };
   const float before = apart();
   const glm::vec2 by = to - std::exchange(finger.at, to);
-  if (Find(none)) {  // only one is down
+  if (Find(none)) {  // one finger turns
     wanted.y += by.x * turnSpeed;
     wanted.x = ClampAngle(wanted.x - by.y * turnSpeed, lowest, highest);
   } else if (const float now = apart(); now != before) {

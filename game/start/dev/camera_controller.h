@@ -3,13 +3,13 @@
 #include "engine/ui/control.h"
 #include "game/engine.h"
 
-// A camera that fingers turn around a target: one turns it, two bring it nearer. It keeps out of walls.
+// An orbit camera controlled by touch: one finger turns it around the target, two fingers zoom. It doesn't enter walls.
 struct CameraController : Widget, PointerTarget {
-  std::array<Ref<Object>, 2> markers;  // where the fingers are
-  float piovtY = 1.4f;                 // how far above the target's foot it looks
+  std::array<Ref<Object>, 2> markers;  // show the positions of the fingers
+  float piovtY = 1.4f;                 // height of the point it looks at, above the target's feet
 
   void Follow(Ref<Object> who) { target = who; }
-  void CameraSet();  // moves it; its target has moved already
+  void CameraSet();  // moves the camera; call this after the target has moved
 
   void Started() override;
   bool Catches() const override { return true; }
@@ -27,7 +27,7 @@ struct CameraController : Widget, PointerTarget {
 
   Ref<Object> target;
   std::array<Finger, 2> fingers;
-  Ref<CharacterController> body;   // of the camera
-  glm::vec2 angles{0}, wanted{0};  // round the target: up, and to the side
+  Ref<CharacterController> body;   // the camera's
+  glm::vec2 angles{0}, wanted{0};  // pitch and yaw around the target
   float distance = 5, wantedDistance = 5;
 };

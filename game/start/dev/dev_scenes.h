@@ -4,13 +4,13 @@
 #include "engine/ui/label.h"
 #include "game/engine.h"
 
-// The list of all development scenes, and the way back to it.
+// The menu of all development scenes. The back key returns to it.
 struct DevMenu : Component {
   void Open(std::string scene);
   void Frame() override;
 };
 
-// Shows all texts in each of the fonts.
+// Shows all texts in each font.
 struct fonttestUI : Component {
   Ref<Label> name;
   void Next() { Turn(1); }
@@ -22,13 +22,13 @@ struct fonttestUI : Component {
   size_t current = 0;
 };
 
-// Copies a text and shows what the clipboard then holds.
+// Copies a text and shows what the clipboard contains afterwards.
 struct ClipTest : Component {
   Ref<Label> text;
   void Started() override;
 };
 
-// Shows where a thing lies on the plane ten metres before a camera.
+// Projects an object onto the plane ten metres in front of a camera.
 struct sampleTest : Component {
   Ref<Camera> UseCamera;
   Ref<Object> Use, Show;

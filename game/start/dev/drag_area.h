@@ -2,12 +2,12 @@
 #include "engine/ui/control.h"
 #include "game/engine.h"
 
-// Where a finger pulls. With a knob that follows it, a virtual stick.
+// Measures how far a finger drags. With a knob that follows the finger, it is a virtual joystick.
 struct DragArea : Widget, PointerTarget {
   Maybe<Object> knob;
-  float reach = 96;  // units that the finger counts, to each side
+  float reach = 96;  // maximum distance, in canvas units
 
-  glm::vec2 Pulled() const { return pulled / reach; }  // from where it began, up to 1; right and up
+  glm::vec2 Pulled() const { return pulled / reach; }  // relative to the start, length up to 1
 
   void Disabled() override { Let(); }
   bool Catches() const override { return true; }

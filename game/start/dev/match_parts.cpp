@@ -17,7 +17,7 @@ void MatchParts::Switch(Part part) {
     if (one) one->Enable(true);
 }
 void MatchParts::Frame() {
-  for (Part part : {Characters, Effects})  // of the map there is never more
+  for (Part part : {Characters, Effects})  // the map doesn't get new parts
     if (isOut[part]) Take(part, off[part]);
 }
 void MatchParts::Take(Part part, std::vector<Ref<Component>>& off) {

@@ -3,13 +3,13 @@
 #include "engine/ui/label.h"
 #include "game/ground/ui/ui_base.h"
 
-// Leaves parts of a running match out, so that one sees what each of them costs.
+// Hides parts of a running match, to find out what each of them costs.
 class MatchParts {
  public:
   enum Part { Map, Characters, Effects, PartCount };
 
-  void Switch(Part part);  // it comes back as it was
-  void Frame();            // leaves out what has been made since, too
+  void Switch(Part part);  // hides the part, or restores it
+  void Frame();            // also hides what has been created since
 
  private:
   static void Take(Part part, std::vector<Ref<Component>>& off);
@@ -17,7 +17,7 @@ class MatchParts {
   std::array<std::vector<Ref<Component>>, PartCount> off;
 };
 
-// Three buttons over a scene that carries them: ./play --scene dev_match.
+// Three buttons in a scene that contains them: ./play --scene dev_match.
 struct Test_FPS_UI : Component {
   void HideMap() { parts.Switch(MatchParts::Map); }
   void HideCharacters() { parts.Switch(MatchParts::Characters); }
@@ -28,7 +28,7 @@ struct Test_FPS_UI : Component {
   MatchParts parts;
 };
 
-// The same in any match, by the console's "open inGameTestUI", and without the match's own screen.
+// The same for any match, opened with the console's "open inGameTestUI". It can also hide the HUD.
 struct inGameTestUI : UIBase {
   Ref<Object> RemoveUI;
 
@@ -45,7 +45,7 @@ struct inGameTestUI : UIBase {
   MatchParts parts;
 };
 
-// A sheet for trying out how chat lines look. It sends nothing.
+// For trying out how chat lines look. It sends nothing.
 struct ChattingUI : UIBase {
   Ref<InputField> input;
   Ref<Object> lines;

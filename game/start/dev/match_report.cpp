@@ -1,4 +1,4 @@
-// The console's command "match": what this client knows of the match, for scripts that play it or compare clients.
+// The console command "match": the match as this client knows it, for scripts that play it or compare clients.
 #include "engine/app/console.h"
 #include "game/ground/scenes/util.h"
 #include "game/match/bodies/in_game_send.h"

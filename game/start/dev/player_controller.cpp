@@ -6,7 +6,7 @@
 COMPONENT(PlayerController, Component, moveSpeed, walked, joystick, background, orbit)
 
 namespace {
-constexpr float leastPull = 10, falls = 10;  // units; metres a second
+constexpr float leastPull = 10, falls = 10;  // canvas units; metres per second
 }
 
 void PlayerController::Started() {

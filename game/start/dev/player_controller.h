@@ -3,9 +3,9 @@
 #include "game/start/dev/camera_controller.h"
 #include "game/start/dev/drag_area.h"
 
-// A virtual joystick that walks a body about.
+// Moves a character with a virtual joystick.
 struct PlayerController : Component {
-  float moveSpeed = 4;  // metres a second
+  float moveSpeed = 4;  // metres per second
   Ref<Object> walked;
   Ref<DragArea> joystick;
   Ref<Object> background;

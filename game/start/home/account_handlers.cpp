@@ -1,4 +1,4 @@
-// What concerns the account while the player is in the lobby.
+// Messages about the account while the player is in the lobby.
 #include "game/ground/data/user_info.h"
 #include "game/ground/platform/quit.h"
 #include "game/ground/ui/message_boxes.h"

@@ -28,7 +28,7 @@ void Lobby_EventList::Frame() {
     if (idle <= pause) return;
     idle = 0;
     at = std::fmod(at, float(Count()));
-    goal = int(at) + 1;  // beyond the last one comes the first
+    goal = int(at) + 1;  // the first banner follows the last
   }
   const float step = float(Time::frame) * movingSpeed * (jumps ? hurry : 1) / widthSize;
   at += std::clamp(float(goal) - at, -step, step);
@@ -36,7 +36,7 @@ void Lobby_EventList::Frame() {
   Place();
 }
 void Lobby_EventList::Pointer(Act act, const Touched& touched) {
-  constexpr float enough = .15f;  // of a banner's width turns the page
+  constexpr float enough = .15f;  // fraction of a banner's width that turns the page
   const auto finger = Canvas::ToLocal(object(), touched.at);
   if (Count() < 2 || !finger) return;
   if (act == Act::DragBegin) {
@@ -51,7 +51,7 @@ void Lobby_EventList::Pointer(Act act, const Touched& touched) {
     jumps = true;
     idle = 0;
     goal = int(std::round(at + std::copysign(.5f - enough, pulled)));
-    if (goal < 0) {  // before the first one comes the last
+    if (goal < 0) {  // the last banner precedes the first
       goal += Count();
       at += float(Count());
     }

@@ -2,16 +2,15 @@
 #include "engine/ui/widgets.h"
 #include "game/engine.h"
 
-// What is new, one picture at a time, with a dot for each. It slides on by itself every three seconds, or under a
-// finger.
+// Banners with news, one at a time, with a dot for each. They advance every three seconds, and can be swiped.
 struct Lobby_EventList : Component, PointerTarget {
-  Ref<Object> mask_ImagePosition, grid_ButtonPosition;  // hold the banners and their dots
-  Ref<Object> seasonNotice;                             // today's reward waits
-  float widthSize = 640, movingSpeed = 900;             // from one banner to the next; how far in a second
+  Ref<Object> mask_ImagePosition, grid_ButtonPosition;  // parents of the banners and their dots
+  Ref<Object> seasonNotice;                             // shown if today's reward can be collected
+  float widthSize = 640, movingSpeed = 900;             // distance between two banners; units per second
 
   void Started() override { Place(); }
   void Frame() override;
-  void Disabled() override { held = false; }  // nobody tells it then that the finger was lifted
+  void Disabled() override { held = false; }  // the end of the drag is no longer reported
   bool Answers(Act act) const override { return act >= Act::DragBegin && act <= Act::DragEnd; }
   void Pointer(Act act, const Touched& touched) override;
   void GoEventImage(int num);
@@ -23,8 +22,8 @@ struct Lobby_EventList : Component, PointerTarget {
  private:
   int Count() const { return int(mask_ImagePosition->Children().size()); }
   void Place();
-  float at = 0, idle = 0;  // at: the shown banner, and parts of the way to the next
+  float at = 0, idle = 0;  // at: index of the current banner, with a fraction while it moves
   int goal = 0;
   bool jumps = false, held = false;
-  float grip = 0, atGrip = 0;  // where the finger took hold, and what was shown then
+  float grip = 0, atGrip = 0;  // finger position and `at` when the drag began
 };

@@ -2,7 +2,7 @@
 #include "engine/ui/widgets.h"
 #include "game/ground/ui/ui_base.h"
 
-// How far the player is on the way to the next rank.
+// The player's progress to the next rank.
 struct ExperienceUI : UIBase {
   Ref<Label> TextLevel, TextExp;
   Ref<Image> ImageExp;

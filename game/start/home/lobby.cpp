@@ -26,7 +26,8 @@ struct Lobby : SceneBase {
  private:
   Routine OpenHome() {
     Steps steps = LobbyCharacter::MakeCharacter();
-    // What other screens show him in is as large as the screen: taken when one of them opens, it would hold that up.
+    // Other screens show the character in a render target as large as the screen. Creating it when one of them opens
+    // would delay that screen.
     if (Window::IsOpen())
       steps.push_back([] { PrepareView(*UIManager::instance->characterCamera->Get<Camera>()->target); });
     if (!co_await Make(std::move(steps))) co_return;

@@ -58,7 +58,7 @@ void Lobby_MainUI::AskForTheLobby() {
   if (std::exchange(user.login_client_loading, false)) Send(EndClientLoadingReq{});
 }
 
-// Into the room from which the last match began, or nowhere.
+// Returns to the room from which the last match began, or stays here.
 Routine Lobby_MainUI::GoOn(bool hasJustCome) {
   GameRoomData& room = UserInfo::Room();
   Run(AddWhatMatchesBrought());
@@ -69,7 +69,7 @@ Routine Lobby_MainUI::GoOn(bool hasJustCome) {
     Send(EndClientLoadingReq{});
     Send(LeaveRoomReq{});
     room.isquick_match = false;
-    const double latest = Time::now + .5;  // by then he knows of a new rank, which is the first that he shall see
+    const double latest = Time::now + .5;  // enough for a new rank to arrive, which is shown first
     co_await Until([&] { return left || Time::now > latest; });
   }
   LoadSceneManager::tutorialCheck = false;
@@ -80,14 +80,14 @@ Routine Lobby_MainUI::GoOn(bool hasJustCome) {
   else AskForOffers();
 }
 
-// Experience and SP grow while he looks, once a new rank and the like have been shown.
+// Adds the earned experience and SP while the player is watching, after news such as a new rank have been shown.
 Routine Lobby_MainUI::AddWhatMatchesBrought() {
   constexpr float settled = .6f, lasts = 1.2f;  // seconds
   LobbyUserData& user = UserInfo::Change();
   const auto looks = [] { return !UIManager::IsOpen<LoadingUI>() && UIManager::GetUI<LobbyTopUI>(true)->IsIdle(); };
   for (float since = 0; since < settled; co_await NextFrame()) since = looks() ? since + float(Time::frame) : 0;
   const int sp = user.newSp, points = user.newPoints;
-  if (!sp && !points) co_return ExpUI->Init();  // he has been elsewhere since, or nothing came
+  if (!sp && !points) co_return ExpUI->Init();  // already added on another screen, or nothing was earned
   PlayLobbySound("earned");
   for (float left = lasts; left > 0; left -= float(Time::frame), co_await NextFrame()) {
     user.newSp = std::min(user.newSp, int(float(sp) * left / lasts));
@@ -97,14 +97,14 @@ Routine Lobby_MainUI::AddWhatMatchesBrought() {
   user.newSp = user.newPoints = 0;
   ExpUI->Init();
 }
-// The room opens by itself under the loading screen, unless it is gone.
+// The room opens by itself behind the loading screen, unless it is gone.
 Routine Lobby_MainUI::BackIntoRoom() {
   constexpr double timeout = 10;
   UIManager::GetUI<LobbyTopUI>(true)->OnClick_GotoWaitingRoom();
   for (const double until = Time::now + timeout; !UIManager::IsOpen<Lobby_EnterRoomUI>(); co_await NextFrame()) {
     const bool kicked = !UserInfo::Room().room_id;
     if (!kicked && Time::now < until) continue;
-    if (!kicked) {  // the server may still have him there
+    if (!kicked) {  // the server may still list the player in the room
       Send(LeaveRoomReq{});
       OpenTextUI(Texts::notice, Texts::roomGone);
     }
@@ -114,12 +114,12 @@ Routine Lobby_MainUI::BackIntoRoom() {
   }
 }
 
-// ---- who the player is
+// ---- the player's profile
 
 void Lobby_MainUI::Frame() {
   const LobbyUserData& user = UserInfo::User();
   const LobbyCharacter& character = *LobbyCharacter::Instance();
-  Show(create, character.CharacterPage() != LobbyCharacter::Page::Settings);  // which have a window to the yard
+  Show(create, character.CharacterPage() != LobbyCharacter::Page::Settings);  // they don't cover the button
   Player now = {.nick = user.nick,
                 .colour = user.color_codename,
                 .character = character.name,

@@ -4,8 +4,8 @@
 #include "game/ground/ui/ui_base.h"
 #include "game/start/home/experience_ui.h"
 
-// The lobby's home: who the player is, before the yard in which the character stands. Opening it is the entry of the
-// lobby.
+// The lobby's home: the player's profile in front of the yard with the character. It also sends the requests with which
+// the lobby begins.
 struct Lobby_MainUI : UIBase {
   Ref<Image> Rank, Emblem, Title;
   Ref<Label> PlayerName, ChannelText, ServerText, characterNameText, WebShopID;
@@ -14,7 +14,7 @@ struct Lobby_MainUI : UIBase {
 
   void OnCreate() override;
   void OnOpen() override;
-  void Frame() override;  // follows the player's record, whoever changes that
+  void Frame() override;  // updates the profile when the player's data changes
   void TouchWebShop();
   void OnClick_ProfileEmblem(bool isEmblem);
   void OnClick_MyProfileOn();
@@ -23,7 +23,7 @@ struct Lobby_MainUI : UIBase {
   struct Player {
     std::string nick, colour, character, webShop;
     int rank, emblem, title, server, channel;
-    size_t emblems, titles;  // owned
+    size_t emblems, titles;  // number owned
     bool operator==(const Player&) const = default;
   };
   Player shown;

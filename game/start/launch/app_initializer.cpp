@@ -1,4 +1,4 @@
-// From the start to the login screen; again at each return to the title.
+// Startup, from the launch to the login screen. It runs again at each return to the title.
 #include "engine/app/browser.h"
 #include "engine/app/settings.h"
 #include "engine/app/share_of_frame.h"
@@ -27,14 +27,14 @@ static const Setting storePage{"store_page", "https://saltyard.example/store", "
 
 struct AppInitializer : Component {
   Ref<Network_Title> networkTitle;
-  Asset<Template> yard;  // behind the title
+  Asset<Template> yard;  // the scene behind the title
   void Started() override { Run(Process()); }
 
  private:
-  WebRequest managerFile;  // the first attempt
+  WebRequest managerFile;  // first attempt, started early
   Routine Process();
   Routine ShowYard();
-  // Each says whether the game can go on; where it can't, the player reads why.
+  // Each returns whether startup can go on. If not, the player has been told why.
   RoutineOf<bool> PreProcessor();
   RoutineOf<bool> Check_Permission();
   RoutineOf<bool> Load_ClientManagerFile();
@@ -55,9 +55,10 @@ Routine AppInitializer::Process() {
                                                &A::Check_3rd_party, &A::OpenLoginUI})
     if (!co_await (this->*step)()) co_return;
 }
-// Its people are made while nobody needs the frames, and come after the sign-in: they take long to draw at first.
+// The yard's characters are created while frames have time to spare. They appear after the sign-in, because their first
+// frame takes long.
 Routine AppInitializer::ShowYard() {
-  co_await Frames(6);  // the title itself is seen at once
+  co_await Frames(6);  // shows the title first
   Template::Making making(yard);
   for (ShareOfFrame share; making.Progress() < 1; co_await share) making.Go(0);
   co_await Until([] {
@@ -81,7 +82,7 @@ RoutineOf<bool> AppInitializer::PreProcessor() {
     Template::Load("Core/Canvas")->Make(&World::Root());
     UIManager::SetCanvas();
     UIManager::SetResolution();
-    co_await NextFrame();  // which has the new size
+    co_await NextFrame();  // the first one with the new size
   }
   UIManager::OpenUI<TitleUI>();
   Run(ShowYard());
@@ -89,12 +90,12 @@ RoutineOf<bool> AppInitializer::PreProcessor() {
 }
 
 RoutineOf<bool> AppInitializer::Check_Permission() {
-  co_await NextFrame();  // the title is seen before the system asks
+  co_await NextFrame();  // shows the title before the system's dialog
   std::optional<bool> granted;
   AndroidPluginCallback::Instance()->U2P_RequestPermission(While(this, [&](bool yes) { granted = yes; }));
   co_await Until([&] { return granted.has_value(); });
   if (*granted) managerFile = Web::Get(managerUrl.Text());
-  co_await Frames(5);  // and its question is gone before anything follows
+  co_await Frames(5);  // waits until the dialog has disappeared
   if (!*granted) SignOutAndQuit();
   co_return *granted;
 }
@@ -103,14 +104,14 @@ static void Say(int text) {
   if (const auto title = UIManager::GetOpen<TitleUI>()) title->state->SetText(GetText(text));
 }
 RoutineOf<bool> AppInitializer::Load_ClientManagerFile() {
-  constexpr double timeout = 10, pause = 3;  // servers that begin anew are back by the last attempt
+  constexpr double timeout = 10, pause = 3;  // seconds; restarting servers are back before the last attempt
   for (int attempt = 0; attempt < 6; ++attempt) {
     WebRequest request = attempt ? Web::Get(managerUrl.Text()) : std::move(managerFile);
     const double latest = Time::realNow + timeout;
     co_await Until([&] { return request.IsDone() || Time::realNow > latest; });
     if (!request.IsDone() || request.Failed()) {
       Say(Texts::noServerInformation);
-      UIManager::CloseUI<LoadingUI>();  // who has come back to the title reads it, too
+      UIManager::CloseUI<LoadingUI>();  // it would hide the message after a return to the title
       co_await Seconds(pause);
       continue;
     }
@@ -158,7 +159,7 @@ RoutineOf<bool> AppInitializer::Check_3rd_party() {
   networkTitle->Initialize();
   const NetContent& server = GameNet::Instance()->TCP;
   co_await Until([&] { return networkTitle->IsConnected() || server.IsClosedByServer(); });
-  if (server.IsClosedByServer()) SessionErrorChecker::InputErrorMsg(Lost::HungUp);  // it has hung up without a word
+  if (server.IsClosedByServer()) SessionErrorChecker::InputErrorMsg(Lost::HungUp);
   co_return networkTitle->IsConnected();
 }
 

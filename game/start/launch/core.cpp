@@ -21,7 +21,7 @@ void Core::Created() {
   });
 }
 
-// The system ends connections of a game that was left for long.
+// The system closes the connections of a game that was in the background for long.
 void Core::Resume() {
   const NetContent& server = GameNet::Instance()->TCP;
   if (server.IsConnected() || server.IsConnecting()) return;
@@ -29,8 +29,8 @@ void Core::Resume() {
     SessionErrorChecker::InputErrorMsg(Lost::Asleep);
 }
 
-// One line a platform: its name, version, address, access, notice, time of the maintenance and something unused. A line
-// that lacks some of it is none.
+// One line per platform: name, version, address, access, notice, maintenance period and an unused field. Incomplete
+// lines are ignored.
 ClientData ClientData::Read(std::string_view file, std::string_view platform) {
   if (constexpr std::string_view mark = "\xEF\xBB\xBF"; file.starts_with(mark)) file.remove_prefix(mark.size());
   ClientData data;

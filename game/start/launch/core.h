@@ -3,7 +3,7 @@
 
 #include "game/engine.h"
 
-// What the manager file says of the client's platform. Without a line of its own nobody may play.
+// The platform's line in the manager file. Without it, nobody can play.
 struct ClientData {
   int Version = 0;
   bool Access = false;
@@ -12,7 +12,7 @@ struct ClientData {
   static ClientData Read(std::string_view file, std::string_view platform);
 };
 
-// The one object that lasts as long as the game. A second one goes at once.
+// The object that exists as long as the game. Further instances destroy themselves.
 struct Core : Component {
   static Ref<Core> instance;
   ClientData android;

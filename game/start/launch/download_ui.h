@@ -2,7 +2,7 @@
 #include "engine/ui/widgets.h"
 #include "game/ground/ui/ui_base.h"
 
-// The progress of a download while the game starts.
+// Progress of a download during startup.
 struct DownloadUI : UIBase {
   Ref<Image> uiDownGage;
   Ref<Label> uiTip, uiNotice, uiProgress;

@@ -13,7 +13,7 @@ COMPONENT(PDAManager, Component)
 using enum PADError;
 using PackStatus = AssetDelivery::PackStatus;
 
-// Without what is missing there is no game.
+// The game can't run without the missing packs, so it quits if the player refuses.
 static RoutineOf<bool> MayDownload(std::string title, std::string size) {
   const bool may = co_await Popup_ReadyTextUI::Confirm(title, size);
   if (!may) SignOutAndQuit();
@@ -31,7 +31,7 @@ RoutineOf<PADError> PDAManager::Test_AssetPackDownload() {
   co_return co_await LoadAssetLoop(packs);
 }
 
-// All of the store's, and those that the game cannot do without.
+// All packs in the store, and those that the game can't do without.
 PDAManager::Names PDAManager::MakeCheckList() {
   Names all = AssetDelivery::Packs();
   const auto list = AssetCache::Load<TextAsset>("bundleNameList");
@@ -106,12 +106,12 @@ RoutineOf<PADError> PDAManager::LoadAssetLoop(Names packs) {
     if (AssetDelivery::StatusOf(packs[requestCnt - 1]) != PackStatus::Completed) co_return BundleUnavailable;
     auto pack = AssetPack::Open(AssetDelivery::FileOf(packs[requestCnt - 1]));
     if (!pack) {
-      AssetDelivery::Remove(packs[requestCnt - 1]);  // the next start fetches it anew
+      AssetDelivery::Remove(packs[requestCnt - 1]);  // the next start downloads it again
       co_return AssetBundleLoadingError;
     }
     Content::Add(pack);
   }
-  if (requests) AssetCache::DropUnused();  // the packs have something newer
+  if (requests) AssetCache::DropUnused();  // the packs may contain newer versions
   co_return NoError;
 }
 

@@ -4,8 +4,8 @@
 
 struct DownloadUI;
 
-// Sees to it that all packs of the game are there when it starts. What a pack holds is then found like everything else,
-// by AssetCache and Scenes.
+// Makes sure during startup that all asset packs are present. AssetCache and Scenes then find their contents like
+// everything else.
 struct PDAManager : MonoSingleTon<PDAManager> {
   RoutineOf<PADError> Test_AssetPackDownload();
   static std::string GetDownloadSizeString(int64_t bytes);

@@ -25,20 +25,20 @@ COMPONENT(TeamsOfServiceUI, UIBase, OnClickBtn_TERM_OF_SERVICE_OPEN, OnClickBtn_
 COMPONENT(Popup_BanNoticeUI, UIBase, TitleText, NickNameText, ReasonText, PeriodText, GameEnd_Btn)
 
 void TitleUI::OnCreate() {
-  if (MainBG) MainBG->SetSize(glm::vec2(1920, 1080) * 1.2f);  // overfills the screen, whenever the title is shown
+  if (MainBG) MainBG->SetSize(glm::vec2(1920, 1080) * 1.2f);  // deliberately larger than the screen
   state->SetText(GetText(Texts::loading));
 }
 void TitleUI::Frame() {
   const auto& all = UIManager::uiList;
   const auto open = std::count_if(all.begin(), all.end(), [](auto& ui) { return ui && ui->object().IsActive(); });
   const bool isAsked = UIManager::IsOpen<TextUI>();
-  if (open == 1 + isAsked && Keys::Pressed(Key::Back)) {  // no other screen hears it
+  if (open == 1 + isAsked && Keys::Pressed(Key::Back)) {  // no other screen handles it
     PlayButtonSound();
     if (!TextUI::AnswerBackKey()) AskToQuit();
   }
-  constexpr double longest = 1 / 30.;  // in longer frames the game itself is at work, and nobody waits for servers
+  constexpr double longest = 1 / 30.;  // in longer frames the game itself is busy and nobody waits for servers
   alone = open > 1 ? 0 : alone + std::min(Time::frame, longest);
-  isAlone = open == 1 && alone <= .2;  // by then most read the sign-in, which shall not wait for what is behind it
+  isAlone = open == 1 && alone <= .2;  // normally the sign-in opens sooner; the yard must not delay it
   Show(state, alone > 1);
 }
 
@@ -77,6 +77,6 @@ void TeamsOfServiceUI::OnClickBtn_REFUSAL() { SignOutAndQuit(); }
 void Popup_BanNoticeUI::OnOpen(const std::string& account) {
   NickNameText->SetText(account);
   ReasonText->SetText(GetText(Texts::termsViolated));
-  AccountServices::SignOut();  // else the next start would end here, too
+  AccountServices::SignOut();  // otherwise the next start would end here, too
 }
 void Popup_BanNoticeUI::GameEnd_Btn() { SignOutAndQuit(); }

@@ -2,28 +2,28 @@
 #include "engine/ui/widgets.h"
 #include "game/ground/ui/ui_base.h"
 
-// The picture behind the start-up and the sign-in.
+// The picture behind startup and sign-in.
 struct TitleUI : UIBase {
-  Ref<Label> state;  // what is going on, while there is nothing else to see, as with a slow connection
+  Ref<Label> state;  // status text; shown if nothing else appears for a while, as with a slow connection
 
   void OnCreate() override;
-  void Frame() override;                    // the back key, too
-  bool IsAlone() const { return isAlone; }  // and not for long yet
+  void Frame() override;                    // also handles the back key
+  bool IsAlone() const { return isAlone; }  // no other screen has opened yet, for up to 0.2 s
 
  private:
   double alone = 0;
   bool isAlone = true;
 };
 
-// The servers are closed: what for and how long.
+// The maintenance notice, with its reason and period.
 struct InspectionUI : UIBase {
   Ref<Label> NoticeText, InspectionTimeText;
   Ref<Object> window;
 
   void OnOpen() override;
-  void EmergencyinspectionSetting();  // the servers closed without a notice
+  void EmergencyinspectionSetting();  // for maintenance without a notice
   void Quit();
-  void Frame() override;  // the back key does the same
+  void Frame() override;  // the back key also quits
 
  private:
   void Say(std::string_view notice, std::string_view time);

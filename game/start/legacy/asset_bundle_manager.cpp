@@ -27,7 +27,7 @@ void AssetBundleManager::proc_check_assetBundle(const std::string& url) {
   running.Stop();
   running = Run(Check());
 }
-// Servers may be busy, but not for ever.
+// Servers may be busy, so this tries several times.
 RoutineOf<std::optional<std::string>> AssetBundleManager::Fetch(std::string name) {
   constexpr int attempts = 10;
   for (int i = 0; i < attempts; ++i) {
@@ -63,7 +63,7 @@ Routine AssetBundleManager::Check() {
 void AssetBundleManager::DownloadStart() {
   if (!running) running = Run(Download());
 }
-// The list is kept last: what was broken off is still new the next time.
+// The list is saved last, so that bundles of an interrupted download still count as new.
 Routine AssetBundleManager::Download() {
   while (!_cashedAssetBundles.empty()) {
     const std::string name = _cashedAssetBundles.back();

@@ -12,13 +12,13 @@
 struct AssetBundleManager : MonoSingleTon<AssetBundleManager> {
   using Bundles = std::map<std::string, std::string>;
 
-  void proc_check_assetBundle(const std::string& url);  // of the list; finds out what is new
-  void DownloadStart();                                 // and fetches that
+  void proc_check_assetBundle(const std::string& url);  // URL of the list; finds new bundles
+  void DownloadStart();                                 // downloads them
   std::string HowFar() const;                           // "3 bundles, 12 MB"
 
-  std::optional<std::string> Load(const std::string& bundle, const std::string& asset) const;  // its bytes
+  std::optional<std::string> Load(const std::string& bundle, const std::string& asset) const;  // an asset's bytes
 
-  static Bundles Read(std::string_view list);  // lines whose names lead out of the folder are no lines
+  static Bundles Read(std::string_view list);  // ignores names that lead out of the folder
 
  private:
   RoutineOf<std::optional<std::string>> Fetch(std::string name);
@@ -26,6 +26,6 @@ struct AssetBundleManager : MonoSingleTon<AssetBundleManager> {
   Routine Download();
   std::string aw_Server, manifest, state = "not asked yet";
   Bundles _newAssetBundles, _cashedAssetSizes;
-  std::vector<std::string> _cashedAssetBundles;  // that are still to be fetched
+  std::vector<std::string> _cashedAssetBundles;  // still to be downloaded
   Running running;
 };

@@ -13,11 +13,11 @@
 #include "messages/numbers.h"
 #include "messages/rooms.h"
 
-// All that is left of earlier ways, and nothing in the game uses.
+// Leftovers of earlier versions. Nothing in the game uses them.
 
 namespace {
 
-// A phone's notice, and a question who the player is.
+// A notice like those of phones, and a sign-in.
 struct VaridPlugin : MonoSingleTon<VaridPlugin> {
   void CallToast(const std::string& text) {
     UIManager::OpenUI<Popup_NoticeText>(text, *UIManager::instance->DynamicCanvas, 0, 3);
@@ -31,7 +31,7 @@ struct VaridPlugin : MonoSingleTon<VaridPlugin> {
 };
 COMPONENT(VaridPlugin, Component)
 
-struct LINE : MonoSingleTon<LINE> {};  // another way to sign in, which was never begun
+struct LINE : MonoSingleTon<LINE> {};  // another way to sign in, which was never implemented
 COMPONENT(LINE, Component)
 
 std::string Table(std::string_view words) {  // TABLE ID LABEL
@@ -59,7 +59,7 @@ std::string Patch(std::string_view words) {  // ADDRESS, download, or nothing
   else if (!words.empty()) bundles->proc_check_assetBundle(std::string(words));
   return bundles->HowFar();
 }
-std::string Card(std::string_view number) {  // of somebody in the channel, or nothing: one's own
+std::string Card(std::string_view number) {  // user id in the channel; empty = the player's own card
   Send(CharacterInfoCReq{ReadNumber<int32_t>(number).value_or(UserInfo::User().id)});
   return "";
 }

@@ -28,15 +28,15 @@ static float Angle(glm::vec3 a, glm::vec3 b) {
 
 varnidSDKPlugin::varnidSDKPlugin(const Eye& eye, glm::vec3 thing) {
   constexpr float range = 3;
-  const glm::vec3 high = eye.up * glm::dot(glm::vec3(0, 2, 0), eye.up);  // two units, as far as they point up in view
+  const glm::vec3 high = eye.up * glm::dot(glm::vec3(0, 2, 0), eye.up);  // two units up, along the camera's up axis
   const auto onPlane = [&](glm::vec3 point) {
     const glm::vec3 way = point - eye.position;
     return eye.position + way * (range / glm::dot(way, eye.forward));
   };
   const auto seen = [&](glm::vec3 point) { return glm::vec3(glm::dot(point, eye.right), glm::dot(point, eye.up), 0); };
-  if (glm::dot(thing - eye.position, eye.forward) <= 0) return;  // behind the eye nothing is seen
+  if (glm::dot(thing - eye.position, eye.forward) <= 0) return;  // not visible behind the camera
 
-  // Around: right and left below, left and right above.
+  // Corners of the box: bottom right, bottom left, top left, top right.
   const std::array around = {onPlane(thing + eye.right), onPlane(thing - eye.right), onPlane(thing - eye.right + high),
                              onPlane(thing + eye.right + high)};
   for (size_t i = 0; i < around.size(); ++i) {

@@ -5,20 +5,20 @@
 
 #include "game/engine.h"
 
-// Small things that were tried out once. Nothing in the game uses them.
+// Small experiments. Nothing in the game uses them.
 
-// A hundred numbers, of which three are moved to the front, each past those before it.
+// The numbers from 1 to 100, three of them moved to the front, each behind those moved before.
 std::vector<int> TestScean();
 
-double webViewTest(std::string_view version);  // its first two parts: "245.12.7" is 245.12
+double webViewTest(std::string_view version);  // the first two parts: "245.12.7" gives 245.12
 
-// Whether the middle of the view lies in a box around a thing, as the eye sees it.
+// Whether the centre of the view lies in a box around an object, as the camera sees it.
 struct varnidSDKPlugin {
   struct Eye {
     glm::vec3 position{0}, forward{0, 0, 1}, right{1, 0, 0}, up{0, 1, 0};
   };
   bool inTarget = false;
-  std::array<std::string, 4> corners;  // their angles, as seen and as they are
+  std::array<std::string, 4> corners;  // the box's angles, in the view and in space
 
   varnidSDKPlugin(const Eye& eye, glm::vec3 thing);
 };

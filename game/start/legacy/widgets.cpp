@@ -102,7 +102,7 @@ void MapOnDrag::OnClickToggle() {
 }
 
 bool RaycastMask::Covers(glm::vec2 point) const {
-  bool inside = false;  // a line from there to the right crosses the outline an odd number of times
+  bool inside = false;  // even-odd rule: a line to the right crosses the outline an odd number of times
   for (size_t i = 0, j = outline.size() - 1; i < outline.size(); j = i++) {
     const glm::vec2 a = outline[i], b = outline[j];
     if ((a.y > point.y) != (b.y > point.y) && point.x < a.x + (b.x - a.x) * (point.y - a.y) / (b.y - a.y))
@@ -113,7 +113,7 @@ bool RaycastMask::Covers(glm::vec2 point) const {
 void RaycastMask::MouseEnter() { object().Get<Image>()->SetColour({1, 1, 1}); }
 void RaycastMask::MouseExit() { object().Get<Image>()->SetColour({.39f, .39f, .39f}); }
 
-// ---- stops
+// ---- snapping
 
 float ScrollerTackTick::Along() const { return isX ? contents->LocalPosition().x : contents->LocalPosition().y; }
 void ScrollerTackTick::TargetPosition(int stop) {
@@ -130,7 +130,7 @@ void ScrollerTackTick::subtractionPosition() {
 }
 void ScrollerTackTick::TouchUpEvent() { Run(Snap()); }
 Routine ScrollerTackTick::Snap() {
-  if (scroll) scroll->elastic = scroll->inertia = false;  // or it would swing on
+  if (scroll) scroll->elastic = scroll->inertia = false;  // otherwise it would keep moving
   co_await Frames(2);
   const float step = std::max(1.f, std::abs(interval));
   TargetPosition(int(std::abs(Along() - startPosition) / step + .5f));
@@ -155,7 +155,7 @@ Routine ScrollMove::Move() {
   }
 }
 
-// ---- drop-downs with texts of the table
+// ---- drop-downs with texts of the language table
 
 void DropdownOptionSetting::Created() {
   if (!targetDropdown) targetDropdown = object().Get<DropDown>().get();
@@ -184,7 +184,7 @@ void DropdownEx::Read() {
   extra.clear();
   for (const std::string& text : written) {
     const auto option = nlohmann::json::parse(text, nullptr, false);
-    if (!option.is_object()) break;  // those before it stay
+    if (!option.is_object()) break;  // keeps the options before it
     std::vector<std::string> args;
     for (const auto& arg : option.value("args", nlohmann::json::array()))
       args.push_back(arg.is_string() ? arg.get<std::string>() : arg.dump());

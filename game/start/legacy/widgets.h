@@ -5,12 +5,12 @@
 #include "game/engine.h"
 #include "game/ground/ui/ui_base.h"
 
-// Widgets that no screen has any more. Templates may still name them.
+// Widgets that no screen uses any more. Templates may still name them.
 
-// Fades its picture out and in, or its colour to another and back.
+// Fades an image out and in, or its colour to another and back.
 struct UIImage : Component {
   bool IsAlpha = false, IsColor = false;
-  float AlphaSpeed = 1, ColorSpeed = 1;  // in a second
+  float AlphaSpeed = 1, ColorSpeed = 1;  // per second
   Colour Goal;
 
   void Started() override;
@@ -24,9 +24,9 @@ struct UIImage : Component {
   Running fading, tinting;
 };
 
-// A line of text that runs through, again and again.
+// A line of text that scrolls past again and again.
 struct MoveText : Component {
-  // In a sixtieth of a second; where it vanishes and comes again.
+  // Distance per 1/60 s; where the text disappears, and where it starts again.
   float speed = 3, limited_x = 320, rightStart_x = 1600;
   void Frame() override;
 };
@@ -46,13 +46,13 @@ struct MapOnDrag : Component, PointerTarget {
   bool wentLeft = false;
 };
 
-// Stays where another element is.
+// Copies the position of another object.
 struct follow : Component {
   Ref<Object> follower;
   void Frame() override { object().SetLocalPosition(follower->LocalPosition()); }
 };
 
-// A label in capitals, whatever it is given.
+// Keeps a label's text in capitals.
 struct upperText : Component {
   void Frame() override;
 
@@ -60,22 +60,22 @@ struct upperText : Component {
   std::string restore;
 };
 
-// Can be touched inside its outline only.
+// Reacts to touches inside its outline only.
 struct RaycastMask : Component, TouchShape {
-  std::vector<glm::vec2> outline;  // corners, as seen from the pivot
+  std::vector<glm::vec2> outline;  // corners, relative to the pivot
 
   bool Covers(glm::vec2 point) const override;
   void MouseEnter();
   void MouseExit();
 };
 
-// What a template notes on a button.
+// Values that a template attaches to a button.
 struct ButtonState : Component {
   int num = 0;
   bool state = false;
 };
 
-// Comes to rest at evenly spaced stops.
+// Snaps to evenly spaced positions.
 struct ScrollerTackTick : Component {
   Ref<Object> contents;
   Maybe<ScrollView> scroll;
@@ -88,7 +88,7 @@ struct ScrollerTackTick : Component {
   void TargetPosition(int stop);
   void AddPosition();
   void subtractionPosition();
-  void TouchUpEvent();  // the end of a drag
+  void TouchUpEvent();  // call this at the end of a drag
 
  private:
   float Along() const;
@@ -108,16 +108,16 @@ struct ScrollMove : Component {
   void Go(int to);
   Routine Move();
   int page = 0;
-  float first = 0;  // where the content stands for the first page
+  float first = 0;  // the content's position for the first page
   Running moving;
 };
 
-// Captions of a drop-down from the language table.
+// Fills a drop-down with texts of the language table.
 struct DropdownOptionSetting : Component {
-  Maybe<DropDown> targetDropdown;  // else the one on the same element
+  Maybe<DropDown> targetDropdown;  // default: the one on the same object
   std::vector<int> languageNum;
-  std::vector<std::string> addText;  // before each
-  bool offCheck = false;             // cannot be used once its captions are there
+  std::vector<std::string> addText;  // put before each text
+  bool offCheck = false;             // disables the drop-down once it is filled
 
   void Created() override;
   void Enabled() override { StartSetting(); }
@@ -125,14 +125,14 @@ struct DropdownOptionSetting : Component {
   std::string GetValueText(int option) const;
 };
 
-// A drop-down whose options are written as {"index":1866,"args":["A"],"extraValue":3}: a text of the table with its
-// arguments, the first of which also stands before it, and a value that goes with it.
+// A drop-down whose options are written as {"index":1866,"args":["A"],"extraValue":3}: the id of a text, its arguments,
+// the first of which is also put before the text, and a value that belongs to the option.
 struct DropdownEx : DropDown {
   void Created() override;
   std::optional<int> GetExtraValue(int option) const;
   std::optional<int> GetSelectedExtraValue() const { return GetExtraValue(value); }
   void Select(int option, bool bNotify) { bNotify ? Set(option) : SetQuietly(option); }
-  void Select_byExtraValue(int wanted, bool bNotify);  // changes nothing when no option has it
+  void Select_byExtraValue(int wanted, bool bNotify);  // no-op if no option has this value
 
  private:
   void Read();
@@ -154,12 +154,12 @@ struct ToggleEx : Toggle {
 };
 
 struct ToggleGroupEx : ToggleGroup {
-  void InitAllToggles();  // as their template has them; nobody is told
+  void InitAllToggles();  // to their state in the template, without notifications
   Ref<Toggle> GetToggle(int index) const;
   Ref<Toggle> GetToggle(std::string_view name) const;
 };
 
-// ---- rows, and what shows a player, as lists and screens had them
+// ---- rows and player information of former lists and screens
 
 struct Item_CapShuleBoxItem : Component {
   Ref<Label> ItemName;
@@ -172,7 +172,7 @@ struct Item_CapshuleBox : Component {
 };
 struct Item_Ieven_Force : Component {
   Ref<Label> Name;
-  void GetmyInfo(uint16_t force);  // the number of a character
+  void GetmyInfo(uint16_t force);  // id of a character
 };
 struct Item_ShopStuff : Component {};
 struct ItemAttendance : Component {
@@ -182,7 +182,7 @@ struct ItemAttendance : Component {
 };
 struct Purchase_baseitemInfo : Component {
   int itemCode = 0;
-  bool isCheck = false;  // it has one
+  bool isCheck = false;  // true if there is an item
   Ref<Label> ItemName, ItemPrice, HaveStatus;
   Ref<Object> Check;
   void Created() override;

@@ -9,7 +9,7 @@
 using namespace XmlParser;
 COMPONENT(XmlManager, Component)
 
-// ---- a value
+// ---- values
 
 std::vector<std::string> XmlElement::GetStringValues() const {
   std::vector<std::string> values;
@@ -36,7 +36,7 @@ float XmlElement::GetFloat() const {
 int XmlElement::GetInt() const { return int(std::clamp(double(GetFloat()), -2147483648., 2147483647.)); }
 bool XmlElement::GetBool() const { return !GetString.empty() && LowerCase(GetStringValues()[0]) != "false"; }
 
-// ---- a table
+// ---- tables
 
 static std::string LocalName(const pugi::xml_node& node) {
   const std::string name = node.name();
@@ -76,7 +76,7 @@ bool XmlDocument::Process_Parse(const std::string& text) {
   return read.load_buffer(text.data(), text.size()) && Add(*this, read);
 }
 
-// ---- all of them
+// ---- all tables
 
 void XmlManager::Initialize() {
   if (loading) return;

@@ -4,25 +4,25 @@
 
 #include "game/ground/data/singleton.h"
 
-// Tables in XML, as they were before the CSV ones. Nothing in the game reads them.
+// XML tables, which were replaced by the CSV tables. Nothing in the game reads them.
 namespace XmlParser {
 
 // One value: "1.5;2;3".
 struct XmlElement {
   std::string GetString;
   std::vector<std::string> GetStringValues() const;
-  std::vector<float> GetFloatValues() const;  // none when one of them is no number
-  float GetFloat() const;                     // the first
+  std::vector<float> GetFloatValues() const;  // empty if one of them isn't a number
+  float GetFloat() const;                     // the first value
   int GetInt() const;
   bool GetBool() const;
 };
 
-// Entries, <Node><ID>7</ID><name>Gull</name></Node>, by their number and the names of their values.
+// Entries such as <Node><ID>7</ID><name>Gull</name></Node>, by id and by the names of their values.
 struct XmlDocument {
   OrderedMap<int, std::map<std::string, XmlElement, std::less<>>> GetList;
 
-  const XmlElement& GetXmlElement(int id, std::string_view label) const;  // an empty one when it isn't there
-  bool Process_Parse(const std::string& text);  // false at the first mistake; what came before it stays
+  const XmlElement& GetXmlElement(int id, std::string_view label) const;  // empty if it doesn't exist
+  bool Process_Parse(const std::string& text);  // false on a syntax error; the entries before it stay
 };
 
 struct XmlManager : MonoSingleTon<XmlManager> {
@@ -31,9 +31,9 @@ struct XmlManager : MonoSingleTon<XmlManager> {
           AbilityProbabilityTable, AbilityTable, PartsTable, PartsProbabilityTable, PartsMaxAbilityProbabilityTable,
           COMMON_END)
 
-  void Initialize();  // reads all, beside the frames
+  void Initialize();  // reads all tables in the background
   bool IsComplete() const { return docList.size() + 1 == size_t(eType::COMMON_END); }
-  const XmlDocument& GetXmlDoc(eType type) const;  // an empty one while it isn't there
+  const XmlDocument& GetXmlDoc(eType type) const;  // empty until loaded
 
  private:
   Routine LoadAllCommonFilesAsync();

@@ -45,7 +45,7 @@ void LoginUI::CheckService() {
   if (Preferences::Text("ServiceCheck") != "TRUE") UIManager::OpenUI(ScreenOf<TeamsOfServiceUI>());
 }
 
-// ---- what is shown
+// ---- buttons
 
 void LoginUI::LoginButtonInit() {
   ActivePlatformLoginButton(false);
@@ -156,19 +156,19 @@ Routine LoginUI::OfferPageAgain() {
 void LoginUI::OnClick_PlatformInfo_Req() {
   VarnIDScript::Instance()->StopCallGoolgeFaceBookButton();
   ActivePlatformLoginButton(false);
-  if (UserInfo::User().platform_id.empty()) return GoogleFaceButtoON();  // signed in nowhere
+  if (UserInfo::User().platform_id.empty()) return GoogleFaceButtoON();  // not signed in
   OpenLoadingUI(LoadingType::Login);
   World::FindComponent<Network_Title>()->PlatformLogin();
 }
 
-// ---- leaving
+// ---- quitting
 
 void LoginUI::Frame() {
   if (!Keys::Pressed(Key::Back) || PhoneWindow::IsOpen()) return;
   PlayButtonSound();
   if (TextUI::AnswerBackKey() || WebViewManager::AnswerBackKey()) return;
   if (VarnIdLoginPopup->IsActive()) return CansleLoginVNH();
-  // Perhaps for a full server: the player may prefer to leave.
+  // While the game waits, perhaps for a full server, the back key offers to quit.
   const bool waiting = UIManager::IsOpen<Popup_LoadingUI>();
   for (auto& popup : UIManager::GetUIGroupList(eUIGroup::PopUp))
     if (!waiting && popup && popup->object().IsActive()) return popup->OnClose();

@@ -2,7 +2,7 @@
 #include "engine/ui/widgets.h"
 #include "game/ground/ui/ui_base.h"
 
-// Where the player signs in, and then starts.
+// The login screen, from which the player also starts the game.
 struct LoginUI : UIBase {
   Ref<Object> platform_login_start_button;
   Ref<Object> apple_login_button, google_login_button, facebook_login_button, varnID_Login_button;
@@ -12,9 +12,9 @@ struct LoginUI : UIBase {
 
   void OnCreate() override;
   void OnOpen() override;
-  void LoginButtonInit();                     // signs in as the last time, or offers the ways to do so
-  void GoogleFaceButtoON();                   // offers them, unless the player is signed in
-  void ActivePlatformLoginButton(bool show);  // signed in: there is only the start button
+  void LoginButtonInit();                     // signs in like the last time, or shows the sign-in buttons
+  void GoogleFaceButtoON();                   // shows the sign-in buttons, unless the player is signed in
+  void ActivePlatformLoginButton(bool show);  // hides the sign-in buttons; shows or hides the start button
   void OfferStart();
 
   void GoogleLoginButton();
@@ -26,14 +26,14 @@ struct LoginUI : UIBase {
   void CansleLoginVNH();
   void OnClick_PlatformInfo_Req();
   void Onclick_Quit();
-  void Frame() override;  // the back key
+  void Frame() override;  // handles the back key
 
  private:
   void ButtonAllHide();
   void CheckService();
   void TellWhyNot(const std::string& why);
   Routine OfferPageAgain();
-  Routine Pulse();                     // the start button wants to be seen
-  static inline std::string lastName;  // who comes back to the title types his password alone
+  Routine Pulse();                     // of the start button
+  static inline std::string lastName;  // after a return to the title, only the password has to be entered
   Running pulse;
 };

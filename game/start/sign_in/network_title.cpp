@@ -21,7 +21,7 @@ static const Setting addressPassword{"address_password", "40719283",
                                      "hides the addresses of the game servers on their way"};
 
 namespace {
-constexpr double breather = 3;  // seconds, before asking again
+constexpr double breather = 3;  // seconds before a retry
 
 NetContent& Tcp() { return GameNet::Instance()->TCP; }
 using UserInfo::Change, UserInfo::User;
@@ -31,7 +31,7 @@ Routine WaitForPlace() {
   co_await Seconds(breather);
 }
 
-// Those who are on their way to it need places, too.
+// Keeps some places free for players who are already on their way to the server.
 std::optional<XQ_SERVER> FindFree(const std::vector<XQ_SERVER>& servers) {
   constexpr int freeSlots = 50;
   for (const XQ_SERVER& server : servers)
@@ -39,7 +39,7 @@ std::optional<XQ_SERVER> FindFree(const std::vector<XQ_SERVER>& servers) {
       return server;
   return {};
 }
-// Its number, from 1; 0: all are full. Beginners are among themselves as long as there is room.
+// Returns the number of a channel, from 1, or 0 if all are full. Beginners get a channel of their own kind if possible.
 uint8_t FindFree(const std::vector<XQ_CHANNEL>& channels) {
   constexpr int freeSlots = 5;
   for (const CHANNEL_TYPE type : {CHANNEL_TYPE::CT_RANK_CHANNEL, CHANNEL_TYPE::CT_GENERAL}) {
@@ -80,7 +80,7 @@ RoutineOf<bool> Network_Title::EnterLobby() {
   LoadSceneManager::instance->LoadScene(eSceneType::Lobby);
   co_return true;
 }
-// The game server wants a new connection; everything that it was asked on the old one is asked again.
+// The game server asked for a new connection; all requests of the old one have to be sent again.
 void Network_Title::Reconnect() {
   if (gameServer.address.empty()) return Tcp().Reconnect();
   signingIn.Stop();

@@ -3,19 +3,19 @@
 #include "messages/account.h"
 #include "messages/sign_in.h"
 
-// The way from the title into the lobby: the session server knows the account and names a game server, which sends all
-// that the account has and lets the player into a channel.
+// The way from the title into the lobby. The session server identifies the account and names a game server, which sends
+// the account's data and lets the player into a channel.
 struct Network_Title : Component {
-  void Initialize();  // a new beginning: connects to the session server
+  void Initialize();  // starts again: connects to the session server
   bool IsConnected() const;
-  void PlatformLogin();  // the player is signed in somewhere and wants to play
-  void Reconnect();      // to the same server, as it wants it
+  void PlatformLogin();  // for a signed-in player who has pressed start
+  void Reconnect();      // to the same server, at its request
   void Frame() override;
 
  private:
   Routine SignIn();
   Routine ComeAgain();
-  // Each says whether it led on; where it didn't, the player has been told.
+  // Each returns whether it succeeded. If not, the player has been told.
   RoutineOf<bool> FindAccount();
   RoutineOf<bool> FindServer();
   RoutineOf<bool> EnterLobby();
@@ -23,10 +23,10 @@ struct Network_Title : Component {
   RoutineOf<bool> FindChannel();
 
   void ConnectLoginServer();
-  bool Refused();  // says so and gives the start button back
+  bool Refused();  // reports the failure and shows the start button again
   Running signingIn;
   struct {
-    std::string address;  // empty: none was named yet
+    std::string address;  // empty until the session server has named one
     XQ_SERVER server;
   } gameServer;
 };

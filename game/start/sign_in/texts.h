@@ -1,6 +1,6 @@
 #pragma once
 
-// What the sign-in says.
+// Ids of texts for the sign-in.
 namespace Texts {
 constexpr int serversBusy = 2350;
 }

@@ -7,7 +7,7 @@
 
 using UserInfo::User;
 
-// What comes on the way into the lobby, whether somebody asked for it or not.
+// Messages on the way into the lobby, requested or not.
 
 static void OnConnect(const ConnectAck&) { UserInfo::Change().session_server_connect = true; }
 static void OnNicknameCheck(const CheckOverlapNicknameAck& reply) {

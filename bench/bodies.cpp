@@ -1,4 +1,4 @@
-// What sixteen armed players cost beside the drawing: poses, hit boxes that follow them, grenades, rays, one who walks.
+// The cost of sixteen armed players without rendering: poses, hitboxes, grenades, raycasts, and one walking character.
 #include <benchmark/benchmark.h>
 
 #include "engine/animation/animator.h"

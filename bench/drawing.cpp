@@ -1,5 +1,5 @@
-// A full match: sixteen armed characters in costume run about a yard, as the player sees it, gun in hand. Measures the
-// frame and the client's own part of it; `bench_drawing --picture out.png` shows what is drawn.
+// A full match: sixteen armed characters in costumes run in a yard, seen by a player who holds a gun. Measures the
+// frame and the client's own part of it; `bench_drawing --picture out.png` saves the picture.
 #include <benchmark/benchmark.h>
 
 #include <glm/gtc/matrix_transform.hpp>
@@ -17,7 +17,7 @@
 using namespace engine;
 
 namespace {
-// Runs on the spot, armed and in costume.
+// Adds a character that runs on the spot, armed and in costume.
 void AddBody(const std::string& character, glm::vec3 at, float yaw, int look) {
   static const std::vector<std::string> clothes[] = {
       {"B2004", "B2016", "B2021"}, {"B2001", "B2014"}, {"B2005", "B2017", "B2028"}, {"B2018"},
@@ -34,7 +34,7 @@ void AddBody(const std::string& character, glm::vec3 at, float yaw, int look) {
   animator->SetAll("MoveSpeed=1");
 }
 
-// As much as a match's screen has: panels, and small pictures in place of letters.
+// As much as a match's HUD contains: panels, and small pictures in place of letters.
 FlatMesh Hud() {
   FlatMesh mesh;
   const AtlasRegion letter = AssetCache::Load<Picture>("effects/dot")->Drawn({12, 12});

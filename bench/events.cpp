@@ -3,7 +3,7 @@
 #include "game/lobby/mail/lobby_mail_ui.h"
 #include "lobby.h"
 
-// Two hundred mails, a month of rewards, and all steps of the pass.
+// Two hundred mails, a month of rewards, and all levels of the battle pass.
 namespace {
 template <class F>
 void Opens(benchmark::State& state, F open) {

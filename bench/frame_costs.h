@@ -3,13 +3,13 @@
 #include <ctime>
 #include <vector>
 
-// What each frame costs the processor, whoever else uses it.
+// The processor time of each frame, whatever else runs on the machine.
 class FrameCosts {
  public:
   explicit FrameCosts(clockid_t c) : clock(c) { costs.reserve(10000); }
   void Begin() { begun = Spent(); }
   void End() { costs.push_back(Spent() - begun); }
-  double Of(double part) {  // so many of them cost less
+  double Of(double part) {  // percentile; `part` is 0 to 1
     std::sort(costs.begin(), costs.end());
     return costs[size_t(double(costs.size()) * part)];
   }

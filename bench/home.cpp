@@ -9,7 +9,7 @@
 
 struct Lobby_MainUI;
 
-// The lobby's home with the character in its yard, as it costs each frame beside the drawing itself.
+// The cost of a frame of the lobby's home, with the character in its yard, without rendering.
 static void Home(benchmark::State& state) {
   Content::Open("content");
   Markup::UseStyles("theme");

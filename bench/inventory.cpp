@@ -2,7 +2,7 @@
 
 #include "lobby.h"
 
-// The inventory of somebody who owns 300 things.
+// The inventory of a player who owns 300 items.
 namespace {
 InventoryUI& Lobby() {
   BeginLobby(300);
@@ -27,7 +27,7 @@ void Scrolls(benchmark::State& state) {
   for (auto _ : state)
     frame([&] { screen.list->UseScrollerView->SetNormalizedPosition({0, std::abs(float(i++ % 400) / 200 - 1)}); });
 }
-void Dresses(benchmark::State& state) {  // the first tap on each piece reads its models
+void Dresses(benchmark::State& state) {  // the first tap on each item loads its models
   InventoryUI& screen = Lobby();
   screen.OpenMenu(2);
   Measured frame{state};

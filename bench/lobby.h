@@ -11,7 +11,7 @@
 #include "game/lobby/tutorial/tutorial.h"
 #include "game/start/home/lobby_main_ui.h"
 
-// The lobby of somebody who owns so many things, without the drawing itself.
+// The lobby of a player who owns this number of items, without rendering.
 inline void Own(int things) {
   LobbyUserData& user = UserInfo::Change();
   user.Init();
@@ -30,7 +30,7 @@ inline void BeginLobby(int things) {
   static const bool begun = (Content::Open("content"), Markup::UseStyles("theme"), Log::Quiet(true),
                              CSVManager::Instance().ReadAllCsv(), TLanguageManager::Init(), Ui::Begin(), true);
   (void)begun;
-  Picture::allAtOnce = false;  // as while somebody plays
+  Picture::allAtOnce = false;  // as in the game
   World::Reset();
   UIManager::DestroyAll();
   Template::Load("Core/Canvas")->Make(&World::Root());
@@ -40,7 +40,7 @@ inline void BeginLobby(int things) {
   World::Frame(1. / 60);
 }
 
-// "longest" is the worst frame in milliseconds; one of sixty a second lasts 16.
+// "longest" is the worst frame in milliseconds; at 60 frames per second, one lasts 16.
 struct Measured {
   benchmark::State& state;
   FrameCosts costs{CLOCK_THREAD_CPUTIME_ID};

@@ -1,5 +1,5 @@
-// Sixteen armed players who run about on a real map and shoot, all of it before the player's eyes: what a frame costs
-// the client, and what it takes to draw it.
+// Sixteen armed players run around on a real map and shoot, all of them in view: the client's own work in each frame,
+// and the cost of rendering it.
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
@@ -21,7 +21,7 @@
 #include "game/match/weapons/inventory.h"
 
 namespace {
-// Others as the match's server tells of them: ten times a second where they are, and each shot.
+// The other players, controlled by messages like the match server's: their positions ten times a second, and each shot.
 struct Crowd {
   std::vector<Ref<Character>> all;
   int frame = 0;
@@ -80,7 +80,7 @@ Crowd crowd;
 
 void Play() {
   crowd.Go();
-  Character::MyPlayer->_PlayerCamera->RotateValue(8, 120);  // the kick of his weapon would turn it upwards
+  Character::MyPlayer->_PlayerCamera->RotateValue(8, 120);  // or the recoil would turn it upwards
   Devices::Press(Key::MouseLeft, crowd.frame % 100 < 60);
   Devices::Frame();
   World::Frame(1. / 60);
@@ -107,7 +107,7 @@ void Prepare() {
 
 void OwnWork(benchmark::State& state) {
   Window::Close();
-  Graphics::Get().hasNoChip = true;  // the options' first values are the same, whichever is measured first
+  Graphics::Get().hasNoChip = true;  // the defaults of the options are then the same, whichever benchmark runs first
   Prepare();
   FrameCosts all(CLOCK_THREAD_CPUTIME_ID), drawing(CLOCK_THREAD_CPUTIME_ID);
   size_t costly = 0;
@@ -128,7 +128,7 @@ void OwnWork(benchmark::State& state) {
   state.counters["99_of_100"] = all.Of(.99);
   state.counters["frames_that_allocate"] = double(costly);
 }
-// On a quiet machine a frame takes the time of its own thread, and of the others as much as each of them has to do.
+// Reports the processor time of this thread and of all threads, and the shortest real time of a frame.
 void Drawn(benchmark::State& state) {
   Platform::Prepare();  // as the game does
   if (!Window::Open("bench", false)) return state.SkipWithError("no graphics here");
@@ -149,6 +149,6 @@ void Drawn(benchmark::State& state) {
   state.counters["triangles"] = double(Graphics::Get().triangles) / double(state.iterations());
 }
 BENCHMARK(OwnWork)->Iterations(3600)->Unit(benchmark::kMillisecond);
-// Processor time is that of all threads: the one to compare while others use the machine.
+// The processor time includes all threads. Compare that one while others use the machine.
 BENCHMARK(Drawn)->Iterations(300)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 }  // namespace

@@ -1,4 +1,5 @@
-// How long decoding takes, next to copying: the payload's bytes in one go, and the decoded message with its texts.
+// The time for decoding a message, next to that for copying: its payload in one go, and the decoded message with its
+// texts.
 #include <benchmark/benchmark.h>
 
 #include <cstring>
@@ -13,7 +14,7 @@ void CopyBytes(benchmark::State& state, const std::vector<uint8_t>& payload) {
   std::vector<uint8_t> copy(payload.size());
   size_t length = payload.size();
   for (auto _ : state) {
-    benchmark::DoNotOptimize(length);  // known only at run time, as on the wire
+    benchmark::DoNotOptimize(length);  // known only at run time, as with real packets
     std::memcpy(copy.data(), payload.data(), length);
     benchmark::ClobberMemory();
   }

@@ -10,8 +10,8 @@
 #include "game/ground/data/language.h"
 #include "game/ground/ui/ui_manager.h"
 
-// What a screen costs when it is opened, template and pictures included, and when it is opened again. The drawing
-// itself is measured by bench_drawing. One picture of the game lasts 16 ms.
+// The cost of opening a screen for the first time, including its template and pictures, and of opening it again.
+// Rendering is measured by bench_drawing. At 60 frames per second, a frame lasts 16 ms.
 static void Open(benchmark::State& state, const ScreenName& screen) {
   for (auto _ : state) {
     UIManager::OpenUI(screen);
@@ -34,14 +34,14 @@ int main(int count, char** words) {
   Ui::Begin();
   Log::Quiet(true);
   Window::Open("bench", false);
-  Picture::allAtOnce = false;  // as while somebody plays
+  Picture::allAtOnce = false;  // as in the game
   Template::Load("Core/Canvas")->Make(&World::Root());
   UIManager::SetResolution();
   World::Frame(1. / 60);
-  AssetCache::Load<Picture>("Images/Shop/Weapon/Anvil")->Drawn({64, 64});  // the title has drawn solids before
+  AssetCache::Load<Picture>("Images/Shop/Weapon/Anvil")->Drawn({64, 64});  // the title has already rendered 3D models
   for (const std::string& path : Content::List("", {".xml"})) {
     const ScreenName screen{path.substr(path.rfind('/') + 1)};
-    if (!ReadableAs<ScreenName>(screen.text) || screen.text == "ResultUI") continue;  // that needs a match
+    if (!ReadableAs<ScreenName>(screen.text) || screen.text == "ResultUI") continue;  // it needs a match
     for (auto [when, times] : {std::pair("/first", 1), {"/again", 30}})
       benchmark::RegisterBenchmark((screen.text + when).c_str(), Open, screen)
           ->Unit(benchmark::kMillisecond)

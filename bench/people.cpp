@@ -3,7 +3,7 @@
 #include "game/lobby/friends/lobby_friends_ui.h"
 #include "lobby.h"
 
-// Two hundred friends, and a channel in which everybody talks.
+// Two hundred friends, and a busy chat.
 namespace {
 LobbyFriendsUI& Friends() {
   BeginLobby(10);
@@ -61,7 +61,7 @@ void OpensChat(benchmark::State& state) {  // with 200 lines
     for (int i = 0; i < 5; ++i) frame([] {});
   }
 }
-void Talks(benchmark::State& state) {  // open, closed: a line every fourth frame, a thousand a minute; 2: nobody writes
+void Talks(benchmark::State& state) {  // 0 = open, 1 = closed, both with a line every fourth frame; 2 = nobody writes
   Chat(state.range(0) == 0);
   Measured frame{state};
   int i = 0;

@@ -9,7 +9,7 @@
 #include "game/ground/ui/ui_manager.h"
 #include "game/lobby/rooms/room_list_ui.h"
 
-// What the fullest list of rooms costs each frame: once with the drawing, once without.
+// The cost of a frame with a very full list of rooms, with and without rendering.
 namespace {
 Room_Info Room(int id) {
   return {.room_id = uint16_t(id),
@@ -36,10 +36,10 @@ void Frame() {
   Drawing::Frame();
   if (Window::IsOpen()) Window::Present();
 }
-// "dropped" counts the frames that were too long for sixty a second.
+// "dropped" counts the frames that took longer than 1/60 s.
 template <class Change>
 void Run(benchmark::State& state, Change change) {
-  Screen::SetSize({960, 540});  // as the game draws on a device of 1920 x 1080
+  Screen::SetSize({960, 540});  // as the game renders on a device with 1920 x 1080
   if (!state.range(0)) Window::Close();
   else if (!Window::IsOpen() && !Window::Open("bench", false)) return state.SkipWithError("no graphics here");
   for (int i = 0; i < 10; ++i) Frame();
@@ -53,13 +53,13 @@ void Run(benchmark::State& state, Change change) {
   state.counters["dropped"] = dropped;
 }
 
-void ScrolledRooms(benchmark::State& state) {  // 500 of them
+void ScrolledRooms(benchmark::State& state) {  // 500 rooms
   Lobby_WaitingRoomUI& list = List(500);
   Ref<ScrollView> view = list.roomListParentTrans->GetAbove<ScrollView>();
   int i = 0;
   Run(state, [&] { view->SetNormalizedPosition({0, float(i++ % 1000) / 1000}); });
 }
-void ChangingRooms(benchmark::State& state) {  // 200 of them, each ten times a second
+void ChangingRooms(benchmark::State& state) {  // 200 rooms, each changing ten times a second
   Lobby_WaitingRoomUI& list = List(200);
   uint8_t count = 0;
   int id = 0;
@@ -68,7 +68,7 @@ void ChangingRooms(benchmark::State& state) {  // 200 of them, each ten times a 
       list.ChangeRoom(uint16_t(id + 1), [&](Room_Info& room) { room.currentuser_count = ++count % 16; });
   });
 }
-void ListOfRoomsArrives(benchmark::State& state) {  // 500 where there was none
+void ListOfRoomsArrives(benchmark::State& state) {  // 500 rooms in an empty list
   for (auto _ : state) {
     List(500);
     Frame();

@@ -4,7 +4,7 @@
 #include "engine/ui/ui.h"
 #include "engine/ui/widgets.h"
 
-// What screens cost besides the drawing itself, which bench_drawing measures.
+// The cost of screens without rendering, which bench_drawing measures.
 using namespace engine;
 
 namespace {
@@ -32,13 +32,13 @@ void UnchangedScreen(benchmark::State& state) {
   Frame();
   for (auto _ : state) Frame();
 }
-void ChangedScreen(benchmark::State& state) {  // one number of it
+void ChangedScreen(benchmark::State& state) {  // one number changes
   Object& o = Screen("<Panel size=\"1920 1080\"><Label/>" + card + "</Panel>");
   Ref<Label> label = o.GetBelow<Label>();
   int i = 0;
   for (auto _ : state) label->SetText(std::to_string(i++ % 100)), Frame();
 }
-void ScrolledList(benchmark::State& state) {  // of 500 rows
+void ScrolledList(benchmark::State& state) {  // 500 rows
   Object& o = Screen(
       R"xml(<ScrollView size="800 800"><Column id="content" style="rows"><Button style="row" times="500"><Label text="row {i}"/>
     <Label text="Somchai" at="-100 0"/><Image sprite="Images/UI/star" size="40 40"/></Button></Column></ScrollView>)xml");

@@ -49,7 +49,7 @@ void LooksClosely(benchmark::State& state) {
       UIManager::OpenUI<Popup_Info>(Weapons()[i++ % Weapons().size()]);
     });
 }
-// From the tenth to the sixtieth, in kilobytes.
+// Memory growth from the tenth to the sixtieth visit, in kilobytes.
 void FiftyVisits(benchmark::State& state) {
   LobbyShopUI& shop = Shop(int(eShopType::Weapon));
   const auto visit = [&] {

@@ -10,9 +10,9 @@
 #include "messages/csv_table.h"
 #include "servers/app/servers.h"
 
-// What a player waits for before the sign-in.
+// What the player has to wait for before the sign-in.
 
-static void TablesAndTexts(benchmark::State& state) {  // all of content/CSV, from the disk
+static void TablesAndTexts(benchmark::State& state) {  // all of content/CSV, from disk
   Content::Open("content");
   for (auto _ : state)
     for (const std::string& path : Content::List("CSV", {".csv"})) {
@@ -23,11 +23,11 @@ static void TablesAndTexts(benchmark::State& state) {  // all of content/CSV, fr
 }
 BENCHMARK(TablesAndTexts)->Unit(benchmark::kMillisecond);
 
-// On a machine where nothing was ever drawn.
+// As on a machine that has never run the game.
 static const std::string game =
     "SDL_VIDEODRIVER=offscreen MESA_SHADER_CACHE_DISABLE=true " SALTYARD " --console --data ";
 
-// The first frame has no scene yet, the second no screen.
+// The first frame has no scene yet, the second has no screen yet.
 static void FromTheProgramToTheFirstPicture(benchmark::State& state) {
   const std::string folder = std::filesystem::temp_directory_path() / "saltyard-first";
   const std::string command = "echo wait 3 | " + game + folder + " >/dev/null 2>&1";
@@ -39,7 +39,7 @@ static void FromTheProgramToTheFirstPicture(benchmark::State& state) {
 }
 BENCHMARK(FromTheProgramToTheFirstPicture)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-static void FromTheProgramToTheSignIn(benchmark::State& state) {  // and out again
+static void FromTheProgramToTheSignIn(benchmark::State& state) {  // and quits
   servers::Options options;
   options.sessionPort = options.gamePort = options.webPort = options.matchPort = 0;
   options.bots = false;

@@ -54,47 +54,47 @@ struct Match {
   void Move() {
     for (Object* o : bodies) o->SetPosition(o->Position() + glm::vec3(0, 0, .001f));
   }
-  static Match& It() {
+  static Match& Instance() {
     static Match match;
     return match;
   }
 };
 
 void Frame(benchmark::State& state) {
-  Match& m = Match::It();
+  Match& m = Match::Instance();
   for (auto _ : state) {
     m.Move();
     World::Frame(1. / 60);
   }
 }
-void FrameOfStandingSolids(benchmark::State& state) {
-  Match& m = Match::It();
+void FrameWithoutCharacters(benchmark::State& state) {
+  Match& m = Match::Instance();
   for (Object* o : m.bodies) o->SetActive(false);
   for (auto _ : state) World::Frame(1. / 60);
   for (Object* o : m.bodies) o->SetActive(true);
 }
 void RayOf100Metres(benchmark::State& state) {
-  Match::It();
+  Match::Instance();
   int hits = 0;
   for (auto _ : state)
     hits += Physics::Ray({Random::Between(-30, 30), 1.5f, -40}, {Random::Between(-.3f, .3f), 0, 1}, 100).has_value();
   state.counters["hits"] = hits / double(state.iterations());
 }
 void RayToTheGround(benchmark::State& state) {
-  Match::It();
+  Match::Instance();
   for (auto _ : state)
     benchmark::DoNotOptimize(Physics::Ray({Random::Between(-30, 30), 6, Random::Between(-30, 30)}, {0, -1, 0}, 20));
 }
 void Walk(benchmark::State& state) {
-  Match& m = Match::It();
-  float way = 0;
+  Match& m = Match::Instance();
+  float angle = 0;
   for (auto _ : state) {
-    way += .01f;
-    m.walker->Move({std::sin(way) * .08f, -.02f, std::cos(way) * .08f});
+    angle += .01f;
+    m.walker->Move({std::sin(angle) * .08f, -.02f, std::cos(angle) * .08f});
   }
 }
 BENCHMARK(Frame)->Unit(benchmark::kMicrosecond);
-BENCHMARK(FrameOfStandingSolids)->Unit(benchmark::kMicrosecond);
+BENCHMARK(FrameWithoutCharacters)->Unit(benchmark::kMicrosecond);
 BENCHMARK(RayOf100Metres)->Unit(benchmark::kMicrosecond);
 BENCHMARK(RayToTheGround)->Unit(benchmark::kMicrosecond);
 BENCHMARK(Walk)->Unit(benchmark::kMicrosecond);

@@ -103,7 +103,7 @@ BENCHMARK(Pose);
 
 void Frame(benchmark::State& state, bool drawn) {
   if (!drawn) Window::Close();
-  else if (!Window::IsOpen() && !Window::Open("bench", false)) return state.SkipWithError("no graphics here");
+  else if (!Window::IsOpen() && !Window::Open("bench", false)) return state.SkipWithError("no graphics available");
   Graphics& graphics = Graphics::Get();
   TheMatch();
   for (int i = 0; i < 10; ++i) TheMatch().Draw();

@@ -6,7 +6,7 @@
 // Two hundred mails, a month of rewards, and all levels of the battle pass.
 namespace {
 template <class F>
-void Opens(benchmark::State& state, F open) {
+void MeasureOpening(benchmark::State& state, F open) {
   Measured frame{state};
   for (auto _ : state) {
     state.PauseTiming();
@@ -23,8 +23,8 @@ void OpenMail() {
   UIManager::GetUI<LobbyMailUI>(true)->Mail_Info_Ack(mails);
   UIManager::OpenUI<LobbyMailUI>();
 }
-void OpensMail(benchmark::State& state) { Opens(state, OpenMail); }
-void ScrollsMail(benchmark::State& state) {
+void OpenMailScreen(benchmark::State& state) { MeasureOpening(state, OpenMail); }
+void ScrollMail(benchmark::State& state) {
   BeginLobby(10);
   OpenMail();
   ScrollView& list = *UIManager::GetOpen<LobbyMailUI>()->itemViewTr->GetAbove<ScrollView>();
@@ -32,19 +32,19 @@ void ScrollsMail(benchmark::State& state) {
   int i = 0;
   for (auto _ : state) frame([&] { list.SetNormalizedPosition({0, std::abs(float(i++ % 400) / 200 - 1)}); });
 }
-void OpensEvents(benchmark::State& state) {
-  Opens(state, [] {
+void OpenEvents(benchmark::State& state) {
+  MeasureOpening(state, [] {
     AttendanceInfoAck month{10, false, 28, {}};
     for (int day = 1; day <= 28; ++day) month.rewards.push_back({day, 0, 600000 + day});
     UIManager::GetUI<Lobby_EventPageUI>(true)->Get_Attendance_Info(month);
     UIManager::OpenUI<Lobby_EventPageUI>();
   });
 }
-void OpensPass(benchmark::State& state) {
-  Opens(state, [] { UIManager::OpenUI<Lobby_BattlePass>(); });
+void OpenBattlePass(benchmark::State& state) {
+  MeasureOpening(state, [] { UIManager::OpenUI<Lobby_BattlePass>(); });
 }
 }  // namespace
-BENCHMARK(OpensMail)->Unit(benchmark::kMillisecond)->Iterations(5);
-BENCHMARK(ScrollsMail)->Unit(benchmark::kMillisecond)->Iterations(1000);
-BENCHMARK(OpensEvents)->Unit(benchmark::kMillisecond)->Iterations(5);
-BENCHMARK(OpensPass)->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK(OpenMailScreen)->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK(ScrollMail)->Unit(benchmark::kMillisecond)->Iterations(1000);
+BENCHMARK(OpenEvents)->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK(OpenBattlePass)->Unit(benchmark::kMillisecond)->Iterations(5);

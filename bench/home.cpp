@@ -26,7 +26,7 @@ static void Home(benchmark::State& state) {
   user.xq_ware.resize(1);
   user.xq_ware[0].iware[0] = 5;
   UIManager::OpenUI(ScreenOf<Lobby_MainUI>());
-  if (!LobbyCharacter::Instance()->characterObj) state.SkipWithError("nobody stands there");
+  if (!LobbyCharacter::Instance()->characterObj) state.SkipWithError("the character is missing");
   for (auto _ : state) {
     World::Frame(1. / 60);
     Ui::Draw();

@@ -8,7 +8,7 @@ InventoryUI& Lobby() {
   BeginLobby(300);
   return *UIManager::OpenUI<InventoryUI>();
 }
-void Opens(benchmark::State& state) {
+void OpenInventory(benchmark::State& state) {
   Measured frame{state};
   for (auto _ : state) {
     state.PauseTiming();
@@ -19,7 +19,7 @@ void Opens(benchmark::State& state) {
     for (int i = 0; i < 5; ++i) frame([] {});
   }
 }
-void Scrolls(benchmark::State& state) {
+void ScrollInventory(benchmark::State& state) {
   InventoryUI& screen = Lobby();
   screen.OpenMenu(0);
   Measured frame{state};
@@ -27,7 +27,7 @@ void Scrolls(benchmark::State& state) {
   for (auto _ : state)
     frame([&] { screen.list->UseScrollerView->SetNormalizedPosition({0, std::abs(float(i++ % 400) / 200 - 1)}); });
 }
-void Dresses(benchmark::State& state) {  // the first tap on each item loads its models
+void ChangeOutfit(benchmark::State& state) {  // the first tap on each item loads its models
   InventoryUI& screen = Lobby();
   screen.OpenMenu(2);
   Measured frame{state};
@@ -38,7 +38,7 @@ void Dresses(benchmark::State& state) {  // the first tap on each item loads its
       screen.Equip(Possession::Of(item));
     });
 }
-void Arms(benchmark::State& state) {
+void ChangeWeapon(benchmark::State& state) {
   InventoryUI& screen = Lobby();
   screen.OpenMenu(0);
   Measured frame{state};
@@ -50,7 +50,7 @@ void Arms(benchmark::State& state) {
     });
 }
 }  // namespace
-BENCHMARK(Opens)->Unit(benchmark::kMillisecond)->Iterations(5);
-BENCHMARK(Scrolls)->Unit(benchmark::kMillisecond)->Iterations(2000);
-BENCHMARK(Dresses)->Unit(benchmark::kMillisecond)->Iterations(400);
-BENCHMARK(Arms)->Unit(benchmark::kMillisecond)->Iterations(400);
+BENCHMARK(OpenInventory)->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK(ScrollInventory)->Unit(benchmark::kMillisecond)->Iterations(2000);
+BENCHMARK(ChangeOutfit)->Unit(benchmark::kMillisecond)->Iterations(400);
+BENCHMARK(ChangeWeapon)->Unit(benchmark::kMillisecond)->Iterations(400);

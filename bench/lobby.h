@@ -40,11 +40,11 @@ inline void BeginLobby(int things) {
   World::Frame(1. / 60);
 }
 
-// "longest" is the worst frame in milliseconds; at 60 frames per second, one lasts 16.
+// "max_ms" is the slowest frame; at 60 frames per second, one lasts 16 ms.
 struct Measured {
   benchmark::State& state;
   FrameCosts costs{CLOCK_THREAD_CPUTIME_ID};
-  ~Measured() { state.counters["longest"] = costs.Of(.9999); }
+  ~Measured() { state.counters["max_ms"] = costs.Of(.9999); }
   template <class Change>
   void operator()(Change change) {
     costs.Begin();

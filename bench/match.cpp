@@ -29,7 +29,7 @@ struct Crowd {
   FireAck shot;
   Packet packet;
 
-  void Come() {
+  void Spawn() {
     constexpr uint16_t weapons[] = {110, 111, 112, 150};
     const auto& places = Ingame::instance->IndividualSpawnPosition;
     for (uint16_t i = 0; i < 15; ++i) {
@@ -45,7 +45,7 @@ struct Crowd {
     shot.hits = {{.normal = {0, 1, 0}, .hitBox = "ground", .layer = int(Layer::Ground)}};
   }
   template <class Message>
-  void Tell(const Message& message) {
+  void Receive(const Message& message) {
     packet.id = uint16_t(Message::id);
     packet.payload.clear();
     PacketWriter(packet.payload).Write(message);
@@ -56,9 +56,9 @@ struct Crowd {
     shot.weapon = weapon.OriginName;
     shot.hits[0].direction = body.object().Forward();
     shot.hits[0].point = body.object().Position() + shot.hits[0].direction * 9.f;
-    Tell(shot);
+    Receive(shot);
   }
-  void Go() {
+  void Update() {
     ++frame;
     for (size_t i = 0; i < all.size(); ++i) {
       Character& body = *all[i];
@@ -69,7 +69,7 @@ struct Crowd {
         move.position = middle + glm::vec3(std::sin(angle), 0, std::cos(angle)) * 2.f;
         move.yaw = yaw;
         move.directionX = 1;
-        Tell(move);
+        Receive(move);
       }
       const Ref<Weapon>& weapon = body.Inven->CurrentWeapon;
       if (weapon && (frame + int(i) * 5) % 60 < 30 && frame % 8 == 0) Shoot(body, *weapon);
@@ -79,7 +79,7 @@ struct Crowd {
 Crowd crowd;
 
 void Play() {
-  crowd.Go();
+  crowd.Update();
   Character::MyPlayer->_PlayerCamera->RotateValue(8, 120);  // or the recoil would turn it upwards
   Devices::Press(Key::MouseLeft, crowd.frame % 100 < 60);
   Devices::Frame();
@@ -95,7 +95,7 @@ void Prepare() {
     Audio::Open(Audio::Clock::Silent);
     Showroom::Open("ffa_RepairCenter");
     for (int i = 0; i < 10; ++i) World::Frame(1. / 60);
-    crowd.Come();
+    crowd.Spawn();
     Character::MyPlayer->SetPosition({-9.5f, 3.1f, 18.6f}, {0, 120, 0});
     for (auto firstUses : {Drawing::RarePaints, Drawing::FirstUses, Ui::FirstUses})  // as behind the loading screen
       for (auto& step : firstUses()) step();
@@ -110,7 +110,7 @@ void OwnWork(benchmark::State& state) {
   Graphics::Get().hasNoChip = true;  // the defaults of the options are then the same, whichever benchmark runs first
   Prepare();
   FrameCosts all(CLOCK_THREAD_CPUTIME_ID), drawing(CLOCK_THREAD_CPUTIME_ID);
-  size_t costly = 0;
+  size_t allocatingFrames = 0;
   for (auto _ : state) {
     TellAllocations(true);
     const size_t before = Allocations();
@@ -120,18 +120,18 @@ void OwnWork(benchmark::State& state) {
     Drawing::Frame();
     drawing.End();
     all.End();
-    costly += Allocations() != before;
+    allocatingFrames += Allocations() != before;
     TellAllocations(false);
   }
   state.counters["median_ms"] = all.Of(.5);
-  state.counters["of_drawing"] = drawing.Of(.5);
-  state.counters["99_of_100"] = all.Of(.99);
-  state.counters["frames_that_allocate"] = double(costly);
+  state.counters["rendering_ms"] = drawing.Of(.5);
+  state.counters["percentile_99_ms"] = all.Of(.99);
+  state.counters["allocating_frames"] = double(allocatingFrames);
 }
 // Reports the processor time of this thread and of all threads, and the shortest real time of a frame.
 void Drawn(benchmark::State& state) {
   Platform::Prepare();  // as the game does
-  if (!Window::Open("bench", false)) return state.SkipWithError("no graphics here");
+  if (!Window::Open("bench", false)) return state.SkipWithError("no graphics available");
   Prepare();
   FrameCosts own(CLOCK_THREAD_CPUTIME_ID), all(CLOCK_PROCESS_CPUTIME_ID), time(CLOCK_MONOTONIC);
   Graphics::Get().calls = Graphics::Get().triangles = 0;
@@ -143,8 +143,8 @@ void Drawn(benchmark::State& state) {
     for (FrameCosts* c : {&own, &all, &time}) c->End();
   }
   state.counters["own_ms"] = own.Of(.5);
-  state.counters["all_threads"] = all.Of(.5);
-  state.counters["least_time"] = time.Of(0);
+  state.counters["all_threads_ms"] = all.Of(.5);
+  state.counters["min_time_ms"] = time.Of(0);
   state.counters["calls"] = double(Graphics::Get().calls) / double(state.iterations());
   state.counters["triangles"] = double(Graphics::Get().triangles) / double(state.iterations());
 }

@@ -21,7 +21,7 @@ LobbyFriendsUI& Friends() {
   }
   return *UIManager::GetUI<LobbyFriendsUI>(true);
 }
-void OpensFriends(benchmark::State& state) {
+void OpenFriends(benchmark::State& state) {
   Measured frame{state};
   for (auto _ : state) {
     state.PauseTiming();
@@ -31,7 +31,7 @@ void OpensFriends(benchmark::State& state) {
     for (int i = 0; i < 5; ++i) frame([] {});
   }
 }
-void ScrollsFriends(benchmark::State& state) {
+void ScrollFriends(benchmark::State& state) {
   LobbyFriendsUI& screen = Friends();
   UIManager::OpenUI<LobbyFriendsUI>();
   Measured frame{state};
@@ -50,7 +50,7 @@ ChattingSystem& Chat(bool open) {
   if (open) chat.OnClick_ChattingWindow(true);
   return chat;
 }
-void OpensChat(benchmark::State& state) {  // with 200 lines
+void OpenChat(benchmark::State& state) {  // with 200 lines
   Measured frame{state};
   for (auto _ : state) {
     state.PauseTiming();
@@ -61,7 +61,8 @@ void OpensChat(benchmark::State& state) {  // with 200 lines
     for (int i = 0; i < 5; ++i) frame([] {});
   }
 }
-void Talks(benchmark::State& state) {  // 0 = open, 1 = closed, both with a line every fourth frame; 2 = nobody writes
+void ReceiveMessages(
+    benchmark::State& state) {  // 0 = open, 1 = closed, both with a line every fourth frame; 2 = nobody writes
   Chat(state.range(0) == 0);
   Measured frame{state};
   int i = 0;
@@ -71,7 +72,7 @@ void Talks(benchmark::State& state) {  // 0 = open, 1 = closed, both with a line
     });
 }
 }  // namespace
-BENCHMARK(OpensFriends)->Unit(benchmark::kMillisecond)->Iterations(5);
-BENCHMARK(ScrollsFriends)->Unit(benchmark::kMillisecond)->Iterations(2000);
-BENCHMARK(OpensChat)->Unit(benchmark::kMillisecond)->Iterations(5);
-BENCHMARK(Talks)->Arg(0)->Arg(1)->Arg(2)->Unit(benchmark::kMillisecond)->Iterations(1000);
+BENCHMARK(OpenFriends)->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK(ScrollFriends)->Unit(benchmark::kMillisecond)->Iterations(2000);
+BENCHMARK(OpenChat)->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK(ReceiveMessages)->Arg(0)->Arg(1)->Arg(2)->Unit(benchmark::kMillisecond)->Iterations(1000);

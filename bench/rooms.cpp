@@ -41,7 +41,7 @@ template <class Change>
 void Run(benchmark::State& state, Change change) {
   Screen::SetSize({960, 540});  // as the game renders on a device with 1920 x 1080
   if (!state.range(0)) Window::Close();
-  else if (!Window::IsOpen() && !Window::Open("bench", false)) return state.SkipWithError("no graphics here");
+  else if (!Window::IsOpen() && !Window::Open("bench", false)) return state.SkipWithError("no graphics available");
   for (int i = 0; i < 10; ++i) Frame();
   int dropped = 0;
   for (auto _ : state) {
@@ -53,13 +53,13 @@ void Run(benchmark::State& state, Change change) {
   state.counters["dropped"] = dropped;
 }
 
-void ScrolledRooms(benchmark::State& state) {  // 500 rooms
+void ScrollRooms(benchmark::State& state) {  // 500 rooms
   Lobby_WaitingRoomUI& list = List(500);
   Ref<ScrollView> view = list.roomListParentTrans->GetAbove<ScrollView>();
   int i = 0;
   Run(state, [&] { view->SetNormalizedPosition({0, float(i++ % 1000) / 1000}); });
 }
-void ChangingRooms(benchmark::State& state) {  // 200 rooms, each changing ten times a second
+void ChangeRooms(benchmark::State& state) {  // 200 rooms, each changing ten times a second
   Lobby_WaitingRoomUI& list = List(200);
   uint8_t count = 0;
   int id = 0;
@@ -68,13 +68,13 @@ void ChangingRooms(benchmark::State& state) {  // 200 rooms, each changing ten t
       list.ChangeRoom(uint16_t(id + 1), [&](Room_Info& room) { room.currentuser_count = ++count % 16; });
   });
 }
-void ListOfRoomsArrives(benchmark::State& state) {  // 500 rooms in an empty list
+void ReceiveRoomList(benchmark::State& state) {  // 500 rooms in an empty list
   for (auto _ : state) {
     List(500);
     Frame();
   }
 }
 }  // namespace
-BENCHMARK(ScrolledRooms)->ArgName("drawn")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->UseRealTime();
-BENCHMARK(ChangingRooms)->ArgName("drawn")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->UseRealTime();
-BENCHMARK(ListOfRoomsArrives)->Unit(benchmark::kMillisecond);
+BENCHMARK(ScrollRooms)->ArgName("drawn")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(ChangeRooms)->ArgName("drawn")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(ReceiveRoomList)->Unit(benchmark::kMillisecond);

@@ -16,7 +16,7 @@ LobbyShopUI& Shop(int page) {
   return shop;
 }
 
-void Opens(benchmark::State& state) {
+void OpenShop(benchmark::State& state) {
   Measured frame{state};
   for (auto _ : state) {
     state.PauseTiming();
@@ -26,20 +26,20 @@ void Opens(benchmark::State& state) {
     for (int i = 0; i < 5; ++i) frame([] {});
   }
 }
-void ChangesPages(benchmark::State& state) {
+void ChangePage(benchmark::State& state) {
   LobbyShopUI& shop = Shop(int(eShopType::Weapon));
   Measured frame{state};
   int i = 0;
   for (auto _ : state) frame([&] { shop.OnClick_Tap(1 + i++ % 4); });
 }
-void Dresses(benchmark::State& state) {
+void TryOnCharacter(benchmark::State& state) {
   CharacterShopUI& page = *Shop(int(eShopType::Character)).CharacterShop;
   const auto& all = Catalogue::Get().characters;
   Measured frame{state};
   size_t i = 0;
   for (auto _ : state) frame([&] { page.SelectItem(all[i++ % all.size()], false); });
 }
-void LooksClosely(benchmark::State& state) {
+void OpenItemInfo(benchmark::State& state) {
   Shop(int(eShopType::Weapon));
   Measured frame{state};
   size_t i = 0;
@@ -61,11 +61,11 @@ void FiftyVisits(benchmark::State& state) {
   const size_t before = mallinfo2().uordblks;
   for (auto _ : state)
     for (int i = 0; i < 50; ++i) visit();
-  state.counters["more"] = (double(mallinfo2().uordblks) - double(before)) / 1024;
+  state.counters["growth_kb"] = (double(mallinfo2().uordblks) - double(before)) / 1024;
 }
 }  // namespace
-BENCHMARK(Opens)->Unit(benchmark::kMillisecond)->Iterations(5);
-BENCHMARK(ChangesPages)->Unit(benchmark::kMillisecond)->Iterations(400);
-BENCHMARK(Dresses)->Unit(benchmark::kMillisecond)->Iterations(400);
-BENCHMARK(LooksClosely)->Unit(benchmark::kMillisecond)->Iterations(200);
+BENCHMARK(OpenShop)->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK(ChangePage)->Unit(benchmark::kMillisecond)->Iterations(400);
+BENCHMARK(TryOnCharacter)->Unit(benchmark::kMillisecond)->Iterations(400);
+BENCHMARK(OpenItemInfo)->Unit(benchmark::kMillisecond)->Iterations(200);
 BENCHMARK(FiftyVisits)->Unit(benchmark::kMillisecond)->Iterations(1);

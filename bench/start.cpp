@@ -12,7 +12,7 @@
 
 // What the player has to wait for before the sign-in.
 
-static void TablesAndTexts(benchmark::State& state) {  // all of content/CSV, from disk
+static void LoadTables(benchmark::State& state) {  // all of content/CSV, from disk
   Content::Open("content");
   for (auto _ : state)
     for (const std::string& path : Content::List("CSV", {".csv"})) {
@@ -21,25 +21,25 @@ static void TablesAndTexts(benchmark::State& state) {  // all of content/CSV, fr
       else benchmark::DoNotOptimize(CsvTable(std::move(text->text)).Rows());
     }
 }
-BENCHMARK(TablesAndTexts)->Unit(benchmark::kMillisecond);
+BENCHMARK(LoadTables)->Unit(benchmark::kMillisecond);
 
 // As on a machine that has never run the game.
 static const std::string game =
     "SDL_VIDEODRIVER=offscreen MESA_SHADER_CACHE_DISABLE=true " SALTYARD " --console --data ";
 
 // The first frame has no scene yet, the second has no screen yet.
-static void FromTheProgramToTheFirstPicture(benchmark::State& state) {
+static void LaunchToFirstFrame(benchmark::State& state) {
   const std::string folder = std::filesystem::temp_directory_path() / "saltyard-first";
   const std::string command = "echo wait 3 | " + game + folder + " >/dev/null 2>&1";
   for (auto _ : state) {
     std::filesystem::remove_all(folder);
-    if (std::system(command.c_str())) state.SkipWithError("it does not start");
+    if (std::system(command.c_str())) state.SkipWithError("the game doesn't start");
   }
   std::filesystem::remove_all(folder);
 }
-BENCHMARK(FromTheProgramToTheFirstPicture)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(LaunchToFirstFrame)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-static void FromTheProgramToTheSignIn(benchmark::State& state) {  // and quits
+static void LaunchToSignIn(benchmark::State& state) {  // and quits
   servers::Options options;
   options.sessionPort = options.gamePort = options.webPort = options.matchPort = 0;
   options.bots = false;
@@ -54,8 +54,8 @@ static void FromTheProgramToTheSignIn(benchmark::State& state) {  // and quits
   for (auto _ : state) {
     FILE* running = popen(command.c_str(), "w");
     std::fputs("expect TeamsOfServiceUI 20\nquit\n", running);
-    if (pclose(running)) state.SkipWithError("it does not start");
+    if (pclose(running)) state.SkipWithError("the game doesn't start");
   }
   std::filesystem::remove_all(folder);
 }
-BENCHMARK(FromTheProgramToTheSignIn)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(LaunchToSignIn)->Unit(benchmark::kMillisecond)->UseRealTime();

@@ -3,10 +3,10 @@
 #include "engine/app/clock.h"
 #include "game/engine.h"
 
-static std::time_t ahead = 0;  // how far the servers' clock is ahead of the device's, in seconds
+static std::time_t serverOffset = 0;  // how far the servers' clock is ahead of the device's, in seconds
 
-void Calendar::Set(std::time_t now) { ahead = now - Clock::Date(); }
-std::time_t Calendar::Now() { return Clock::Date() + ahead; }
+void Calendar::Set(std::time_t now) { serverOffset = now - Clock::Date(); }
+std::time_t Calendar::Now() { return Clock::Date() + serverOffset; }
 int Calendar::DateOf(std::time_t time) {
   std::tm date{};
   gmtime_r(&time, &date);

@@ -52,16 +52,16 @@ struct ChattingManager {
   void Read(const std::string& partner);
   void ToFront(const std::string& partner);  // also starts the conversation if there is none
   void End(const std::string& partner);
-  void Rename(const std::string& partner, const std::string& now);
+  void Rename(const std::string& partner, const std::string& newNick);
   void FollowPlayer();  // clears the history of a channel, room or clan that the player has left
 
  private:
-  Whispers& With(const std::string& partner);
-  void Keep(const std::string& partner, ChatLine line);
+  Whispers& ConversationWith(const std::string& partner);
+  void Store(const std::string& partner, ChatLine line);
 
   int account = 0;
   Place place;
 };
 
-// Turns another player's text into a single line without control characters, cut to `most` UTF-16 units.
-std::string OneLine(std::string_view text, size_t most);
+// Turns another player's text into a single line without control characters, cut to `maxLength` UTF-16 units.
+std::string OneLine(std::string_view text, size_t maxLength);

@@ -6,11 +6,11 @@ void CSVManager::ReadAllCsv() {
 
 const CsvTable* CSVManager::Table(CSVList table) {
   if (table <= CSVList::None || table >= CSVList::End) return nullptr;
-  auto& kept = tables[size_t(table)];
-  if (!kept)
+  auto& cached = tables[size_t(table)];
+  if (!cached)
     if (auto file = Content::Read("CSV/" + NameOf(table), TextAsset::endings))
-      kept = std::make_unique<CsvTable>(TextAsset::Read(*file)->text);
-  return kept.get();
+      cached = std::make_unique<CsvTable>(TextAsset::Read(*file)->text);
+  return cached.get();
 }
 size_t CSVManager::Rows(CSVList table) {
   const CsvTable* t = Table(table);

@@ -12,7 +12,7 @@ inline float Near(float from, float to, float rate, float seconds) {
 // Splits a long frame into steps of at most 1/50 s.
 template <class Step>
 void InParts(double seconds, Step step) {
-  constexpr double longest = 1 / 50.;
-  const int parts = std::max(1, int(std::ceil(seconds / longest - .01)));
-  for (int i = 0; i < parts; ++i) step(float(seconds / parts));
+  constexpr double maxStep = 1 / 50.;
+  const int steps = std::max(1, int(std::ceil(seconds / maxStep - .01)));
+  for (int i = 0; i < steps; ++i) step(float(seconds / steps));
 }

@@ -41,8 +41,8 @@ void Option::Set(double to) {
 
 // Without a GPU, the most expensive effects default to off.
 double Option::First() const {
-  const bool isDear = this == &Game_Optione::TexturefillterValue || this == &Game_Optione::BloomEffectValue;
-  if (isDear && Graphics::Get().hasNoChip) return 0;
+  const bool isExpensive = this == &Game_Optione::TexturefillterValue || this == &Game_Optione::BloomEffectValue;
+  if (isExpensive && Graphics::Get().hasNoChip) return 0;
   return CSVManager::Instance().At(CSVList::GameOption, Devices::Kind() == DeviceKind::Desktop ? 0 : 1).Float(column);
 }
 
@@ -50,14 +50,14 @@ double Option::First() const {
 // settings are reset.
 void Game_Optione::Load() {
   loaded = true;
-  const CsvTable kept(DataFolder::Read(file).value_or(""));
-  const bool whole = kept.Rows() && !HasBlankCell(kept);
-  bool complete = whole;
+  const CsvTable saved(DataFolder::Read(file).value_or(""));
+  const bool isValid = saved.Rows() && !HasBlankCell(saved);
+  bool complete = isValid;
   for (Option* option : All()) {
-    const auto standard = float(option->First());
-    const float value = whole ? kept.At(0).Float(option->column, standard) : standard;
-    option->value = std::abs(value) < 1000 ? value : standard;  // no valid setting is larger
-    complete = complete && kept.Has(option->column);
+    const auto defaultValue = float(option->First());
+    const float value = isValid ? saved.At(0).Float(option->column, defaultValue) : defaultValue;
+    option->value = std::abs(value) < 1000 ? value : defaultValue;  // no valid setting is larger
+    complete = complete && saved.Has(option->column);
   }
   if (!complete && CSVManager::Instance().Rows(CSVList::GameOption)) Option::Save();
 }

@@ -16,22 +16,22 @@ using Language = TLanguageManager::Language;
 struct Table {
   std::shared_ptr<TextAsset> file;
   std::unordered_map<int, std::array<std::string_view, 4>> lines;
-  int last = 0;
+  int maxId = 0;
 
   explicit Table(std::shared_ptr<TextAsset> from) : file(std::move(from)) {
     std::string_view rest = file->text;
     for (int number = 1; !rest.empty(); ++number) {
       const std::string_view line = NextPart(rest, "\n");
-      if (number > 1) Take(line, number);
+      if (number > 1) AddLine(line, number);
     }
   }
-  void Take(std::string_view line, int number) {
+  void AddLine(std::string_view line, int number) {
     if (line.ends_with('\r')) line.remove_suffix(1);
     const auto cells = FirstFields<4>(line);
     const int id = cells ? ReadNumber<int>((*cells)[0]).value_or(0) : -1;
-    if (id < 0) return Log::Line("{}:{}: not a number and three texts", file->name, number);
+    if (id < 0) return Log::Line("{}:{}: expected an id and three texts", file->name, number);
     lines[id] = *cells;
-    last = std::max(last, id);
+    maxId = std::max(maxId, id);
   }
 };
 std::unique_ptr<Table> texts;
@@ -72,15 +72,15 @@ void TLanguageManager::Use(std::shared_ptr<TextAsset> table) {
 
 TLanguageManager::Language TLanguageManager::Chosen() {
   if (chosen != Language::None) return chosen;
-  const int kept = Game_Optione::LanguageValue;
-  chosen = kept >= int(Language::English) && kept <= int(Language::Filipino) ? Language(kept) : Language::Thai;
+  const int saved = Game_Optione::LanguageValue;
+  chosen = saved >= int(Language::English) && saved <= int(Language::Filipino) ? Language(saved) : Language::Thai;
   return chosen;
 }
 
 std::string TLanguageManager::GetText(int id, bool isCapital) {
   if (id < 0) return "";
   const Language language = Chosen();
-  if (!Load() || id > texts->last) return "ErrorCode 9";
+  if (!Load() || id > texts->maxId) return "ErrorCode 9";
   auto line = texts->lines.find(id);
   if (line == texts->lines.end()) return "ErrorCode 10";
   std::string_view text = line->second[size_t(language)];
@@ -91,11 +91,12 @@ std::string TLanguageManager::GetText(int id, bool isCapital) {
 std::string TLanguageManager::InChosen(std::string text, int id) {
   const auto line = Load() ? texts->lines.find(id) : texts->lines.end();
   if (line == texts->lines.end()) return text;
-  const std::string_view wanted = line->second[size_t(Chosen())];
+  const std::string_view translation = line->second[size_t(Chosen())];
   for (Language other : {Language::English, Language::Thai, Language::Filipino}) {
-    const std::string_view there = line->second[size_t(other)];
-    if (const size_t at = there == wanted || there.empty() ? text.npos : text.find(there); at != text.npos)
-      return text.replace(at, there.size(), wanted);
+    const std::string_view original = line->second[size_t(other)];
+    if (const size_t at = original == translation || original.empty() ? text.npos : text.find(original);
+        at != text.npos)
+      return text.replace(at, original.size(), translation);
   }
   return text;
 }

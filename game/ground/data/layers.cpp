@@ -3,7 +3,7 @@
 #include "engine/core/layers.h"
 #include "engine/render/scene/drawing.h"
 
-[[maybe_unused]] static const bool toldTheEngine = [] {
+[[maybe_unused]] static const bool registered = [] {
   engine::Layers::names = &TableOf(Layer{});
   engine::Drawing::shadowless = MaskOf({Layer::FirstPerson});
   return true;

@@ -16,11 +16,11 @@ std::string FormatText(std::string_view format, const std::vector<std::string>& 
     out += format.substr(0, open);
     format.remove_prefix(open);
     if (format.empty()) break;
-    size_t which = 0;
-    const auto number = std::from_chars(format.data() + 1, format.data() + format.size(), which);
+    size_t index = 0;
+    const auto number = std::from_chars(format.data() + 1, format.data() + format.size(), index);
     const size_t end = size_t(number.ptr - format.data());
-    if (number.ec == std::errc() && which < arguments.size() && end < format.size() && format[end] == '}') {
-      out += arguments[which];
+    if (number.ec == std::errc() && index < arguments.size() && end < format.size() && format[end] == '}') {
+      out += arguments[index];
       format.remove_prefix(end + 1);
     } else {
       out += '{';

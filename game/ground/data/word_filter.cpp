@@ -14,9 +14,9 @@ std::vector<std::string> ReadWords() {
   std::erase(words, "");
   return words;
 }
-bool AreAlike(char a, char b) {
-  const auto small = [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 'a' - 'A') : c; };
-  return small(a) == small(b);
+bool EqualIgnoringCase(char a, char b) {
+  const auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 'a' - 'A') : c; };
+  return lower(a) == lower(b);
 }
 }  // namespace
 
@@ -25,7 +25,7 @@ std::string MaskWords(std::string text) {
   for (const std::string& word : words) {
     const std::string stars(Utf16Length(word), '*');
     for (auto at = text.begin();;) {
-      at = std::search(at, text.end(), word.begin(), word.end(), AreAlike);
+      at = std::search(at, text.end(), word.begin(), word.end(), EqualIgnoringCase);
       if (at == text.end()) break;
       const auto from = at - text.begin();
       text.replace(size_t(from), word.size(), stars);

@@ -8,18 +8,18 @@
 
 bool Timeout::IsOver() {
   const NetContent& server = GameNet::Instance()->TCP;
-  if (server.IsConnecting()) until = Time::now + most;
-  return (Time::now >= until || server.IsClosedByServer()) && !SessionErrorChecker::IsUp();
+  if (server.IsConnecting()) deadline = Time::now + limit;
+  return (Time::now >= deadline || server.IsClosedByServer()) && !SessionErrorChecker::IsUp();
 }
 
-static int silences = 0;  // timeouts since the last received message
+static int timeouts = 0;  // in a row, without a received message
 
 void TellSilence(int text) {
-  constexpr int enough = 2;
-  const bool hasHungUp = GameNet::Instance()->TCP.IsClosedByServer();
-  if (!hasHungUp && ++silences < enough) return OpenTextUI(Texts::notice, text);
-  silences = 0;
-  SessionErrorChecker::InputErrorMsg(hasHungUp ? Lost::HungUp : Lost::Silent);
+  constexpr int maxTimeouts = 2;
+  const bool isClosed = GameNet::Instance()->TCP.IsClosedByServer();
+  if (!isClosed && ++timeouts < maxTimeouts) return OpenTextUI(Texts::notice, text);
+  timeouts = 0;
+  SessionErrorChecker::InputErrorMsg(isClosed ? Lost::HungUp : Lost::Silent);
 }
 
 RoutineOf<bool> Opened(ScreenName screen) {
@@ -32,14 +32,14 @@ Expected::Expected(uint16_t message) : id(message) { expected.push_back(this); }
 Expected::~Expected() { std::erase(expected, this); }
 Expected* Expected::First(uint16_t message) {
   const auto first =
-      std::find_if(expected.begin(), expected.end(), [&](Expected* one) { return one->id == message && !*one; });
+      std::find_if(expected.begin(), expected.end(), [&](Expected* wait) { return wait->id == message && !*wait; });
   return first == expected.end() ? nullptr : *first;
 }
 bool Expected::IsAnyAwaited() {
-  return std::any_of(expected.begin(), expected.end(), [](Expected* one) { return !*one; });
+  return std::any_of(expected.begin(), expected.end(), [](Expected* wait) { return !*wait; });
 }
-bool Expected::Hear(const Packet& packet) {
-  silences = 0;
+bool Expected::Deliver(const Packet& packet) {
+  timeouts = 0;
   Expected* first = First(packet.id);
   if (first) first->packet = packet;
   return first;

@@ -6,11 +6,11 @@
 // The deadline for a server's reply.
 class Timeout {
  public:
-  explicit Timeout(double seconds = 10) : most(seconds), until(Time::now + seconds) {}
+  explicit Timeout(double seconds = 10) : limit(seconds), deadline(Time::now + seconds) {}
   bool IsOver();  // never while connecting or reporting a lost connection; immediately if the server has closed it
 
  private:
-  double most, until;
+  double limit, deadline;
 };
 
 // A message that is waited for, from the creation of this object on. The message's handler runs first, so the game's
@@ -26,7 +26,7 @@ class Expected {
   std::optional<Message> As() const {
     return packet ? std::optional(Read<Message>(*packet)) : std::nullopt;
   }
-  static bool Hear(const Packet& packet);  // false if nothing waits for it
+  static bool Deliver(const Packet& packet);  // false if nothing waits for it
   static bool IsAwaited(uint16_t message) { return First(message); }
   static bool IsAnyAwaited();
 
@@ -46,9 +46,9 @@ RoutineOf<bool> InTime(Condition condition, int ifSilent = Texts::noAnswer) {
   Spinner spinner;
   Timeout timeout(spinner.Timeout());
   co_await Until([&] { return condition() || timeout.IsOver(); });
-  const bool come = condition();
-  if (!come) TellSilence(ifSilent);
-  co_return come;
+  const bool isMet = condition();
+  if (!isMet) TellSilence(ifSilent);
+  co_return isMet;
 }
 
 // Sends a trivial request. Servers reply in order, so once its reply arrives, earlier requests without a reply won't
@@ -59,11 +59,12 @@ Expected AskForASign();
 // don't identify their request: a late one must not be taken for the reply to the next request.
 template <class Condition>
 RoutineOf<bool> HoweverLate(Condition condition) {
-  constexpr double longest = 60;
-  const double until = Time::now + longest;
+  constexpr double maxWait = 60;
+  const double deadline = Time::now + maxWait;
   if (co_await InTime(condition)) co_return true;
-  const Expected sign = AskForASign();
-  co_await Until([&] { return condition() || sign || Time::now > until || GameNet::Instance()->TCP.IsConnecting(); });
+  const Expected probe = AskForASign();
+  co_await Until(
+      [&] { return condition() || probe || Time::now > deadline || GameNet::Instance()->TCP.IsConnecting(); });
   co_return condition();
 }
 

@@ -8,16 +8,16 @@
 
 COMPONENT(GameNet, Component)
 
-static const Setting sessionAddress{"session_address", "127.0.0.1", "where the game begins: the session server"};
-static const Setting sessionPort{"session_port", 27930, 1, 65535, "of the session server"};
+static const Setting sessionAddress{"session_address", "127.0.0.1", "address of the session server"};
+static const Setting sessionPort{"session_port", 27930, 1, 65535, "port of the session server"};
 static const Setting gamePort{"game_port", 27931, 1, 65535,
-                              "of the game servers, whose addresses the session server tells"};
+                              "port of the game servers; the session server sends their addresses"};
 
 // Logs a message, cut to a maximum length. Only the console shows these lines, not the terminal.
-static void Note(const char* what, const Packet& packet) {
-  constexpr size_t most = 300;
+static void LogPacket(const char* what, const Packet& packet) {
+  constexpr size_t maxLength = 300;
   std::string line = Describe(packet);
-  if (line.size() > most) line = std::string(Utf16Prefix(line, most)) + "...";
+  if (line.size() > maxLength) line = std::string(Utf16Prefix(line, maxLength)) + "...";
   Log::Detail(fmt::format("{} : {}", what, line));
 }
 
@@ -26,12 +26,12 @@ static void Note(const char* what, const Packet& packet) {
 void NetContent::ConnectSessionServer() {
   Connect(sessionAddress.Text(), uint16_t(sessionPort.Number()), eServerType::SessionServer);
 }
-void NetContent::ConnectGameServer(std::string to) {
-  Connect(std::move(to), uint16_t(gamePort.Number()), eServerType::GameServer);
+void NetContent::ConnectGameServer(std::string newAddress) {
+  Connect(std::move(newAddress), uint16_t(gamePort.Number()), eServerType::GameServer);
 }
-void NetContent::Connect(std::string to, uint16_t at, eServerType server) {
-  address = Trim(to);
-  port = at;
+void NetContent::Connect(std::string newAddress, uint16_t newPort, eServerType server) {
+  address = Trim(newAddress);
+  port = newPort;
   ConnectedServerType = server;
   connection.Connect(address, port);
 }
@@ -42,30 +42,30 @@ void NetContent::Disconnect() {
 }
 
 void NetContent::SendPacket(const Packet& packet) {
-  Note("SendPacket", packet);
+  LogPacket("SendPacket", packet);
   if (!connection.Send(packet) && connection.IsClosedByServer()) SessionErrorChecker::InputErrorMsg(Lost::NobodyHears);
 }
 std::optional<Packet> NetContent::RecvPacket() {
   if (SessionErrorChecker::IsUp()) return {};
   std::optional<Packet> packet;
-  if (handedOver.empty()) {
+  if (injected.empty()) {
     packet = connection.Receive();
   } else {
-    packet = std::move(handedOver.front());
-    handedOver.pop_front();
+    packet = std::move(injected.front());
+    injected.pop_front();
   }
   if (!packet) return packet;
-  Note("RecvPacket", *packet);
+  LogPacket("RecvPacket", *packet);
   if (heard) heard(*packet);
   return packet;
 }
 
 void NetContent::Check() {
   using Trouble = TcpConnection::Trouble;
-  const Trouble trouble = connection.Check(Time::realNow);
-  if (trouble == Trouble::NotConnected) SessionErrorChecker::InputErrorMsg(Lost::NoServer);
-  if (trouble == Trouble::NotSent) SessionErrorChecker::InputErrorMsg(Lost::NotSent);
-  if (trouble == Trouble::Broken) SessionErrorChecker::InputErrorMsg(Lost::Broken);
+  const Trouble problem = connection.Check(Time::realNow);
+  if (problem == Trouble::NotConnected) SessionErrorChecker::InputErrorMsg(Lost::NoServer);
+  if (problem == Trouble::NotSent) SessionErrorChecker::InputErrorMsg(Lost::NotSent);
+  if (problem == Trouble::Broken) SessionErrorChecker::InputErrorMsg(Lost::Broken);
 }
 
 void SendPacket(const Packet& packet) {
@@ -81,12 +81,12 @@ void MatchNet::SendPing(const Packet& packet) {
   if (!LoopedBack(packet)) connection.SendPing(packet);
 }
 bool MatchNet::LoopedBack(const Packet& packet) {
-  constexpr uint16_t fromRequestToAnswer = 100;
+  constexpr uint16_t replyOffset = 100;
   if (!receiver) return false;
-  Packet answer{uint16_t(packet.id + fromRequestToAnswer), std::exchange(spare, {})};
-  answer.payload = packet.payload;
-  receiver(answer);
-  spare = std::move(answer.payload);
+  Packet reply{uint16_t(packet.id + replyOffset), std::exchange(spare, {})};
+  reply.payload = packet.payload;
+  receiver(reply);
+  spare = std::move(reply.payload);
   return true;
 }
 

@@ -28,16 +28,16 @@ class NetContent {
   std::string OwnAddress() const { return connection.OwnAddress(); }
   void SendPacket(const Packet& packet);
   std::optional<Packet> RecvPacket();
-  size_t Waiting() const { return connection.Waiting() + handedOver.size(); }  // number of packets
+  size_t Waiting() const { return connection.Waiting() + injected.size(); }  // number of packets
   void Check();
 
   // For fuzz tests: packets handed over arrive as if the server had sent them, and `heard` gets every received packet.
-  void HandOver(Packet packet) { handedOver.push_back(std::move(packet)); }
+  void HandOver(Packet packet) { injected.push_back(std::move(packet)); }
   static inline std::function<void(const Packet&)> heard;
 
  private:
-  std::deque<Packet> handedOver;
-  void Connect(std::string to, uint16_t at, eServerType server);
+  std::deque<Packet> injected;
+  void Connect(std::string newAddress, uint16_t newPort, eServerType server);
   TcpConnection connection;
   std::string address;
   uint16_t port = 0;

@@ -12,14 +12,14 @@ Handlers::Handlers(int places, std::initializer_list<Handler> list) {
   for (const Handler& one : list) All().emplace_back(one, places);
 }
 
-static std::vector<Packet> forTheLobby;  // received during a match
-static void Keep(const Packet& packet) { forTheLobby.push_back(packet); }
+static std::vector<Packet> deferred;  // received during a match
+static void Defer(const Packet& packet) { deferred.push_back(packet); }
 
 HandlerTable Handlers::Of(Place place) {
   HandlerTable table;
   for (auto& [one, places] : All()) {
-    const bool keeps = place == Match && places & AfterMatch;
-    if ((places & place || keeps) && !table.emplace(one.message, keeps ? Keep : one.take).second)
+    const bool isDeferred = place == Match && places & AfterMatch;
+    if ((places & place || isDeferred) && !table.emplace(one.message, isDeferred ? Defer : one.take).second)
       throw std::logic_error(NameOf(one.message) + " has two handlers");
   }
   return table;
@@ -33,16 +33,16 @@ static bool HasHandler(uint16_t message) {
 // During a scene change, all messages wait for the next scene.
 void ReciveTCPMessage(Component& receiver, const HandlerTable& handlers) {
   if (LoadSceneManager::instance && LoadSceneManager::instance->isChanging) return;
-  const auto take = [&](const Packet& packet) {
+  const auto dispatch = [&](const Packet& packet) {
     const auto handler = handlers.find(packet.id);
     if (handler != handlers.end()) Faults::Guard(receiver, NameOf(packet.id).c_str(), [&] { handler->second(packet); });
   };
-  for (const Packet& packet : std::exchange(forTheLobby, {})) take(packet);  // dropped at the title
+  for (const Packet& packet : std::exchange(deferred, {})) dispatch(packet);  // dropped at the title
   auto net = GameNet::Instance();
-  for (size_t left = net ? net->TCP.Waiting() : 0; left > 0; --left) {  // not those that arrive meanwhile
+  for (size_t remaining = net ? net->TCP.Waiting() : 0; remaining > 0; --remaining) {  // only those so far
     const auto packet = net->TCP.RecvPacket();
     if (!packet) return;
-    take(*packet);
-    if (!Expected::Hear(*packet) && !HasHandler(packet->id)) Log::Once(NameOf(packet->id) + ": nobody handles it");
+    dispatch(*packet);
+    if (!Expected::Deliver(*packet) && !HasHandler(packet->id)) Log::Once(NameOf(packet->id) + ": no handler");
   }
 }

@@ -53,16 +53,16 @@ Handler On() {
 // For frequent messages that contain lists: each is read into the memory of the previous one. All its fields must
 // always be sent.
 template <auto function, class Message>
-Handler OftenHandlerOf(void (*)(const Message&)) {
+Handler FrequentHandlerOf(void (*)(const Message&)) {
   return {uint16_t(Message::id), [](const Packet& packet) {
-            static Message last;
-            Message message = std::exchange(last, {});
+            static Message buffer;
+            Message message = std::exchange(buffer, {});
             Unpack(packet.payload, message);
             if (SoundNumbers::In(message)) function(message);
-            last = std::move(message);
+            buffer = std::move(message);
           }};
 }
 template <auto function>
 Handler OnOften() {
-  return OftenHandlerOf<function>(function);
+  return FrequentHandlerOf<function>(function);
 }

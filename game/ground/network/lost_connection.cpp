@@ -11,7 +11,7 @@ void SessionErrorChecker::InputErrorMsg(Lost why) {
   auto checker = Instance();
   if (!checker || checker->state == State::Shown) return;
   checker->recvErrorMsg = why;
-  Log::Detail("the connection is lost: " + NameOf(why));
+  Log::Detail("connection lost: " + NameOf(why));
 }
 bool SessionErrorChecker::IsUp() {
   auto checker = Instance();

@@ -40,8 +40,8 @@ class Mailbox {
 };
 
 // A connection as the socket thread sees it.
-struct AnyLine {
-  virtual ~AnyLine() = default;
+struct AnySocket {
+  virtual ~AnySocket() = default;
   virtual void ConnectTo(const asio::ip::address& peer, uint16_t port) = 0;  // unspecified address = unknown host
   virtual bool IsQuiet() = 0;
 
@@ -52,7 +52,7 @@ struct AnyLine {
 struct SocketThread::Loop : std::enable_shared_from_this<Loop> {
   asio::io_context io{1};
   asio::executor_work_guard<asio::io_context::executor_type> work = asio::make_work_guard(io);
-  std::vector<std::weak_ptr<AnyLine>> lines;
+  std::vector<std::weak_ptr<AnySocket>> sockets;
   std::thread thread{[this] { io.run(); }};
 
   std::atomic<bool> used = false;
@@ -61,7 +61,7 @@ struct SocketThread::Loop : std::enable_shared_from_this<Loop> {
     used = true;
     asio::post(io, std::move(call));
   }
-  void Connect(std::shared_ptr<AnyLine> line, std::string name, uint16_t port);
+  void Connect(std::shared_ptr<AnySocket> socket, std::string name, uint16_t port);
 
  private:
   void LookUp(std::string name, std::function<void(const asio::ip::address&)> then);

@@ -6,20 +6,20 @@
 
 #include "game/ground/network/socket_loop.h"
 
-bool AnyLine::HasUnread(int socket) {
+bool AnySocket::HasUnread(int socket) {
   pollfd watched{socket, POLLIN, 0};
   return ::poll(&watched, 1, 0) > 0;
 }
 
-void SocketThread::Loop::Connect(std::shared_ptr<AnyLine> line, std::string name, uint16_t port) {
-  Post([this, line, name = std::move(name), port] {
-    std::erase_if(lines, [](auto& one) { return one.expired(); });
-    lines.push_back(line);
+void SocketThread::Loop::Connect(std::shared_ptr<AnySocket> socket, std::string name, uint16_t port) {
+  Post([this, socket, name = std::move(name), port] {
+    std::erase_if(sockets, [](auto& one) { return one.expired(); });
+    sockets.push_back(socket);
     asio::error_code error;
     const auto known = asio::ip::make_address(name, error);
-    if (!error || name.empty()) return line->ConnectTo(known, port);
-    LookUp(name, [to = std::weak_ptr(line), port](const asio::ip::address& found) {
-      if (auto line = to.lock()) line->ConnectTo(found, port);
+    if (!error || name.empty()) return socket->ConnectTo(known, port);
+    LookUp(name, [to = std::weak_ptr(socket), port](const asio::ip::address& found) {
+      if (auto socket = to.lock()) socket->ConnectTo(found, port);
     });
   });
 }
@@ -46,8 +46,8 @@ bool SocketThread::IsQuiet() {
   std::promise<bool> quiet;
   asio::post(loop->io, [&] {
     bool all = true;
-    for (auto& line : loop->lines)
-      if (auto one = line.lock()) all = all && one->IsQuiet();
+    for (auto& socket : loop->sockets)
+      if (auto one = socket.lock()) all = all && one->IsQuiet();
     quiet.set_value(all);
   });
   return quiet.get_future().get();

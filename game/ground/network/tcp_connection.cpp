@@ -10,14 +10,14 @@ using asio::ip::tcp;
 using Clock = std::chrono::steady_clock;
 
 // One connection. Only the socket thread uses it, except for the mailbox and the atomic members.
-struct TcpConnection::Line : AnyLine, std::enable_shared_from_this<Line> {
+struct TcpConnection::Socket : AnySocket, std::enable_shared_from_this<Socket> {
   enum class State { Connecting, Open, Ended };
 
-  explicit Line(asio::io_context& io) : socket(io) {}
+  explicit Socket(asio::io_context& io) : socket(io) {}
 
   Mailbox mailbox;
   std::atomic<State> state = State::Connecting;
-  std::atomic<Trouble> trouble = Trouble::None;
+  std::atomic<Trouble> problem = Trouble::None;
   std::atomic<bool> closedByServer = false;
   std::atomic<size_t> unsent = 0;
   std::atomic<uint64_t> progress = 0;
@@ -32,7 +32,7 @@ struct TcpConnection::Line : AnyLine, std::enable_shared_from_this<Line> {
       self->socket.non_blocking(true, error);
       self->ownAddress = self->socket.local_endpoint(error).address().to_string();
       self->state = State::Open;
-      self->Move();
+      self->CountProgress();
       self->WaitForBytes();
     });
   }
@@ -51,7 +51,7 @@ struct TcpConnection::Line : AnyLine, std::enable_shared_from_this<Line> {
   bool IsQuiet() override {
     constexpr auto timeToAnswer = std::chrono::milliseconds(250);
     if (state == State::Ended) return true;
-    if (state == State::Connecting || writing) return Clock::now() - moved > timeToAnswer;
+    if (state == State::Connecting || writing) return Clock::now() - lastProgress > timeToAnswer;
     return !HasUnread(socket.native_handle());
   }
 
@@ -72,7 +72,7 @@ struct TcpConnection::Line : AnyLine, std::enable_shared_from_this<Line> {
     frames.Feed({bytes, count});
     while (auto packet = frames.Next()) mailbox.Put(std::move(*packet));
     if (!frames.Broken()) return WaitForBytes();
-    engine::Log::Line("The server sent something that is no message.");
+    engine::Log::Line("The server sent invalid data.");
     ClosedByServer();
   }
 
@@ -82,7 +82,7 @@ struct TcpConnection::Line : AnyLine, std::enable_shared_from_this<Line> {
     while (written < outgoing.size() && !error) written += socket.write_some(asio::buffer(outgoing) + written, error);
     outgoing.erase(outgoing.begin(), outgoing.begin() + written);
     unsent -= written;
-    if (written) Move();
+    if (written) CountProgress();
     if (error && error != asio::error::would_block) return End(Trouble::NotSent);
     writing = !outgoing.empty();
     if (!writing) return;
@@ -98,69 +98,70 @@ struct TcpConnection::Line : AnyLine, std::enable_shared_from_this<Line> {
 
   void End(Trouble why) {
     if (state == State::Ended) return;
-    trouble = why;
+    problem = why;
     state = State::Ended;
     asio::error_code ignored;
     socket.shutdown(tcp::socket::shutdown_both, ignored);
     socket.close(ignored);
   }
 
-  void Move() {
+  void CountProgress() {
     ++progress;
-    moved = Clock::now();
+    lastProgress = Clock::now();
   }
 
   tcp::socket socket;
   TcpFrames frames;
   std::vector<uint8_t> outgoing;
   bool writing = false;
-  Clock::time_point moved = Clock::now();
+  Clock::time_point lastProgress = Clock::now();
 };
 
 void TcpConnection::Connect(const std::string& address, uint16_t port) {
   Close();
-  line = std::make_shared<Line>(thread.loop->io);
+  socket = std::make_shared<Socket>(thread.loop->io);
   progress = ~uint64_t(0);
-  thread.loop->Connect(line, address, port);
+  thread.loop->Connect(socket, address, port);
 }
 
 void TcpConnection::Close() {
-  if (auto old = std::exchange(line, nullptr)) thread.loop->Post([old] { old->Close(); });
+  if (auto old = std::exchange(socket, nullptr)) thread.loop->Post([old] { old->Close(); });
 }
 
 bool TcpConnection::Send(const Packet& packet) {
-  if (!line || line->state != Line::State::Open) return false;
+  if (!socket || socket->state != Socket::State::Open) return false;
   auto frame = ToTcpFrame(packet);
-  line->unsent += frame.size();
-  thread.loop->Post([line = line, frame = std::move(frame)] { line->Write(frame); });
+  socket->unsent += frame.size();
+  thread.loop->Post([socket = socket, frame = std::move(frame)] { socket->Write(frame); });
   return true;
 }
 
-std::optional<Packet> TcpConnection::Receive() { return line ? line->mailbox.Take() : std::nullopt; }
+std::optional<Packet> TcpConnection::Receive() { return socket ? socket->mailbox.Take() : std::nullopt; }
 
-size_t TcpConnection::Waiting() const { return line ? line->mailbox.Size() : 0; }
+size_t TcpConnection::Waiting() const { return socket ? socket->mailbox.Size() : 0; }
 
-bool TcpConnection::IsConnecting() const { return line && line->state == Line::State::Connecting; }
+bool TcpConnection::IsConnecting() const { return socket && socket->state == Socket::State::Connecting; }
 
 bool TcpConnection::IsConnected() const {
-  if (!line || line->state == Line::State::Connecting) return false;
-  return line->state == Line::State::Open || line->mailbox.Size() > 0;
+  if (!socket || socket->state == Socket::State::Connecting) return false;
+  return socket->state == Socket::State::Open || socket->mailbox.Size() > 0;
 }
 
-bool TcpConnection::IsClosedByServer() const { return line && line->closedByServer && line->mailbox.Size() == 0; }
+bool TcpConnection::IsClosedByServer() const { return socket && socket->closedByServer && socket->mailbox.Size() == 0; }
 
 std::string TcpConnection::OwnAddress() const {
-  return line && line->state == Line::State::Open ? line->ownAddress : "";
+  return socket && socket->state == Socket::State::Open ? socket->ownAddress : "";
 }
 
 TcpConnection::Trouble TcpConnection::Check(double now) {
-  if (!line) return Trouble::None;
-  if (Trouble trouble = line->trouble.exchange(Trouble::None); trouble != Trouble::None) return trouble;
-  const bool waits = line->state == Line::State::Connecting || (line->state == Line::State::Open && line->unsent > 0);
-  if (!waits || line->progress != progress) waitingSince = now;
-  progress = line->progress;
+  if (!socket) return Trouble::None;
+  if (Trouble problem = socket->problem.exchange(Trouble::None); problem != Trouble::None) return problem;
+  const bool isWaiting =
+      socket->state == Socket::State::Connecting || (socket->state == Socket::State::Open && socket->unsent > 0);
+  if (!isWaiting || socket->progress != progress) waitingSince = now;
+  progress = socket->progress;
   if (now - waitingSince < timeout) return Trouble::None;
-  const Trouble trouble = IsConnecting() ? Trouble::NotConnected : Trouble::NotSent;
+  const Trouble problem = IsConnecting() ? Trouble::NotConnected : Trouble::NotSent;
   Close();
-  return trouble;
+  return problem;
 }

@@ -31,11 +31,11 @@ class TcpConnection {
   enum class Trouble { None, NotConnected, Broken, NotSent };
   Trouble Check(double now);
 
-  struct Line;
+  struct Socket;
 
  private:
   SocketThread& thread;
-  std::shared_ptr<Line> line;  // null = closed
-  uint64_t progress = 0;       // the line's progress at the last check
+  std::shared_ptr<Socket> socket;  // null = closed
+  uint64_t progress = 0;           // the line's progress at the last check
   double waitingSince = 0;
 };

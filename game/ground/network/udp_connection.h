@@ -8,7 +8,7 @@
 // The connection to the match server, with one packet per datagram.
 class UdpConnection {
  public:
-  static constexpr size_t longestDatagram = 1400;
+  static constexpr size_t maxDatagramSize = 1400;
 
   explicit UdpConnection(SocketThread& thread) : thread(thread) {}
   ~UdpConnection() { Close(); }
@@ -21,9 +21,9 @@ class UdpConnection {
   std::optional<Packet> Receive();
   int Latency() const;  // one-way, in milliseconds, measured by pings
 
-  struct Line;
+  struct Socket;
 
  private:
   SocketThread& thread;
-  std::shared_ptr<Line> line;
+  std::shared_ptr<Socket> socket;
 };

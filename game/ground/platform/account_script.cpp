@@ -16,23 +16,23 @@ static void Report(const char* who, const AccountService::Answer& answer) {
   SocialLoginManager::WriteLog(std::string(who) + ": " + kinds[answer.kind]);
 }
 
-RoutineOf<bool> AccountScript::SignIn(AccountService* with) {
+RoutineOf<bool> AccountScript::SignIn(AccountService* service) {
   own = user = {};
   const Nonce nonce = NewNonce();  // ties the token to this attempt
-  const auto first = with->SignIn({.nonce = nonce.hashed});
-  co_await Until([&] { return first.IsThere(); });
-  own = *first;
+  const auto ownAnswer = service->SignIn({.nonce = nonce.hashed});
+  co_await Until([&] { return ownAnswer.IsThere(); });
+  own = *ownAnswer;
   Report("account", own);
   if (own.kind == AccountService::Answer::SignedIn) {
-    const auto second = AccountServices::Here().firebase.SignIn({own.token, nonce.raw});
-    co_await Until([&] { return second.IsThere(); });
-    user = *second;
+    const auto publisherAnswer = AccountServices::Here().firebase.SignIn({own.token, nonce.raw});
+    co_await Until([&] { return publisherAnswer.IsThere(); });
+    user = *publisherAnswer;
     Report("publisher", user);
   }
-  const bool isIn = user.kind == AccountService::Answer::SignedIn;
-  if (!isIn) VarnIDScript::Instance()->NotSignedIn(own.kind == AccountService::Answer::Cancelled);
-  co_return isIn;
+  const bool isSignedIn = user.kind == AccountService::Answer::SignedIn;
+  if (!isSignedIn) VarnIDScript::Instance()->NotSignedIn(own.kind == AccountService::Answer::Cancelled);
+  co_return isSignedIn;
 }
-std::string AccountScript::Email(const char* of) const {
-  return !user.email.empty() ? user.email : !own.email.empty() ? own.email : VarnIDScript::NoEmail(of);
+std::string AccountScript::Email(const char* service) const {
+  return !user.email.empty() ? user.email : !own.email.empty() ? own.email : VarnIDScript::NoEmail(service);
 }

@@ -10,15 +10,15 @@
 using namespace engine;
 namespace fs = std::filesystem;
 
-static const Setting packs{"packs", "", "a folder of asset packs, NAME.zip, which the game downloads when it starts"};
-static const Setting packTrouble{"pack_trouble", "",
-                                 "to try it out, \"NAME:NetworkError\", \"NAME:WaitingForWifi\", \"NAME:NoAnswer\""};
+static const Setting packs{"packs", "", "folder with asset packs (NAME.zip) that the game downloads at startup"};
+static const Setting packTrouble{
+    "pack_trouble", "", "simulated problem: \"NAME:NetworkError\", \"NAME:WaitingForWifi\" or \"NAME:NoAnswer\""};
 
 namespace {
 bool mobileDataAllowed = false;
 
-fs::path InStore(const std::string& pack) { return fs::path(packs.Text()) / (pack + ".zip"); }
-std::string PartOf(const std::string& pack) { return AssetDelivery::FileOf(pack) + ".part"; }
+fs::path StorePath(const std::string& pack) { return fs::path(packs.Text()) / (pack + ".zip"); }
+std::string PartialFileOf(const std::string& pack) { return AssetDelivery::FileOf(pack) + ".part"; }
 int64_t SizeOf(const fs::path& file) {
   std::error_code error;
   const auto size = fs::file_size(file, error);
@@ -26,13 +26,13 @@ int64_t SizeOf(const fs::path& file) {
 }
 bool IsCurrent(const std::string& pack) {
   std::error_code error;
-  const auto mine = fs::last_write_time(AssetDelivery::FileOf(pack), error),
-             newest = fs::last_write_time(InStore(pack), error);
-  return SizeOf(AssetDelivery::FileOf(pack)) == SizeOf(InStore(pack)) && !error && mine >= newest;
+  const auto downloaded = fs::last_write_time(AssetDelivery::FileOf(pack), error),
+             available = fs::last_write_time(StorePath(pack), error);
+  return SizeOf(AssetDelivery::FileOf(pack)) == SizeOf(StorePath(pack)) && !error && downloaded >= available;
 }
-std::string TroubleWith(const std::string& pack) {
-  const std::string& trouble = packTrouble.Text();
-  return trouble.starts_with(pack + ":") ? trouble.substr(pack.size() + 1) : "";
+std::string SimulatedError(const std::string& pack) {
+  const std::string& error = packTrouble.Text();
+  return error.starts_with(pack + ":") ? error.substr(pack.size() + 1) : "";
 }
 }  // namespace
 
@@ -47,19 +47,19 @@ std::vector<std::string> AssetDelivery::Packs() {
   return all;
 }
 AssetDelivery::PackStatus AssetDelivery::StatusOf(const std::string& pack) {
-  if (SizeOf(PartOf(pack)) >= 0) return PackStatus::Downloading;  // interrupted when the game ended
+  if (SizeOf(PartialFileOf(pack)) >= 0) return PackStatus::Downloading;  // interrupted when the game ended
   if (SizeOf(FileOf(pack)) < 0) return PackStatus::NotInstalled;
   return IsCurrent(pack) ? PackStatus::Completed : PackStatus::Unknown;
 }
 std::optional<int64_t> AssetDelivery::DownloadSize(const std::string& pack) {
-  if (TroubleWith(pack) == "NoAnswer") return {};
-  return std::max<int64_t>(SizeOf(InStore(pack)), 0);
+  if (SimulatedError(pack) == "NoAnswer") return {};
+  return std::max<int64_t>(SizeOf(StorePath(pack)), 0);
 }
 std::string AssetDelivery::FileOf(const std::string& pack) { return DataFolder::Path("packs/" + pack + ".zip"); }
 void AssetDelivery::Remove(const std::string& pack) {
   std::error_code ignored;
   fs::remove(FileOf(pack), ignored);
-  fs::remove(PartOf(pack), ignored);
+  fs::remove(PartialFileOf(pack), ignored);
 }
 void AssetDelivery::AllowMobileData() { mobileDataAllowed = true; }
 
@@ -67,32 +67,32 @@ void AssetDelivery::AllowMobileData() { mobileDataAllowed = true; }
 
 PackDownload::PackDownload(std::string name) : pack(std::move(name)) {}
 
-void PackDownload::Go() {
-  const std::string trouble = TroubleWith(pack);
-  if (long number = 0; TableOf(PADError{}).Find(trouble, number)) return Fail(PADError(number));
-  if (trouble == "WaitingForWifi" && !mobileDataAllowed) return void(status = Status::WaitingForWifi);
+void PackDownload::Continue() {
+  const std::string simulated = SimulatedError(pack);
+  if (long number = 0; TableOf(PADError{}).Find(simulated, number)) return Fail(PADError(number));
+  if (simulated == "WaitingForWifi" && !mobileDataAllowed) return void(status = Status::WaitingForWifi);
   if (status != Status::Retrieving) return Begin();
-  static std::vector<char> some(1 << 20);
-  from.read(some.data(), std::streamsize(some.size()));
-  if (!to.write(some.data(), from.gcount())) return Fail(PADError::InsufficientStorage);
-  have += from.gcount();
-  if (!from) Finish();
+  static std::vector<char> buffer(1 << 20);
+  source.read(buffer.data(), std::streamsize(buffer.size()));
+  if (!target.write(buffer.data(), source.gcount())) return Fail(PADError::InsufficientStorage);
+  received += source.gcount();
+  if (!source) Finish();
 }
 void PackDownload::Begin() {
-  size = SizeOf(InStore(pack));
+  size = SizeOf(StorePath(pack));
   std::error_code error;
-  fs::create_directories(fs::path(PartOf(pack)).parent_path(), error);
-  from.open(InStore(pack), std::ios::binary);
-  if (!from) return Fail(PADError::BundleUnavailable);
-  to.open(PartOf(pack), std::ios::binary);
-  if (!to) return Fail(PADError::AccessDenied);
+  fs::create_directories(fs::path(PartialFileOf(pack)).parent_path(), error);
+  source.open(StorePath(pack), std::ios::binary);
+  if (!source) return Fail(PADError::BundleUnavailable);
+  target.open(PartialFileOf(pack), std::ios::binary);
+  if (!target) return Fail(PADError::AccessDenied);
   status = Status::Retrieving;
 }
 void PackDownload::Finish() {
-  to.close();
+  target.close();
   std::error_code error;
-  if (to) fs::rename(PartOf(pack), AssetDelivery::FileOf(pack), error);
-  if (!to || error) return Fail(PADError::InsufficientStorage);
+  if (target) fs::rename(PartialFileOf(pack), AssetDelivery::FileOf(pack), error);
+  if (!target || error) return Fail(PADError::InsufficientStorage);
   status = Status::Available;
 }
 void PackDownload::Fail(PADError why) {

@@ -29,11 +29,11 @@ class PackDownload {
   ENUM_IN(Status, int, Pending, Retrieving, Available, Loading, Loaded, Failed, WaitingForWifi)
 
   explicit PackDownload(std::string pack);
-  void Go();  // downloads the next block; call this once a frame
+  void Continue();  // downloads the next block; call this once a frame
   bool IsDone() const { return status == Status::Available || status == Status::Failed; }
   Status GetStatus() const { return status; }
   PADError Error() const { return error; }
-  float Progress() const { return size ? float(double(have) / double(size)) : 1; }
+  float Progress() const { return size ? float(double(received) / double(size)) : 1; }
 
  private:
   void Begin();
@@ -42,7 +42,7 @@ class PackDownload {
   std::string pack;
   Status status = Status::Pending;
   PADError error = PADError::NoError;
-  std::ifstream from;
-  std::ofstream to;
-  int64_t size = 0, have = 0;
+  std::ifstream source;
+  std::ofstream target;
+  int64_t size = 0, received = 0;
 };

@@ -5,7 +5,7 @@
 using engine::Preferences;
 
 AutoLogin LastLogin() { return AutoLogin(Preferences::Int("AutoLogin")); }
-void Remember(AutoLogin way) {
-  Preferences::SetInt("AutoLogin", int(way));
+void Remember(AutoLogin login) {
+  Preferences::SetInt("AutoLogin", int(login));
   Preferences::Save();
 }

@@ -5,4 +5,4 @@
 enum class AutoLogin { None = 0, Apple = 1, OldGoogle = 2, OldFacebook = 3, Google = 5, Facebook = 6, Identity = 7 };
 
 AutoLogin LastLogin();
-void Remember(AutoLogin way);
+void Remember(AutoLogin login);

@@ -11,7 +11,8 @@
 
 COMPONENT(FacebookScript, Component)
 
-static const Setting friends{"social_friends", "", "of the social account, who play this, too: UID=NAME; UID=NAME"};
+static const Setting friends{"social_friends", "",
+                             "friends on the social network who play the game: UID=NAME; UID=NAME"};
 static AccountService& Network() { return AccountServices::Here().facebook; }
 
 void FacebookScript::FacebookAutoLogin() { VarnIDScript::Instance()->Begin(PlatformType::Facebook, AutoLogin()); }

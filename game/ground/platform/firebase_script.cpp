@@ -7,8 +7,7 @@
 using namespace engine;
 
 static const Setting delay{"platform_delay", 0, 0, 1e9, "seconds after the start until the phone's services are ready"};
-static const Setting shortLinks{"short_links", "https://saltyard.example/i/",
-                                "where the short addresses of the game are"};
+static const Setting shortLinks{"short_links", "https://saltyard.example/i/", "base URL of short links to the game"};
 static std::string shared;
 
 bool FirebaseScript::CF() { return Time::realNow >= delay.Number(); }

@@ -5,8 +5,8 @@
 
 void GPGSscript::AutoLogin() { VarnIDScript::Instance()->Begin(PlatformType::Google, doAutoLogin()); }
 Routine GPGSscript::doAutoLogin() {
-  const double latest = Time::now + 10;  // a server that doesn't answer is reported when the player presses start
-  co_await Until([&] { return UserInfo::User().session_server_connect || Time::now > latest; });
+  const double deadline = Time::now + 10;  // a server that doesn't answer is reported when the player presses start
+  co_await Until([&] { return UserInfo::User().session_server_connect || Time::now > deadline; });
   if (co_await SignIn(&AccountServices::Here().google))
     co_await VarnIDScript::Instance()->VarnID_GoogleLogin(user.id, Email("google"));
 }

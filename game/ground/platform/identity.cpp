@@ -9,11 +9,11 @@
 #include "messages/md5.h"
 #include "messages/sign_in_token.h"
 
-static const Setting identityUrl{"identity_url", "https://127.0.0.1:27932", "of the identity service"};
+static const Setting identityUrl{"identity_url", "https://127.0.0.1:27932", "URL of the identity service"};
 static const Setting identitySecret{"identity_secret", "5d2e8c1b7f4a90366ab1c7e04f93d825",
-                                    "with which requests to it are signed"};
-static const Setting accountUrl{"account_url", "", "of the page on which players sign in; empty: the same"};
-static const Setting landingUrl{"landing_url", "", "of the page where that ends; empty: the same"};
+                                    "secret that signs requests to the identity service"};
+static const Setting accountUrl{"account_url", "", "URL of the sign-in page; empty = identity_url"};
+static const Setting landingUrl{"landing_url", "", "URL of the page after a sign-in; empty = identity_url"};
 
 namespace {
 
@@ -36,19 +36,19 @@ T Get(const Json& reply, const char* path) {
 }
 
 // Returns an empty object if there is no valid answer.
-RoutineOf<Json> Ask(std::string path, Query query, double patience = 10) {
+RoutineOf<Json> Ask(std::string path, Query query, double timeout = 10) {
   std::string address = identityUrl.Text() + "/" + path;
   char separator = '?';
   for (auto& [key, value] : query) address += std::exchange(separator, '&') + key + "=" + Web::Escape(value);
   const WebRequest request = Web::Get(address);
-  const double latest = Time::realNow + patience;
-  co_await Until([&] { return request.IsDone() || Time::realNow > latest; });
+  const double deadline = Time::realNow + timeout;
+  co_await Until([&] { return request.IsDone() || Time::realNow > deadline; });
   Json reply = Json::parse(request.Text(), nullptr, false);
   co_return reply.is_object() ? reply : Json::object();
 }
 
 // The service's time, in seconds since 1970. If it doesn't answer, the last one it gave.
-RoutineOf<int> FindTime() {
+RoutineOf<int> FetchTime() {
   static int last = 0;
   const auto digits = [] { return std::to_string(1000000 + Random::Below(7000000)); };
   const std::string uncached = digits() + digits();
@@ -59,7 +59,7 @@ RoutineOf<int> FindTime() {
 }
 
 // The player's IP address as the service sees it; empty if the answer takes too long.
-RoutineOf<std::string> FindAddress() {
+RoutineOf<std::string> FetchIpAddress() {
   static std::string ip;
   if (ip.empty()) ip = Get<std::string>(co_await Ask("platformtools/v1.0/get/UserIP", {}, 3), "/IP");
   co_return ip;
@@ -68,7 +68,7 @@ RoutineOf<std::string> FindAddress() {
 // Signed requests contain the time and a hash that requires the secret. Unless `hashed` is given, the hash covers the
 // query's values in their order.
 RoutineOf<Json> AskSigned(std::string path, Query query, std::vector<std::string> hashed = {}) {
-  const std::string time = std::to_string(co_await FindTime());
+  const std::string time = std::to_string(co_await FetchTime());
   if (hashed.empty())
     for (auto& [key, value] : query) hashed.push_back(value);
   hashed.insert(hashed.end(), {time, identitySecret.Text()});
@@ -76,7 +76,7 @@ RoutineOf<Json> AskSigned(std::string path, Query query, std::vector<std::string
   co_return co_await Ask(path, query);
 }
 
-std::string OwnId(const Json& profile) {
+std::string UserIdIn(const Json& profile) {
   if (!profile.contains("data")) return "";
   for (const Json& one : profile["data"])
     if (Get<std::string>(one, "/AppID") == application) return Get<std::string>(one, "/UID");
@@ -97,7 +97,7 @@ RoutineOf<Identity::Account> OwnerOf(std::string token) {
   if (token.empty()) co_return Identity::Account{};
   const Json reply = co_await AskSigned("platform/v2/get_profile/full/client",
                                         {{"appid", application}, {"token", token}}, {token, application});
-  const std::string uid = OwnId(reply);
+  const std::string uid = UserIdIn(reply);
   if (!Get<bool>(reply, "/result") || uid.empty()) co_return Identity::Account{};
   co_return Identity::Account{token, uid};
 }
@@ -105,14 +105,14 @@ RoutineOf<Identity::Account> OwnerOf(std::string token) {
 }  // namespace
 
 RoutineOf<Identity::Account> Identity::SignIn(std::string name, std::string passwordDigest, std::string email) {
-  const std::string ip = co_await FindAddress();
+  const std::string ip = co_await FetchIpAddress();
   Json reply = co_await Ask("WCF_VNH_Platform_V2_Authentication/WCF_VNH_Platform_V2_Authentication.svc/json",
                             {{"username", name},
                              {"passwordMD5", passwordDigest},
                              {"email", email},
                              {"toappID", application},
                              {"userIP", ip}});
-  if (!Get<bool>(reply, "/result/result")) co_return Account{.whyNot = Get<std::string>(reply, "/result/errormsg")};
+  if (!Get<bool>(reply, "/result/result")) co_return Account{.error = Get<std::string>(reply, "/result/errormsg")};
 
   reply = co_await AskSigned("platform/v2/get_token/client", {{"code", Get<std::string>(reply, "/code/code")},
                                                               {"appid", application},
@@ -123,9 +123,9 @@ RoutineOf<Identity::Account> Identity::SignIn(std::string name, std::string pass
 RoutineOf<Identity::Account> Identity::AutoLogin(std::string token) {
   Json reply = co_await AskSigned("platform/v2/validate_token/client", {{"token", token}, {"appid", application}});
   if (!Get<bool>(reply, "/response/result") || !Get<bool>(reply, "/data/isvalid"))
-    co_return Account{.whyNot = Get<std::string>(reply, "/response/remark")};
+    co_return Account{.error = Get<std::string>(reply, "/response/remark")};
   if (isRenewToken(Get<int>(reply, "/data/RemainMinute"))) {
-    const std::string ip = co_await FindAddress();
+    const std::string ip = co_await FetchIpAddress();
     reply = co_await AskSigned(
         "platform/v2/renew_platform_token/client",
         {{"token", token}, {"appid", application}, {"userip", ip}, {"renewby", JavaPlugin::GetUniqueIdntifier()}});
@@ -134,16 +134,16 @@ RoutineOf<Identity::Account> Identity::AutoLogin(std::string token) {
   co_return co_await OwnerOf(token);
 }
 
-Routine Identity::LearnDate() { co_await FindTime(); }
+Routine Identity::LearnDate() { co_await FetchTime(); }
 
-Routine Identity::TellProfile(std::string token) {
-  const std::string ip = co_await FindAddress(), everything = "0";
+Routine Identity::RequestProfile(std::string token) {
+  const std::string ip = co_await FetchIpAddress(), everything = "0";
   co_await AskSigned("platform/v2/get_userprofile/client",
                      {{"token", token}, {"appid", application}, {"profileid", everything}, {"userip", ip}});
 }
 
 Routine Identity::SignOut(Account ended) {
-  const std::string ip = co_await FindAddress();
+  const std::string ip = co_await FetchIpAddress();
   co_await AskSigned("platform/v2/force_expire_platform_token/client",
                      {{"token", ended.token}, {"appid", application}, {"userip", ip}, {"expireby", ended.uid}});
 }
@@ -158,8 +158,8 @@ std::string Identity::SignInPage() {
                            "/authenticate_v3/VarnIDbyNative.aspx&state=" + application;
   return account + "/signout?client_id=" + client + "&return_to=" + Web::Escape(form);
 }
-RoutineOf<std::string> Identity::WhoCame(std::string pageToken) {
+RoutineOf<std::string> Identity::UserFromPage(std::string pageToken) {
   const auto info = VarnIDLoginInfo::Read(pageToken, identitySecret.Text());
-  const bool isHe = info && co_await FindTime() < info->exp;
-  co_return isHe ? info->sub : "";
+  const bool isValid = info && co_await FetchTime() < info->exp;
+  co_return isValid ? info->sub : "";
 }

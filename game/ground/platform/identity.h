@@ -5,13 +5,13 @@
 struct Identity {
   struct Account {
     std::string token, uid;  // empty = not signed in
-    std::string whyNot;      // the service's error message; may be empty
+    std::string error;       // the service's error message; may be empty
   };
   static RoutineOf<Account> SignIn(std::string name, std::string passwordDigest, std::string email);
   // Uses the token of an earlier sign-in, which may be replaced by a new one. The login screen doesn't store any.
   static RoutineOf<Account> AutoLogin(std::string token);
-  static Routine LearnDate();                     // sets the calendar
-  static Routine TellProfile(std::string token);  // only informs the service; the answer isn't used
+  static Routine LearnDate();                        // sets the calendar
+  static Routine RequestProfile(std::string token);  // only informs the service; the answer isn't used
   static Routine SignOut(Account ended);
 
   // Replaces the password for players whom another service has identified. Only the game can compute it.
@@ -20,5 +20,5 @@ struct Identity {
   // The page on which players sign in, and the user it reports. The user is "" if the signature is wrong or the token
   // has expired.
   static std::string SignInPage();
-  static RoutineOf<std::string> WhoCame(std::string pageToken);
+  static RoutineOf<std::string> UserFromPage(std::string pageToken);
 };

@@ -5,13 +5,13 @@
 #include "engine/platform/platform.h"
 #include "messages/md5.h"
 
-static const Setting platform{"platform", "android", "what the device is: android or iphone"};
-static const Setting country{"country", "", "PH, TH, ID, MY, SG or VN; empty: that of the system's language"};
+static const Setting platform{"platform", "android", "reported type of the device: android or iphone"};
+static const Setting country{"country", "", "PH, TH, ID, MY, SG or VN; empty = from the system's language"};
 
 static const Setting permissions{"permissions", "held",
-                                 "those of the device: held, granted (the player is asked and agrees) or refused"};
+                                 "device permissions: held, granted (the player is asked and agrees) or refused"};
 
-static const Setting model{"device_model", "", "what the device is called, for the support team"};
+static const Setting model{"device_model", "", "name of the device, for the support team"};
 
 bool JavaPlugin::IsIPhone() { return platform.Text() == "iphone"; }
 

@@ -9,18 +9,18 @@ template <class T>
 class Later {
  public:
   void Say(T what) const {  // only the first call counts
-    if (said->begun.exchange(true)) return;
-    said->what = std::move(what);
-    said->isThere = true;
+    if (state->isClaimed.exchange(true)) return;
+    state->what = std::move(what);
+    state->isThere = true;
   }
-  bool IsThere() const { return said->isThere; }
-  const T& operator*() const { return said->what; }
-  const T* operator->() const { return &said->what; }
+  bool IsThere() const { return state->isThere; }
+  const T& operator*() const { return state->what; }
+  const T* operator->() const { return &state->what; }
 
  private:
-  struct Said {
-    std::atomic<bool> begun = false, isThere = false;
+  struct State {
+    std::atomic<bool> isClaimed = false, isThere = false;
     T what{};
   };
-  std::shared_ptr<Said> said = std::make_shared<Said>();
+  std::shared_ptr<State> state = std::make_shared<State>();
 };

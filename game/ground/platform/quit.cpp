@@ -4,8 +4,8 @@
 #include "game/ground/ui/message_boxes.h"
 
 static Routine Quit() {
-  const double latest = Time::realNow + 2;
-  co_await Until([&] { return !VarnIDScript::Instance()->IsLeaving() || Time::realNow > latest; });
+  const double deadline = Time::realNow + 2;
+  co_await Until([&] { return !VarnIDScript::Instance()->IsLeaving() || Time::realNow > deadline; });
   Application::Quit();
 }
 void SignOutAndQuit() {

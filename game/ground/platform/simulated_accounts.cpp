@@ -11,13 +11,13 @@
 COMPONENT(SimulatedAccounts, Component)
 COMPONENT(AccountWindow, PhoneWindow, title, account)
 
-static const Setting googleAccount{"google_account", "", "of the phone, which its window proposes: a mail address"};
-static const Setting facebookAccount{"facebook_account", "", "of the social network, likewise"};
-static const Setting appleAccount{"apple_account", "", "of an iPhone, likewise"};
+static const Setting googleAccount{"google_account", "", "email address that the phone's account window proposes"};
+static const Setting facebookAccount{"facebook_account", "", "the same for the social network"};
+static const Setting appleAccount{"apple_account", "", "the same for an iPhone"};
 static const Setting answers{
     "account_answers", "",
-    "to try it out without windows, as \"google=yes facebook=cancel apple=refuse firebase=silent\""};
-static const Setting delay{"account_delay", 0, 0, 3600, "seconds until any of them answers"};
+    "simulated answers without windows, such as \"google=yes facebook=cancel apple=refuse firebase=silent\""};
+static const Setting delay{"account_delay", 0, 0, 3600, "seconds until an account service answers"};
 
 AccountServices AccountServices::Here() {
   using Service = SimulatedAccounts::Service;
@@ -57,25 +57,25 @@ static AccountService::Answer As(const std::string& account) {
   return {AccountService::Answer::SignedIn, account, isMail ? account : "", account};
 }
 
-Routine SimulatedAccounts::SignIn(Service* to, AccountService::Proof proof, Later<Answer> answer) {
-  const bool asksPlayer = *to->setting;
-  const std::string planned = PlannedAnswer(to->name);
-  std::string known = asksPlayer ? to->SignedInAs() : proof.token;
-  const bool isSignedIn = !known.empty();
-  if (!isSignedIn && asksPlayer) known = Settings::Text(to->setting);
-  Answer given = As(known);
+Routine SimulatedAccounts::SignIn(Service* service, AccountService::Proof proof, Later<Answer> answer) {
+  const bool asksPlayer = *service->setting;
+  const std::string planned = PlannedAnswer(service->name);
+  std::string account = asksPlayer ? service->SignedInAs() : proof.token;
+  const bool isSignedIn = !account.empty();
+  if (!isSignedIn && asksPlayer) account = Settings::Text(service->setting);
+  Answer given = As(account);
   if (planned == "cancel") given = {Answer::Cancelled};
   else if (planned == "refuse") given = {Answer::Refused};
-  else if (planned.empty() && !isSignedIn) given = co_await AskPlayer(to, known);
+  else if (planned.empty() && !isSignedIn) given = co_await AskPlayer(service, account);
   co_await Seconds(delay.Number());
   if (planned == "silent") co_return;
-  if (asksPlayer && given.kind == Answer::SignedIn) Preferences::SetText(KeyOf(*to), given.id);
+  if (asksPlayer && given.kind == Answer::SignedIn) Preferences::SetText(KeyOf(*service), given.id);
   std::thread([&] { answer.Say(given); }).join();  // phones call back on their own threads
 }
-RoutineOf<AccountService::Answer> SimulatedAccounts::AskPlayer(Service* about, std::string known) {
+RoutineOf<AccountService::Answer> SimulatedAccounts::AskPlayer(Service* service, std::string proposed) {
   const Ref<AccountWindow> window = PhoneWindow::Open<AccountWindow>("Core/AccountWindow");
-  window->title->SetText(GetText(about->title, true));
-  window->account->SetText(known);
+  window->title->SetText(GetText(service->title, true));
+  window->account->SetText(proposed);
   const PhoneWindow::Answer answer = co_await PhoneWindow::Answered(window);
   if (answer == PhoneWindow::Cancel) co_return Answer{Answer::Cancelled};
   const std::string account = window ? std::string(Trim(window->account->text)) : "";

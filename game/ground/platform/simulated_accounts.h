@@ -17,8 +17,8 @@ struct SimulatedAccounts : MonoSingleTon<SimulatedAccounts> {
 
  private:
   using Answer = AccountService::Answer;
-  Routine SignIn(Service* to, AccountService::Proof proof, Later<Answer> answer);
-  RoutineOf<Answer> AskPlayer(Service* about, std::string known);
+  Routine SignIn(Service* service, AccountService::Proof proof, Later<Answer> answer);
+  RoutineOf<Answer> AskPlayer(Service* service, std::string proposed);
   Running asking;
 };
 

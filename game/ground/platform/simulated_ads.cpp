@@ -12,10 +12,10 @@
 COMPONENT(SimulatedAds, Component)
 COMPONENT(FilmWindow, PhoneWindow, pictures, countdown)
 
-static const Setting films{"films", 5, 0, 1e6, "that can be seen for a reward each day; the servers reward five"};
+static const Setting films{"films", 5, 0, 1e6, "number of ads with a reward per day; the servers reward five"};
 
 static const Setting trouble{"film_trouble", "",
-                             "to try it out: load, show, or silent, when nobody says that a film is over"};
+                             "simulated problem: load, show, or silent (the end of an ad is never reported)"};
 
 RewardedAds& RewardedAds::Here() { return *SimulatedAds::Instance(); }
 
@@ -30,7 +30,7 @@ static void Answer(const Later<T>& later, const T& what) {
 Later<RewardedAds::Loaded> SimulatedAds::Load() {
   Later<Loaded> loaded;
   Answer(loaded, {trouble.Text() == "load"        ? "no connection"
-                  : SeenToday() >= films.Number() ? "no more films today"
+                  : SeenToday() >= films.Number() ? "no more ads today"
                                                   : ""});
   return loaded;
 }
@@ -56,10 +56,10 @@ Routine SimulatedAds::Play(Later<Seen> seen) {
 void FilmWindow::Frame() {
   PhoneWindow::Frame();
   seconds += float(Time::realFrame);
-  const float each = length / float(pictures.size());
-  const size_t now = std::min(size_t(seconds / each), pictures.size() - 1);
-  for (size_t i = 0; i < pictures.size(); ++i) pictures[i]->SetActive(i == now);
-  pictures[now]->SetLocalScale(glm::vec3(1 + .02f * (seconds - float(now) * each)));
+  const float pictureTime = length / float(pictures.size());
+  const size_t current = std::min(size_t(seconds / pictureTime), pictures.size() - 1);
+  for (size_t i = 0; i < pictures.size(); ++i) pictures[i]->SetActive(i == current);
+  pictures[current]->SetLocalScale(glm::vec3(1 + .02f * (seconds - float(current) * pictureTime)));
   countdown->SetText(IsOver() ? GetText(Texts::filmIsOver)
                               : UIUtil::GetLanguageText(Texts::rewardIn, {std::to_string(int(length - seconds) + 1)}));
 }

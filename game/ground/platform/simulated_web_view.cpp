@@ -32,8 +32,8 @@ void SimulatedWebView::SetMargins(int left, int top, int right, int bottom) {
 
 // ---- navigation
 
-void SimulatedWebView::Go(const std::string& to, const std::string& form) {
-  if (to.starts_with(toGame)) return Tell(to.substr(toGame.size()));
+void SimulatedWebView::Navigate(const std::string& to, const std::string& form) {
+  if (to.starts_with(toGame)) return SendToGame(to.substr(toGame.size()));
   if (!to.starts_with("https://")) return Browser::Open(to);  // as phones do with other schemes
   fetching.Stop();
   fetching = Run(Fetch(to, form));
@@ -51,18 +51,18 @@ Routine SimulatedWebView::Fetch(std::string to, std::string form) {
   const std::string html = request.Text();
   state->SetText(html.empty() ? GetText(Texts::noPage) : "");
   WebPage read = WebPage::Read(html, request.Address());
-  constexpr int mostByItself = 10;
-  if (!read.next.empty() && ++byItself < mostByItself) co_return Go(read.next, "");
+  constexpr int maxRedirects = 10;
+  if (!read.next.empty() && ++redirects < maxRedirects) co_return Navigate(read.next, "");
   Show(std::move(read));
 }
 void SimulatedWebView::GoBack() {
-  if (before.empty()) return;
-  byItself = 0;
-  const std::string to = std::move(before.back());
-  before.pop_back();
-  Go(to, "");
+  if (history.empty()) return;
+  redirects = 0;
+  const std::string to = std::move(history.back());
+  history.pop_back();
+  Navigate(to, "");
 }
-void SimulatedWebView::Tell(const std::string& message) {
+void SimulatedWebView::SendToGame(const std::string& message) {
   std::string_view rest = message;
   Message parsed{std::string(NextPart(rest, "?"))};
   while (!rest.empty()) {
@@ -112,8 +112,8 @@ void SimulatedWebView::Follow(size_t number) {
       if (one.form == pressed.form && !one.name.empty())
         form += (form.empty() ? "" : "&") + Web::Escape(one.name) + "=" + Web::Escape(one.text);
   }
-  byItself = 0;
+  redirects = 0;
   const std::string to = pressed.address;
-  if (!address.empty() && to.starts_with("https://")) before.push_back(address);
-  Go(to, form);
+  if (!address.empty() && to.starts_with("https://")) history.push_back(address);
+  Navigate(to, form);
 }

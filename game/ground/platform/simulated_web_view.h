@@ -23,22 +23,22 @@ struct SimulatedWebView : Component, WebView {
   Prototype<WebPart> heading, text, link, field, secret, submit, picture;
 
   void SetMargins(int left, int top, int right, int bottom) override;
-  void Load(const std::string& address) override { Go(address, ""); }
-  bool CanGoBack() const override { return !before.empty(); }
+  void Load(const std::string& address) override { Navigate(address, ""); }
+  bool CanGoBack() const override { return !history.empty(); }
   void GoBack() override;
   void Close() override { World::Destroy(&object()); }
   void Follow(size_t part);
 
  private:
-  void Go(const std::string& address, const std::string& form);
+  void Navigate(const std::string& address, const std::string& form);
   Routine Fetch(std::string address, std::string form);
   void Show(WebPage shown);
-  void Tell(const std::string& message);
+  void SendToGame(const std::string& message);
 
-  std::vector<std::string> before;  // addresses of the previous pages
-  std::string address;              // of the current page; empty after a form was sent
+  std::vector<std::string> history;  // addresses of the previous pages
+  std::string address;               // of the current page; empty after a form was sent
   WebPage page;
   std::vector<Ref<WebPart>> parts;
-  int byItself = 0;  // automatic redirects since the player's last click
+  int redirects = 0;  // automatic redirects since the player's last click
   Running fetching;
 };

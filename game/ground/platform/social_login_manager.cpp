@@ -5,7 +5,7 @@
 
 COMPONENT(SocialLoginManager, Component, result_text, lines, scrollview, toggle, LogViewOnOff)
 
-static const Setting shown{"sign_in_log", 0, 0, 1, "1: the screen lists how far a sign-in has come"};
+static const Setting shown{"sign_in_log", 0, 0, 1, "1 = list the steps of a sign-in on the screen"};
 
 Ref<SocialLoginManager> SocialLoginManager::Instance() {
   static Ref<SocialLoginManager> instance;

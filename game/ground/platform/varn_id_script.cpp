@@ -12,7 +12,8 @@ using UserInfo::Change;
 
 COMPONENT(VarnIDScript, Component)
 
-static const Setting mailDomain{"mail_domain", "saltyard.example", "for accounts without a mail address"};
+static const Setting mailDomain{"mail_domain", "saltyard.example",
+                                "domain of the placeholder for accounts without an email address"};
 
 static bool IsValidEmail(const std::string& text) {
   const size_t at = text.find('@'), dot = text.find('.', at + 2);
@@ -50,10 +51,10 @@ std::string VarnIDScript::NameOfAccount() {
 }
 std::string VarnIDScript::NoEmail(const std::string& of) { return "no-mail-" + of + "@" + mailDomain.Text(); }
 
-void VarnIDScript::Begin(PlatformType platform, Routine way) {
+void VarnIDScript::Begin(PlatformType platform, Routine signIn) {
   Begin(platform);
   callGoolgeFaceBookButton = Run(OfferOthers());
-  signingIn = Run(std::move(way));
+  signingIn = Run(std::move(signIn));
 }
 void VarnIDScript::Begin(PlatformType platform) {
   signingIn.Stop();
@@ -89,19 +90,19 @@ void VarnIDScript::OnMessageReceived(const WebView::Message& message) {
   signingIn = Run(SignInFromPage(pageToken->second));
 }
 Routine VarnIDScript::SignInFromPage(std::string pageToken) {
-  const std::string who = co_await Identity::WhoCame(pageToken);
-  if (who.empty()) co_return Fail();
-  Change().User_email = EmailOf(who);
-  co_await SignIn(NoEmail("id") + "|" + who + "@vid", Identity::ProofOf(who), "");
+  const std::string user = co_await Identity::UserFromPage(pageToken);
+  if (user.empty()) co_return Fail();
+  Change().User_email = EmailOf(user);
+  co_await SignIn(NoEmail("id") + "|" + user + "@vid", Identity::ProofOf(user), "");
 }
 
 // ---- results
 
 Routine VarnIDScript::SignIn(std::string name, std::string passwordDigest, std::string email) {
   account = co_await Identity::SignIn(name, passwordDigest, email);
-  if (account.uid.empty()) co_return Fail(account.whyNot);
+  if (account.uid.empty()) co_return Fail(account.error);
   Succeed(account.uid);
-  co_await Identity::TellProfile(account.token);
+  co_await Identity::RequestProfile(account.token);
 }
 void VarnIDScript::Succeed(const std::string& id) {
   SocialLoginManager::WriteLog("game: signed in");

@@ -15,7 +15,8 @@ struct VarnIDScript : MonoSingleTon<VarnIDScript> {
   // Another way to sign in cancels the current one and discards its data.
   void VarID_IDLogin(std::string name, std::string password);
   void VarID_IDLogin(std::function<void()> closeTodo);  // on the publisher's page; called if the player closes that
-  void Begin(PlatformType platform, Routine way);       // with another service's account; `way` ends with one of these:
+  void Begin(PlatformType platform,
+             Routine signIn);  // with another service's account; `signIn` ends with one of these:
   Routine VarnID_GoogleLogin(std::string id, std::string email);
   Routine VarID_FaceBookLogin(std::string id, std::string email);
   void VarID_AppleLogin(const std::string& id, const std::string& email);

@@ -10,35 +10,35 @@ using namespace engine;
 namespace {
 
 using Attributes = std::map<std::string, std::string>;
-constexpr size_t mostParts = 300, longestText = 4000;  // limits for untrusted pages
+constexpr size_t maxParts = 300, maxTextLength = 4000;  // limits for untrusted pages
 constexpr std::string_view blanks = " \t\r\n\f";
 
-char32_t Numbered(std::string_view digits) {
+char32_t CharacterFromCode(std::string_view digits) {
   const bool hex = digits.starts_with("x");
   const unsigned long number = std::strtoul(std::string(digits.substr(hex)).c_str(), nullptr, hex ? 16 : 10);
   return number > 0x10FFFF ? 0xFFFD : char32_t(number);
 }
-std::string Plain(std::string_view text) {  // resolves entities such as &amp;
+std::string DecodeEntities(std::string_view text) {  // resolves entities such as &amp;
   static const std::map<std::string_view, char32_t> names = {{"amp", '&'},  {"lt", '<'},    {"gt", '>'},
                                                              {"quot", '"'}, {"apos", '\''}, {"nbsp", ' '}};
-  std::string plain;
+  std::string decoded;
   while (!text.empty()) {
     const size_t end = text[0] == '&' ? text.substr(0, 12).find(';') : text.npos;
     if (end == text.npos) {
-      plain += text[0];
+      decoded += text[0];
       text.remove_prefix(1);
       continue;
     }
     const std::string_view name = text.substr(1, end - 1);
     const auto known = names.find(name);
-    const char32_t character = name.starts_with("#")  ? Numbered(name.substr(1))
+    const char32_t character = name.starts_with("#")  ? CharacterFromCode(name.substr(1))
                                : known != names.end() ? known->second
                                                       : 0;
-    if (character) AppendCharacter(plain, character);
-    else plain += text.substr(0, end + 1);
+    if (character) AppendCharacter(decoded, character);
+    else decoded += text.substr(0, end + 1);
     text.remove_prefix(end + 1);
   }
-  return plain;
+  return decoded;
 }
 std::string OneLine(std::string_view text) {
   std::string line;
@@ -46,7 +46,7 @@ std::string OneLine(std::string_view text) {
     if (blanks.find(c) == blanks.npos) line += c;
     else if (!line.empty() && line.back() != ' ') line += ' ';
   }
-  return ValidUtf8(Trim(Plain(std::string_view(line).substr(0, longestText))));
+  return ValidUtf8(Trim(DecodeEntities(std::string_view(line).substr(0, maxTextLength))));
 }
 
 // Parse a tag such as "<a href='x' hidden>": first its name, then its attributes.
@@ -67,10 +67,10 @@ Attributes AttributesOf(std::string_view tag) {
     if (!tag.starts_with("=")) continue;
     tag.remove_prefix(1);
     const bool quoted = tag.starts_with("\"") || tag.starts_with("'");
-    const std::string_view mark = quoted ? tag.substr(0, 1) : blanks;
+    const std::string_view terminators = quoted ? tag.substr(0, 1) : blanks;
     if (quoted) tag.remove_prefix(1);
-    const size_t ends = std::min(tag.find_first_of(mark), tag.size());
-    value = Plain(tag.substr(0, ends));
+    const size_t ends = std::min(tag.find_first_of(terminators), tag.size());
+    value = DecodeEntities(tag.substr(0, ends));
     tag.remove_prefix(std::min(ends + quoted, tag.size()));
   }
 }
@@ -79,13 +79,13 @@ class Reader {
  public:
   Reader(std::string_view html, const std::string& address) : rest(html), address(address) {}
   WebPage Read() {
-    while (!rest.empty() && page.parts.size() < mostParts) {
+    while (!rest.empty() && page.parts.size() < maxParts) {
       const size_t open = std::min(rest.find('<'), rest.size());
       text += rest.substr(0, open);
       rest.remove_prefix(open);
       if (!rest.empty()) Tag();
     }
-    End();
+    EndPart();
     return std::move(page);
   }
 
@@ -96,14 +96,15 @@ class Reader {
     std::string_view tag = rest.substr(1, close - 1);
     rest.remove_prefix(std::min(close + 1, rest.size()));
     const std::string name = NameOf(tag);
-    for (const char* unread : {"script", "style", "title"})
-      if (name == unread) return Skip("</" + name), Skip(">");
-    static const std::string_view inLine = " b i em strong span u small code /b /i /em /strong /span /u /small /code ";
-    if (inLine.find(" " + name + " ") != inLine.npos) return;
-    End();
-    if (name == "a") Begin(WebPage::Kind::Link, AttributesOf(tag)["href"]);
-    else if (name == "h1" || name == "h2" || name == "h3") Begin(WebPage::Kind::Heading, "");
-    else if (name == "button") Begin(WebPage::Kind::Submit, form);
+    for (const char* skipped : {"script", "style", "title"})
+      if (name == skipped) return Skip("</" + name), Skip(">");
+    static const std::string_view inlineTags =
+        " b i em strong span u small code /b /i /em /strong /span /u /small /code ";
+    if (inlineTags.find(" " + name + " ") != inlineTags.npos) return;
+    EndPart();
+    if (name == "a") BeginPart(WebPage::Kind::Link, AttributesOf(tag)["href"]);
+    else if (name == "h1" || name == "h2" || name == "h3") BeginPart(WebPage::Kind::Heading, "");
+    else if (name == "button") BeginPart(WebPage::Kind::Submit, form);
     else if (name == "form") ++forms, form = AttributesOf(tag)["action"];
     else if (name == "input") Field(AttributesOf(tag));
     else if (name == "img") Picture(AttributesOf(tag));
@@ -113,11 +114,11 @@ class Reader {
     const size_t at = rest.find(end);
     rest.remove_prefix(at == rest.npos ? rest.size() : at + end.size());
   }
-  void Begin(WebPage::Kind kind, const std::string& to) {
+  void BeginPart(WebPage::Kind kind, const std::string& to) {
     next = {.kind = kind, .form = forms};
     if (kind != WebPage::Kind::Heading) next.address = WebPage::AddressFrom(address, to);
   }
-  void End() {
+  void EndPart() {
     next.text = OneLine(text);
     if (!next.text.empty()) page.parts.push_back(next);
     text.clear();

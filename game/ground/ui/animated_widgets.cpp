@@ -46,16 +46,16 @@ void BlinkAnim::Frame() {
   time = time > 1 ? 0 : time + float(Time::frame);
 }
 void BounceAnim::Frame() {
-  const float grown = time <= _upSizeTime ? time : 2 * _upSizeTime - time;
-  object().SetLocalScale(glm::vec3(1 + _size * std::max(0.f, grown)));
-  time = grown < 0 ? 0 : time + float(Time::frame);
+  const float growth = time <= _upSizeTime ? time : 2 * _upSizeTime - time;
+  object().SetLocalScale(glm::vec3(1 + _size * std::max(0.f, growth)));
+  time = growth < 0 ? 0 : time + float(Time::frame);
 }
 void ShineAnim::Frame() {
   if (time < Offset) {
     time += float(Time::frame);
     return;
   }
-  if (const Object* around = object().Parent()) object().SetAnchoredPosition({(value - .5f) * around->Size().x, 0});
+  if (const Object* parent = object().Parent()) object().SetAnchoredPosition({(value - .5f) * parent->Size().x, 0});
   value += TimePlus * float(Time::frame) * 60 * (isPlus ? 1.f : -1.f);
   if (value > Maximum || value < Minumum) isPlus = value < Minumum;
 }
@@ -72,13 +72,12 @@ void changeTextBox::Frame() {
 }
 void changeTextBox::ChangeSize() {
   const glm::vec2 text = my_Text->PreferredSize();
-  object().SetSize(
-      {std::max(text.x, MInSizeX ? leastWidth : 0) + rivision, conservationY ? object().Size().y : text.y});
+  object().SetSize({std::max(text.x, MInSizeX ? minWidth : 0) + rivision, conservationY ? object().Size().y : text.y});
 }
 
 // ---- title screen
 
-Routine logoeffectAnim::ComeAndGo() {
+Routine logoeffectAnim::FadeInAndOut() {
   if (!World::Find("BGMTitle"))
     if (auto music = Template::Load("NoBundle/BGMTitle")) World::Persist(music->Make());
   Ref<Image> light = object().Get<Image>();
@@ -87,8 +86,8 @@ Routine logoeffectAnim::ComeAndGo() {
   light->SetColour(c);
   co_await Seconds(.5);
   for (float goal : {1.f, 0.f}) {
-    for (bool there = false; !there; co_await NextFrame()) {
-      there = Approach(c.a, goal, float(Time::frame) / 2);
+    for (bool isDone = false; !isDone; co_await NextFrame()) {
+      isDone = Approach(c.a, goal, float(Time::frame) / 2);
       light->SetColour(c);
     }
     co_await Seconds(goal > 0 ? 3 : .5);

@@ -65,12 +65,12 @@ struct changeTextBox : Component {
   // Keep the height; never get narrower than at first; update in every frame.
   bool conservationY = false, MInSizeX = false, isAuto = false;
 
-  void Created() override { leastWidth = object().Size().x; }
+  void Created() override { minWidth = object().Size().x; }
   void Frame() override;
   void ChangeSize();
 
  private:
-  float leastWidth = 0;
+  float minWidth = 0;
 };
 
 // Fades the light behind the title's logo in and out, and starts the title's music.
@@ -78,9 +78,9 @@ struct logoeffectAnim : Component, Events {
   Action EventFucntion;  // called after the light has faded out
 
   void Started() override { Play(); }
-  void Play() { Run(ComeAndGo()); }
+  void Play() { Run(FadeInAndOut()); }
   Action* EventNamed(std::string_view name) override { return name == "EventFucntion" ? &EventFucntion : nullptr; }
 
  private:
-  Routine ComeAndGo();
+  Routine FadeInAndOut();
 };

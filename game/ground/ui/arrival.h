@@ -13,9 +13,9 @@ struct Arrival : Component {
   void Enabled() override;
 
  private:
-  static constexpr float ends = 1.7f;
-  Routine Fly();
-  void Show();
+  static constexpr float duration = 1.7f;
+  Routine Play();
+  void Update();
   float time = 0;
   std::vector<float> alphas;  // original opacity of the lights
 };

@@ -4,9 +4,9 @@
 // Returns a row at the end of a chat: the oldest one if it is hidden or the chat is full, otherwise a new one.
 template <class Row>
 Ref<Row> NextChatRow(Object& list, const Prototype<Row>& row) {
-  constexpr size_t most = 200;
+  constexpr size_t maxRows = 200;
   const Ref<Object> oldest = list.Child(0);
-  if (!oldest || (oldest->IsActive() && list.Children().size() < most)) return row.Make(&list);
+  if (!oldest || (oldest->IsActive() && list.Children().size() < maxRows)) return row.Make(&list);
   oldest->SetLast();
   oldest->SetActive(true);
   return oldest->Get<Row>();

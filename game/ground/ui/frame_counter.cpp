@@ -6,7 +6,7 @@
 #include "engine/ui/widgets.h"
 #include "game/engine.h"
 
-static const Setting frameRate{"frame_rate", 0, 0, 1, "1: lobby and match show the frames a second"};
+static const Setting frameRate{"frame_rate", 0, 0, 1, "1 = show the frame rate in the lobby and in matches"};
 
 // A label with the current frame rate.
 struct FrameCounter : Component {

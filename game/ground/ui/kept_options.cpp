@@ -7,39 +7,41 @@ namespace {
 
 // Calls f with each widget of this type and the setting of the same name.
 template <class Widget, class Setting>
-void EachKept(const Object& in, const std::function<void(Widget&, Setting&)>& f) {
-  in.Each<Widget>([&](Widget& one) { f(one, dynamic_cast<Setting&>(Option::Of(one.object().name))); });
+void ForEachOption(const Object& in, const std::function<void(Widget&, Setting&)>& f) {
+  in.Each<Widget>([&](Widget& widget) { f(widget, dynamic_cast<Setting&>(Option::Of(widget.object().name))); });
 }
-constexpr auto EachChoice = EachKept<OptionButtons, Choice>;
-constexpr auto EachSlide = EachKept<OptionSliderBar, Fraction>;
+constexpr auto ForEachChoice = ForEachOption<OptionButtons, Choice>;
+constexpr auto ForEachSlider = ForEachOption<OptionSliderBar, Fraction>;
 
 template <class Setting>
-auto Keep(Setting& kept, const KeptOptions::Felt& felt) {
-  return [&kept, felt](auto to) {
-    const bool isNew = decltype(to)(kept) != to;
-    kept = to;
-    felt(kept, isNew);
+auto SaveTo(Setting& option, const KeptOptions::OnChange& onChange) {
+  return [&option, onChange](auto to) {
+    const bool isNew = decltype(to)(option) != to;
+    option = to;
+    onChange(option, isNew);
   };
 }
 
 }  // namespace
 
-void KeptOptions::Connect(const Object& screen, const Felt& felt) {
-  EachChoice(screen, [&](OptionButtons& buttons, Choice& kept) { buttons.GetValueTodo = Keep(kept, felt); });
-  EachSlide(screen, [&](OptionSliderBar& slide, Fraction& kept) { slide.valueChangDo = Keep(kept, felt); });
+void KeptOptions::Connect(const Object& screen, const OnChange& onChange) {
+  ForEachChoice(screen,
+                [&](OptionButtons& buttons, Choice& option) { buttons.GetValueTodo = SaveTo(option, onChange); });
+  ForEachSlider(screen,
+                [&](OptionSliderBar& slider, Fraction& option) { slider.valueChangDo = SaveTo(option, onChange); });
 }
 void KeptOptions::Show(const Object& screen) {
-  EachChoice(screen, [](OptionButtons& buttons, Choice& kept) {
-    const bool isThere = kept >= 0 && kept < int(buttons.ButtonOn.size());
-    buttons.TouchButton(isThere ? int(kept) : int(kept.First()));
+  ForEachChoice(screen, [](OptionButtons& buttons, Choice& option) {
+    const bool isValid = option >= 0 && option < int(buttons.ButtonOn.size());
+    buttons.TouchButton(isValid ? int(option) : int(option.First()));
   });
-  EachSlide(screen, [](OptionSliderBar& slide, Fraction& kept) { slide.Setslider(kept); });
+  ForEachSlider(screen, [](OptionSliderBar& slider, Fraction& option) { slider.Setslider(option); });
 }
 void KeptOptions::Reset(const Object& part, std::span<const Option* const> except) {
-  EachChoice(part, [&](OptionButtons& buttons, Choice& kept) {
-    if (!Contains(except, &kept)) buttons.TouchButton(int(kept.First()));
+  ForEachChoice(part, [&](OptionButtons& buttons, Choice& option) {
+    if (!Contains(except, &option)) buttons.TouchButton(int(option.First()));
   });
-  EachSlide(part, [&](OptionSliderBar& slide, Fraction& kept) {
-    if (!Contains(except, &kept)) slide.Setslider(float(kept.First()));
+  ForEachSlider(part, [&](OptionSliderBar& slider, Fraction& option) {
+    if (!Contains(except, &option)) slider.Setslider(float(option.First()));
   });
 }

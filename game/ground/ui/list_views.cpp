@@ -13,24 +13,25 @@ COMPONENT(ArrayIrregularObjectInScrolle, Component, startPosition, spacing)
 void recycleScrollView::FirstSet(int entries) {
   order.resize(size_t(entries));
   std::iota(order.begin(), order.end(), 0);
-  front = 0;
+  movedCount = 0;
   const int columns = std::max(1, FixedColumnCount);
   Object& content = *UseScrollerView->content;
-  content.SetSize({content.Size().x, float((entries + columns - 1) / columns) * Pitch()});
-  while (rows.size() < size_t(UseScrollerView->object().Size().y / Pitch()) + 2) {
+  content.SetSize({content.Size().x, float((entries + columns - 1) / columns) * RowHeight()});
+  while (rows.size() < size_t(UseScrollerView->object().Size().y / RowHeight()) + 2) {
     Row& row = rows.emplace_back();
     for (int column = 0; column < columns; ++column) {
       row.cells.push_back(&Item.Make(&content)->object());
       row.cells.back()->SetSize(SellSize);
     }
   }
-  const int first = FirstSeen();
-  for (int i = 0; i < int(rows.size()); ++i) Put(rows[size_t(i)], first + i);
+  const int first = FirstVisibleRow();
+  for (int i = 0; i < int(rows.size()); ++i) PlaceRow(rows[size_t(i)], first + i);
 }
-int recycleScrollView::FirstSeen() const {
-  return int(std::clamp(1 - UseScrollerView->NormalizedPosition().y, 0.f, 1.f) * UseScrollerView->Hidden().y / Pitch());
+int recycleScrollView::FirstVisibleRow() const {
+  return int(std::clamp(1 - UseScrollerView->NormalizedPosition().y, 0.f, 1.f) * UseScrollerView->Hidden().y /
+             RowHeight());
 }
-void recycleScrollView::Put(Row& row, int at) {
+void recycleScrollView::PlaceRow(Row& row, int at) {
   row.at = at;
   for (size_t c = 0; c < row.cells.size(); ++c)
     row.cells[c]->SetAnchoredPosition(PlaceOf(at * int(row.cells.size()) + int(c)));
@@ -39,14 +40,14 @@ void recycleScrollView::Put(Row& row, int at) {
 glm::vec2 recycleScrollView::PlaceOf(int index) const {
   const int columns = std::max(1, FixedColumnCount);
   return {StartPosition.x + float(index % columns) * (SellSize.x + Spzcing.x),
-          UseScrollerView->content->Size().y / 2 + StartPosition.y - float(index / columns) * Pitch()};
+          UseScrollerView->content->Size().y / 2 + StartPosition.y - float(index / columns) * RowHeight()};
 }
 void recycleScrollView::Fill(Row& row) {
   for (size_t c = 0; c < row.cells.size(); ++c) {
     const int index = row.at * int(row.cells.size()) + int(c);
-    const bool there = index < int(order.size());
-    row.cells[c]->SetActive(there);
-    if (there) GetItemInfo(*row.cells[c], index);
+    const bool exists = index < int(order.size());
+    row.cells[c]->SetActive(exists);
+    if (exists) GetItemInfo(*row.cells[c], index);
   }
 }
 void recycleScrollView::GetItemInfo(Object& cell, int index) {
@@ -56,23 +57,23 @@ void recycleScrollView::GetItemInfo(Object& cell, int index) {
 // A fling can move the list by many rows at once, so this goes on until the view is full again.
 void recycleScrollView::UpdateToDo() {
   if (!rows.empty()) {
-    const int first = FirstSeen();
+    const int first = FirstVisibleRow();
     while (rows.front().at < first) {
       std::rotate(rows.begin(), rows.begin() + 1, rows.end());
-      Put(rows.back(), rows[rows.size() - 2].at + 1);
+      PlaceRow(rows.back(), rows[rows.size() - 2].at + 1);
     }
     while (rows.front().at > first) {
       std::rotate(rows.begin(), rows.end() - 1, rows.end());
-      Put(rows.front(), rows[1].at - 1);
+      PlaceRow(rows.front(), rows[1].at - 1);
     }
   }
   UpdateTodoSomething();
 }
 
 void recycleScrollView::MoveFirstNum(int index) {
-  if (index <= 0 || index < front || index >= int(order.size())) return;
-  std::rotate(order.begin() + front, order.begin() + index, order.begin() + index + 1);
-  ++front;
+  if (index <= 0 || index < movedCount || index >= int(order.size())) return;
+  std::rotate(order.begin() + movedCount, order.begin() + index, order.begin() + index + 1);
+  ++movedCount;
 }
 void recycleScrollView::ResetShowItem() {
   for (Row& row : rows) Fill(row);

@@ -24,21 +24,21 @@ struct recycleScrollView : Component {
   void MoveFirstNum(int index);
   void ResetShowItem();
   const std::vector<int>& ItemArrayNumList() const { return order; }
-  int sibling() const { return front; }  // number of entries moved to the front
-  glm::vec2 PlaceOf(int index) const;    // centre of an entry's cell, relative to the content's centre
+  int sibling() const { return movedCount; }  // number of entries moved to the front
+  glm::vec2 PlaceOf(int index) const;         // centre of an entry's cell, relative to the content's centre
 
  private:
   struct Row {
     std::vector<Ref<Object>> cells;
     int at = 0;  // row number in the list
   };
-  void Put(Row& row, int at);
+  void PlaceRow(Row& row, int at);
   void Fill(Row& row);
-  int FirstSeen() const;  // first visible row
-  float Pitch() const { return std::max(1.f, SellSize.y + Spzcing.y); }
+  int FirstVisibleRow() const;  // first visible row
+  float RowHeight() const { return std::max(1.f, SellSize.y + Spzcing.y); }
   std::vector<int> order;
   std::vector<Row> rows;  // from top to bottom
-  int front = 0;
+  int movedCount = 0;
 };
 
 // Stacks rows of different heights.

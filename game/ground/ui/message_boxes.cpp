@@ -13,14 +13,14 @@ COMPONENT(Popup_NoticeText, UIBase, noticeText)
 
 // ---- the message box
 
-bool TextUI::Fill(const Text& newTitle, const Text& newText, bool two, ButtonCallback answer) {
+bool TextUI::Fill(const Text& newTitle, const Text& newText, bool hasTwoButtons, ButtonCallback answer) {
   if (connectionLost) return false;  // its button is the only way back to the title
   title->SetText(UpperCase(newTitle.value));
   text->tags = newText.tags;
   text->SetText(newText.value);
   FitHeight(*window, *text);
-  Show(ButtonType[0], !two);
-  Show(ButtonType[1], two);
+  Show(ButtonType[0], !hasTwoButtons);
+  Show(ButtonType[1], hasTwoButtons);
   callback = std::move(answer);
   connectionLost = false;
   ResetTextLanguage(object());
@@ -55,17 +55,17 @@ bool TextUI::AnswerBackKey() {
 
 // ---- questions
 
-static RoutineOf<bool> Answered(std::function<void(ButtonCallback)> question) {
+static RoutineOf<bool> AskPlayer(std::function<void(ButtonCallback)> question) {
   const auto answer = std::make_shared<std::optional<bool>>();
   question([answer](bool yes) { *answer = yes; });
   co_await Until([&] { return *answer || answer.use_count() == 1; });  // answered, or the box has dropped the callback
   co_return answer->value_or(false);
 }
 RoutineOf<bool> Confirm(Text title, Text text, Text yes, Text no) {
-  return Answered([=](ButtonCallback answer) { OpenTextUI(title, text, yes, no, std::move(answer)); });
+  return AskPlayer([=](ButtonCallback answer) { OpenTextUI(title, text, yes, no, std::move(answer)); });
 }
 RoutineOf<bool> Popup_ReadyTextUI::Confirm(std::string title, std::string text) {
-  return Answered([=](ButtonCallback answer) {
+  return AskPlayer([=](ButtonCallback answer) {
     auto box = UIManager::ShowUI<Popup_ReadyTextUI>(title, text, false);
     box->callback = std::move(answer);
   });
@@ -82,7 +82,7 @@ void Popup_LoadingUI::OnOpen(LoadingType newType) {
 void Popup_LoadingUI::OnClose() {
   opened = false;
   timeOut.Stop();
-  if (!holders) Disappear();
+  if (!spinnerCount) Disappear();
 }
 void Popup_LoadingUI::Appear() {
   ToFront();
@@ -93,15 +93,15 @@ void Popup_LoadingUI::Appear() {
   info->SetText("");
   if (UIManager::IsOpen<ServerSelectUI>() || UIManager::IsOpen<ChannelSelectUI>()) delaytime = 30;
   timeOut.Stop();
-  turning.Stop();
-  turning = Run(Turn());
+  rotation.Stop();
+  rotation = Run(Rotate());
   ResetTextLanguage(object());
   if (UIManager::IsOpen<TextUI>()) Disappear();  // never on top of a message
 }
 void Popup_LoadingUI::Disappear() {
   opened = false;
   timeOut.Stop();
-  turning.Stop();
+  rotation.Stop();
   info->SetText("");
   UIBase::OnClose();
 }
@@ -114,7 +114,7 @@ Routine Popup_LoadingUI::TimeOut() {
   OpenTextUI(Texts::notice, Texts::noAnswer);
   OnClose();
 }
-Routine Popup_LoadingUI::Turn() {
+Routine Popup_LoadingUI::Rotate() {
   for (float angle = 0;; angle = angle > 360 ? 0 : angle + 150 * float(Time::frame)) {
     LoadingImage->SetLocalAngles({0, 180, angle});
     co_await NextFrame();
@@ -122,11 +122,11 @@ Routine Popup_LoadingUI::Turn() {
 }
 
 Spinner::Spinner() : popup(UIManager::GetUI<Popup_LoadingUI>(true)) {
-  ++popup->holders;
+  ++popup->spinnerCount;
   if (!popup->object().IsActive()) popup->Appear();
 }
 Spinner::~Spinner() {
-  if (popup && !--popup->holders && !popup->opened) popup->Disappear();
+  if (popup && !--popup->spinnerCount && !popup->opened) popup->Disappear();
 }
 double Spinner::Timeout() const { return popup->delaytime; }
 

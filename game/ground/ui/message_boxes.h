@@ -26,7 +26,7 @@ struct TextUI : UIBase {
   static bool AnswerBackKey();  // presses Cancel, or OK if that is the only button; false if no message is open
 
  private:
-  bool Fill(const Text& newTitle, const Text& newText, bool two, ButtonCallback answer);
+  bool Fill(const Text& newTitle, const Text& newText, bool hasTwoButtons, ButtonCallback answer);
   void Answer(bool ok);
   ButtonCallback callback;
   bool connectionLost = false;
@@ -66,12 +66,12 @@ struct Popup_LoadingUI : UIBase {
   void Appear();
   void Disappear();
   Routine TimeOut();
-  Routine Turn();
-  Running timeOut, turning;
+  Routine Rotate();
+  Running timeOut, rotation;
   LoadingType type = LoadingType::Loading;
   float delaytime = 10;
-  int holders = 0;      // number of Spinners
-  bool opened = false;  // OnOpen was called, and OnClose hasn't been yet
+  int spinnerCount = 0;  // number of Spinners
+  bool opened = false;   // OnOpen was called, and OnClose hasn't been yet
 };
 
 // Shows the spinner for its own lifetime. Routines hold one while they wait.

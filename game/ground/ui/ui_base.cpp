@@ -38,12 +38,12 @@ void UIBase::FitToDevice(Object& in) {
   const bool hasKeys = Devices::Kind() == DeviceKind::Desktop;
   if (in.name == "touches") in.SetActive(!hasKeys);
   if (in.name == "keys") in.SetActive(hasKeys);
-  for (Object* below : in.Children()) FitToDevice(*below);
+  for (Object* child : in.Children()) FitToDevice(*child);
 }
 void UIBase::FitHeight(Object& window, const Label& text) {
-  constexpr float most = 480;
-  const float around = window.Size().y - text.object().Size().y;
-  window.SetSize({window.Size().x, around + std::min(text.PreferredSize().y, most)});
+  constexpr float maxTextHeight = 480;
+  const float padding = window.Size().y - text.object().Size().y;
+  window.SetSize({window.Size().x, padding + std::min(text.PreferredSize().y, maxTextHeight)});
 }
 
 // ---- pictures

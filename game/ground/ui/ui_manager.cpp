@@ -46,9 +46,9 @@ Ref<UIBase> UIManager::Create(const ScreenName& name) {
   if (!instance) return nullptr;
   const auto folder = FolderOf(name.text);
   const auto screen = folder != std::end(folders) ? Template::Load(folder->path + name.text) : nullptr;
-  const bool isBelow =
+  const bool usesMainCanvas =
       screen && (folder->group == eUIGroup::Lobby || folder->group == eUIGroup::InGame || name == ScreenOf<TitleUI>());
-  Object* o = screen ? screen->Make(isBelow ? instance->MainCanvas : instance->DynamicCanvas) : nullptr;
+  Object* o = screen ? screen->Make(usesMainCanvas ? instance->MainCanvas : instance->DynamicCanvas) : nullptr;
   Ref<UIBase> ui = o ? o->Get<UIBase>() : nullptr;
   if (!ui) {
     Log::Once("there is no screen " + name.text);
@@ -80,7 +80,7 @@ Ref<UIBase> UIManager::Find(const Type& type) {
 
 // ---- opening and closing
 
-Ref<UIBase> UIManager::ToOpen(const ScreenName& name) {
+Ref<UIBase> UIManager::PrepareToOpen(const ScreenName& name) {
   if (IsOpen(name)) {
     opening(name, true);
     return nullptr;
@@ -94,7 +94,7 @@ Ref<UIBase> UIManager::ToOpen(const ScreenName& name) {
   return ui;
 }
 Ref<UIBase> UIManager::OpenUI(const ScreenName& name) {
-  Ref<UIBase> ui = ToOpen(name);
+  Ref<UIBase> ui = PrepareToOpen(name);
   if (ui) ui->OnOpen();
   return ui;
 }
@@ -118,10 +118,10 @@ std::vector<Ref<UIBase>> UIManager::GetUIGroupList(eUIGroup group) {
 }
 void UIManager::DestroyAll(const std::vector<ScreenName>& except) {
   std::erase_if(uiList, [&](auto& ui) {
-    const bool stays = ui && std::any_of(except.begin(), except.end(),
-                                         [&](const ScreenName& name) { return ui->object().name == name.text; });
-    if (ui && !stays) World::Destroy(&ui->object());
-    return !stays;
+    const bool isExcepted = ui && std::any_of(except.begin(), except.end(),
+                                              [&](const ScreenName& name) { return ui->object().name == name.text; });
+    if (ui && !isExcepted) World::Destroy(&ui->object());
+    return !isExcepted;
   });
   nowUI.clear();
 }

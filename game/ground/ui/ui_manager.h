@@ -36,7 +36,7 @@ struct UIManager : Component {
   static Ref<UIBase> OpenUI(const ScreenName& name);
   template <class T, class... A>
   static Ref<T> OpenUI(A&&... args) {
-    Ref<T> ui = dynamic_cast<T*>(ToOpen(ScreenOf<T>()).get());
+    Ref<T> ui = dynamic_cast<T*>(PrepareToOpen(ScreenOf<T>()).get());
     if (ui) ui->OnOpen(std::forward<A>(args)...);
     return ui;
   }
@@ -65,6 +65,6 @@ struct UIManager : Component {
  private:
   static bool IsShown(const Ref<UIBase>& ui) { return ui && ui->object().IsActive(); }
   static Ref<UIBase> Find(const Type& type);
-  static Ref<UIBase> ToOpen(const ScreenName& name);  // shown and in the history, but OnOpen isn't called yet
+  static Ref<UIBase> PrepareToOpen(const ScreenName& name);  // shown and in the history, but OnOpen isn't called yet
   static Ref<UIBase> Create(const ScreenName& name);
 };

@@ -23,11 +23,11 @@ struct CameraController : Widget, PointerTarget {
   };
   Finger* Find(int id);
   void Drag(Finger& finger, glm::vec2 to);
-  static float ClampAngle(float angle, float least, float most);
+  static float ClampAngle(float angle, float min, float max);
 
   Ref<Object> target;
   std::array<Finger, 2> fingers;
-  Ref<CharacterController> body;   // the camera's
-  glm::vec2 angles{0}, wanted{0};  // pitch and yaw around the target
-  float distance = 5, wantedDistance = 5;
+  Ref<CharacterController> body;         // the camera's
+  glm::vec2 angles{0}, targetAngles{0};  // pitch and yaw around the target
+  float distance = 5, targetDistance = 5;
 };

@@ -7,14 +7,14 @@ struct DragArea : Widget, PointerTarget {
   Maybe<Object> knob;
   float reach = 96;  // maximum distance, in canvas units
 
-  glm::vec2 Pulled() const { return pulled / reach; }  // relative to the start, length up to 1
+  glm::vec2 Offset() const { return offset / reach; }  // relative to the start, length up to 1
 
-  void Disabled() override { Let(); }
+  void Disabled() override { Release(); }
   bool Catches() const override { return true; }
   bool Answers(Act act) const override { return act == Act::Down || act == Act::Up || act >= Act::DragBegin; }
   void Pointer(Act act, const Touched& touched) override;
 
  private:
-  void Let();
-  glm::vec2 began{0}, pulled{0};
+  void Release();
+  glm::vec2 start{0}, offset{0};
 };

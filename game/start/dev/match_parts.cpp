@@ -11,20 +11,20 @@ COMPONENT(inGameTestUI, UIBase, RemoveUI, OpenRemoveIUI, Remove_Map, Remove_Char
 COMPONENT(ChattingUI, UIBase, input, lines, line, Write)
 
 void MatchParts::Switch(Part part) {
-  isOut[part] = !isOut[part];
-  if (isOut[part]) return Take(part, off[part]);
-  for (const Ref<Component>& one : std::exchange(off[part], {}))
+  isHidden[part] = !isHidden[part];
+  if (isHidden[part]) return Disable(part, disabled[part]);
+  for (const Ref<Component>& one : std::exchange(disabled[part], {}))
     if (one) one->Enable(true);
 }
 void MatchParts::Frame() {
   for (Part part : {Characters, Effects})  // the map doesn't get new parts
-    if (isOut[part]) Take(part, off[part]);
+    if (isHidden[part]) Disable(part, disabled[part]);
 }
-void MatchParts::Take(Part part, std::vector<Ref<Component>>& off) {
+void MatchParts::Disable(Part part, std::vector<Ref<Component>>& disabled) {
   const auto switchOff = [&](Component& one) {
     if (!one.IsEnabled()) return;
     one.Enable(false);
-    off.emplace_back(&one);
+    disabled.emplace_back(&one);
   };
   if (part == Map) {
     if (const Ref<Object> map = World::Scene()->Find("MapObject")) map->Each<Renderer>(switchOff);
@@ -52,7 +52,7 @@ void ChattingUI::Write() {
 static std::string OpenScreen(std::string_view name) {
   ScreenName screen;
   if (!KindOf<ScreenName>()->Set(&screen, name)) throw std::runtime_error("there is no such screen");
-  if (!UIManager::OpenUI(screen)) throw std::runtime_error("it can't be opened, or is open");
+  if (!UIManager::OpenUI(screen)) throw std::runtime_error("it can't be opened, or is already open");
   return "";
 }
-static const ConsoleCommand open{"open", "inGameTestUI: a screen by its name, wherever the player is", OpenScreen};
+static const ConsoleCommand open{"open", "inGameTestUI: opens a screen by its name, anywhere", OpenScreen};

@@ -12,9 +12,9 @@ class MatchParts {
   void Frame();            // also hides what has been created since
 
  private:
-  static void Take(Part part, std::vector<Ref<Component>>& off);
-  std::array<bool, PartCount> isOut{};
-  std::array<std::vector<Ref<Component>>, PartCount> off;
+  static void Disable(Part part, std::vector<Ref<Component>>& disabled);
+  std::array<bool, PartCount> isHidden{};
+  std::array<std::vector<Ref<Component>>, PartCount> disabled;
 };
 
 // Three buttons in a scene that contains them: ./play --scene dev_match.

@@ -31,14 +31,14 @@ std::string Describe(const Character& body) {
   return line + (IsSeen(body) ? " seen\n" : "\n");
 }
 
-std::string Describe(const MissionItem& thing) {
-  const glm::vec3 at = thing.object().Position();
-  return fmt::format("goal {} {} {}{} at {:.0f} {:.0f}\n", NameOf(thing._Type), thing.index,
-                     thing.object().IsShown() ? "there" : "gone",
-                     thing.planted && thing.planted->IsShown() ? " planted" : "", at.x, at.z);
+std::string Describe(const MissionItem& item) {
+  const glm::vec3 at = item.object().Position();
+  return fmt::format("goal {} {} {}{} at {:.0f} {:.0f}\n", NameOf(item._Type), item.index,
+                     item.object().IsShown() ? "there" : "gone",
+                     item.planted && item.planted->IsShown() ? " planted" : "", at.x, at.z);
 }
 
-std::string HowItStands() {
+std::string DescribeMatch() {
   const Ref<Ingame>& match = Ingame::instance;
   if (!match || !InGameUI::instance) throw std::runtime_error("no match");
   auto score = [&](eTEAMFLAG side) {
@@ -53,10 +53,10 @@ std::string HowItStands() {
                                                          : "fight");
   for (const Ref<Character>& body : PoolingManager::Character.GetList())
     if (!body->isObserver) all += Describe(*body);
-  World::Scene()->Each<MissionItem>([&](MissionItem& thing) { all += Describe(thing); });
+  World::Scene()->Each<MissionItem>([&](MissionItem& item) { all += Describe(item); });
   return all;
 }
-const ConsoleCommand match{"match", "the score, each player: where, how well, what done; and the goals of the mission",
-                           HowItStands};
+const ConsoleCommand match{
+    "match", "the score, the players with their position and health, and the goals of the mission", DescribeMatch};
 
 }  // namespace

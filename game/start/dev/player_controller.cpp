@@ -6,7 +6,7 @@
 COMPONENT(PlayerController, Component, moveSpeed, walked, joystick, background, orbit)
 
 namespace {
-constexpr float leastPull = 10, falls = 10;  // canvas units; metres per second
+constexpr float minPull = 10, fallSpeed = 10;  // canvas units; metres per second
 }
 
 void PlayerController::Started() {
@@ -26,13 +26,13 @@ void PlayerController::Started() {
 
 void PlayerController::PhysicsStep() {
   const auto seconds = float(Time::frame);
-  const glm::vec2 pull = joystick->Pulled() * joystick->reach;
-  const bool walks = glm::length(pull) > leastPull;
-  if (walks) {
+  const glm::vec2 pull = joystick->Offset() * joystick->reach;
+  const bool isWalking = glm::length(pull) > minPull;
+  if (isWalking) {
     walked->SetAngles({0, glm::degrees(std::atan2(pull.x, pull.y)) + Camera::Main()->object().Angles().y, 0});
     body->Move(walked->Forward() * moveSpeed * seconds);
   }
-  if (Ref<Animator> looks = walked->GetBelow<Animator>()) looks->Set("MoveSpeed", walks);
-  if (!body->IsGrounded()) body->Move({0, -falls * seconds, 0});
+  if (Ref<Animator> animator = walked->GetBelow<Animator>()) animator->Set("MoveSpeed", isWalking);
+  if (!body->IsGrounded()) body->Move({0, -fallSpeed * seconds, 0});
   orbit->CameraSet();
 }

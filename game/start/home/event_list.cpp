@@ -10,49 +10,50 @@
 COMPONENT(Lobby_EventList, Component, seasonNotice, mask_ImagePosition, grid_ButtonPosition, widthSize, movingSpeed,
           GoEventImage, OnClick_Event, OnClick_Season, OnClick_Pass, OnClick_Offers)
 
-static const Setting eventPage{"event_page", "https://saltyard.example/events", "where the lobby's event banner leads"};
+static const Setting eventPage{"event_page", "https://saltyard.example/events",
+                               "page that the lobby's event banner opens"};
 
 void Lobby_EventList::GoEventImage(int num) {
-  if (num == goal || num < 0 || num >= Count()) return;
+  if (num == target || num < 0 || num >= Count()) return;
   at = std::fmod(at, float(Count()));
-  goal = num;
+  target = num;
   idle = 0;
-  jumps = true;
+  isFast = true;
 }
 void Lobby_EventList::Frame() {
-  constexpr float pause = 3, hurry = 3;
+  constexpr float pause = 3, fastFactor = 3;
   Show(seasonNotice, Popup_ExchangeEvent::DayWaits());
-  if (Count() < 2 || held) return;
-  if (at == float(goal)) {
+  if (Count() < 2 || isDragged) return;
+  if (at == float(target)) {
     idle += float(Time::frame);
     if (idle <= pause) return;
     idle = 0;
     at = std::fmod(at, float(Count()));
-    goal = int(at) + 1;  // the first banner follows the last
+    target = int(at) + 1;  // the first banner follows the last
   }
-  const float step = float(Time::frame) * movingSpeed * (jumps ? hurry : 1) / widthSize;
-  at += std::clamp(float(goal) - at, -step, step);
-  jumps = jumps && at != float(goal);
+  const float step = float(Time::frame) * movingSpeed * (isFast ? fastFactor : 1) / widthSize;
+  at += std::clamp(float(target) - at, -step, step);
+  isFast = isFast && at != float(target);
   Place();
 }
 void Lobby_EventList::Pointer(Act act, const Touched& touched) {
-  constexpr float enough = .15f;  // fraction of a banner's width that turns the page
+  constexpr float threshold = .15f;  // fraction of a banner's width that turns the page
   const auto finger = Canvas::ToLocal(object(), touched.at);
   if (Count() < 2 || !finger) return;
   if (act == Act::DragBegin) {
-    held = true;
-    grip = finger->x;
-    atGrip = at;
+    isDragged = true;
+    dragStart = finger->x;
+    atDragStart = at;
   }
-  const float pulled = (grip - finger->x) / widthSize;
-  at = atGrip + std::clamp(pulled, -1.f, 1.f);
+  const float dragged = (dragStart - finger->x) / widthSize;
+  at = atDragStart + std::clamp(dragged, -1.f, 1.f);
   if (act == Act::DragEnd) {
-    held = false;
-    jumps = true;
+    isDragged = false;
+    isFast = true;
     idle = 0;
-    goal = int(std::round(at + std::copysign(.5f - enough, pulled)));
-    if (goal < 0) {  // the last banner precedes the first
-      goal += Count();
+    target = int(std::round(at + std::copysign(.5f - threshold, dragged)));
+    if (target < 0) {  // the last banner precedes the first
+      target += Count();
       at += float(Count());
     }
   }
@@ -61,12 +62,12 @@ void Lobby_EventList::Pointer(Act act, const Touched& touched) {
 void Lobby_EventList::Place() {
   const int count = Count();
   for (int i = 0; i < count; ++i) {
-    float away = std::fmod(float(i) - at + float(count), float(count));
-    if (away > float(count) / 2 && away > 1) away -= float(count);
-    mask_ImagePosition->Children()[size_t(i)]->SetLocalPosition({away * widthSize, 0, 0});
-    if (at == float(goal))
+    float offset = std::fmod(float(i) - at + float(count), float(count));
+    if (offset > float(count) / 2 && offset > 1) offset -= float(count);
+    mask_ImagePosition->Children()[size_t(i)]->SetLocalPosition({offset * widthSize, 0, 0});
+    if (at == float(target))
       grid_ButtonPosition->Children()[size_t(i)]->GetBelow<Image>()->SetColour(
-          {1, 1, 1, i == goal % count ? .784f : .47f});
+          {1, 1, 1, i == target % count ? .784f : .47f});
   }
 }
 void Lobby_EventList::OnClick_Event() { Browser::Open(eventPage.Text()); }

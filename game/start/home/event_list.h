@@ -10,7 +10,7 @@ struct Lobby_EventList : Component, PointerTarget {
 
   void Started() override { Place(); }
   void Frame() override;
-  void Disabled() override { held = false; }  // the end of the drag is no longer reported
+  void Disabled() override { isDragged = false; }  // the end of the drag is no longer reported
   bool Answers(Act act) const override { return act >= Act::DragBegin && act <= Act::DragEnd; }
   void Pointer(Act act, const Touched& touched) override;
   void GoEventImage(int num);
@@ -23,7 +23,7 @@ struct Lobby_EventList : Component, PointerTarget {
   int Count() const { return int(mask_ImagePosition->Children().size()); }
   void Place();
   float at = 0, idle = 0;  // at: index of the current banner, with a fraction while it moves
-  int goal = 0;
-  bool jumps = false, held = false;
-  float grip = 0, atGrip = 0;  // finger position and `at` when the drag began
+  int target = 0;
+  bool isFast = false, isDragged = false;
+  float dragStart = 0, atDragStart = 0;  // finger position and `at` when the drag began
 };

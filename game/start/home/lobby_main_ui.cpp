@@ -34,17 +34,17 @@ void Lobby_MainUI::OnCreate() {
   TLanguageManager::changed.Add(this, [this] { ShowPlayer(); });
 }
 void Lobby_MainUI::OnOpen() {
-  const bool hasJustCome = UserInfo::User().login_client_loading;
+  const bool hasJustSignedIn = UserInfo::User().login_client_loading;
   UIManager::OpenUI<LobbyTopUI>();
   UIManager::GetUI(ScreenOf<LoadingUI>(), true)->object().SetLast();
   ShowPlayer();
-  AskForTheLobby();
+  RequestLobbyData();
   LobbyCharacter::Instance()->ViewCharacter(false);
   WeaponDurationCheck();
-  Run(GoOn(hasJustCome));
+  Run(ShowNextScreen(hasJustSignedIn));
 }
 
-void Lobby_MainUI::AskForTheLobby() {
+void Lobby_MainUI::RequestLobbyData() {
   LobbyUserData& user = UserInfo::Change();
   Send(UserListInChannelReq{user.my_channel, true});
   Send(MessengerExMessengerOpen{});
@@ -59,51 +59,54 @@ void Lobby_MainUI::AskForTheLobby() {
 }
 
 // Returns to the room from which the last match began, or stays here.
-Routine Lobby_MainUI::GoOn(bool hasJustCome) {
+Routine Lobby_MainUI::ShowNextScreen(bool hasJustSignedIn) {
   GameRoomData& room = UserInfo::Room();
-  Run(AddWhatMatchesBrought());
-  if (room.room_id && !room.isquick_match && !Tutorial::IsTutorial()) co_return void(Run(BackIntoRoom()));
+  Run(AddEarnings());
+  if (room.room_id && !room.isquick_match && !Tutorial::IsTutorial()) co_return void(Run(ReturnToRoom()));
   const bool isKicked = std::exchange(room.isKicked, false);
   if (room.room_id) {
     const Expected left(LeaveRoomAck::id);
     Send(EndClientLoadingReq{});
     Send(LeaveRoomReq{});
     room.isquick_match = false;
-    const double latest = Time::now + .5;  // enough for a new rank to arrive, which is shown first
-    co_await Until([&] { return left || Time::now > latest; });
+    const double deadline = Time::now + .5;  // enough for a new rank to arrive, which is shown first
+    co_await Until([&] { return left || Time::now > deadline; });
   }
   LoadSceneManager::tutorialCheck = false;
   UIManager::CloseUI<LoadingUI>();
   if (isKicked) UIManager::OpenUI(ScreenOf<Popup_ForcedExitMessageUI>());
   if (Tutorial::IsTutorial()) UIManager::OpenUI(ScreenOf<Tutorial_Manager>());
-  else if (hasJustCome) Run(GreetWithOffers());
+  else if (hasJustSignedIn) Run(GreetWithOffers());
   else AskForOffers();
 }
 
 // Adds the earned experience and SP while the player is watching, after news such as a new rank have been shown.
-Routine Lobby_MainUI::AddWhatMatchesBrought() {
-  constexpr float settled = .6f, lasts = 1.2f;  // seconds
+Routine Lobby_MainUI::AddEarnings() {
+  constexpr float delay = .6f, duration = 1.2f;  // seconds
   LobbyUserData& user = UserInfo::Change();
-  const auto looks = [] { return !UIManager::IsOpen<LoadingUI>() && UIManager::GetUI<LobbyTopUI>(true)->IsIdle(); };
-  for (float since = 0; since < settled; co_await NextFrame()) since = looks() ? since + float(Time::frame) : 0;
+  const auto isWatching = [] {
+    return !UIManager::IsOpen<LoadingUI>() && UIManager::GetUI<LobbyTopUI>(true)->IsIdle();
+  };
+  for (float elapsed = 0; elapsed < delay; co_await NextFrame())
+    elapsed = isWatching() ? elapsed + float(Time::frame) : 0;
   const int sp = user.newSp, points = user.newPoints;
   if (!sp && !points) co_return ExpUI->Init();  // already added on another screen, or nothing was earned
   PlayLobbySound("earned");
-  for (float left = lasts; left > 0; left -= float(Time::frame), co_await NextFrame()) {
-    user.newSp = std::min(user.newSp, int(float(sp) * left / lasts));
-    user.newPoints = std::min(user.newPoints, int(float(points) * left / lasts));
+  for (float remaining = duration; remaining > 0; remaining -= float(Time::frame), co_await NextFrame()) {
+    user.newSp = std::min(user.newSp, int(float(sp) * remaining / duration));
+    user.newPoints = std::min(user.newPoints, int(float(points) * remaining / duration));
     ExpUI->Init();
   }
   user.newSp = user.newPoints = 0;
   ExpUI->Init();
 }
 // The room opens by itself behind the loading screen, unless it is gone.
-Routine Lobby_MainUI::BackIntoRoom() {
+Routine Lobby_MainUI::ReturnToRoom() {
   constexpr double timeout = 10;
   UIManager::GetUI<LobbyTopUI>(true)->OnClick_GotoWaitingRoom();
-  for (const double until = Time::now + timeout; !UIManager::IsOpen<Lobby_EnterRoomUI>(); co_await NextFrame()) {
+  for (const double deadline = Time::now + timeout; !UIManager::IsOpen<Lobby_EnterRoomUI>(); co_await NextFrame()) {
     const bool kicked = !UserInfo::Room().room_id;
-    if (!kicked && Time::now < until) continue;
+    if (!kicked && Time::now < deadline) continue;
     if (!kicked) {  // the server may still list the player in the room
       Send(LeaveRoomReq{});
       OpenTextUI(Texts::notice, Texts::roomGone);

@@ -28,8 +28,8 @@ struct Lobby_MainUI : UIBase {
   };
   Player shown;
   void ShowPlayer();
-  void AskForTheLobby();
-  Routine GoOn(bool hasJustCome);
-  Routine BackIntoRoom();
-  Routine AddWhatMatchesBrought();
+  void RequestLobbyData();
+  Routine ShowNextScreen(bool hasJustSignedIn);
+  Routine ReturnToRoom();
+  Routine AddEarnings();
 };

@@ -22,8 +22,8 @@
 #include "game/start/sign_in/network_title.h"
 
 static const Setting managerUrl{"manager_url", "https://127.0.0.1:27932/ManagerFile.txt",
-                                "says which versions may play, and when nobody may"};
-static const Setting storePage{"store_page", "https://saltyard.example/store", "where a newer version is"};
+                                "file with the required version and the maintenance notice"};
+static const Setting storePage{"store_page", "https://saltyard.example/store", "page with the newest version"};
 
 struct AppInitializer : Component {
   Ref<Network_Title> networkTitle;
@@ -43,7 +43,7 @@ struct AppInitializer : Component {
   RoutineOf<bool> Check_ServerAccess();
   RoutineOf<bool> Check_3rd_party();
   RoutineOf<bool> OpenLoginUI();
-  bool EndWith(Text title, Text text);
+  bool QuitWithMessage(Text title, Text text);
 };
 COMPONENT(AppInitializer, Component, networkTitle, yard)
 
@@ -67,7 +67,7 @@ Routine AppInitializer::ShowYard() {
   });
   making.Take()->SetParent(&object());
 }
-bool AppInitializer::EndWith(Text title, Text text) {
+bool AppInitializer::QuitWithMessage(Text title, Text text) {
   OpenTextUI(title, text, TextUIType::Netwrok, [](bool) { SignOutAndQuit(); });
   return false;
 }
@@ -100,26 +100,26 @@ RoutineOf<bool> AppInitializer::Check_Permission() {
   co_return *granted;
 }
 
-static void Say(int text) {
+static void ShowState(int text) {
   if (const auto title = UIManager::GetOpen<TitleUI>()) title->state->SetText(GetText(text));
 }
 RoutineOf<bool> AppInitializer::Load_ClientManagerFile() {
   constexpr double timeout = 10, pause = 3;  // seconds; restarting servers are back before the last attempt
   for (int attempt = 0; attempt < 6; ++attempt) {
     WebRequest request = attempt ? Web::Get(managerUrl.Text()) : std::move(managerFile);
-    const double latest = Time::realNow + timeout;
-    co_await Until([&] { return request.IsDone() || Time::realNow > latest; });
+    const double deadline = Time::realNow + timeout;
+    co_await Until([&] { return request.IsDone() || Time::realNow > deadline; });
     if (!request.IsDone() || request.Failed()) {
-      Say(Texts::noServerInformation);
+      ShowState(Texts::noServerInformation);
       UIManager::CloseUI<LoadingUI>();  // it would hide the message after a return to the title
       co_await Seconds(pause);
       continue;
     }
-    Say(Texts::loading);
+    ShowState(Texts::loading);
     Core::instance->android = ClientData::Read(request.Text(), "Android");
     co_return true;
   }
-  co_return EndWith(Texts::cannotStart, Texts::noServerInformation);
+  co_return QuitWithMessage(Texts::cannotStart, Texts::noServerInformation);
 }
 
 RoutineOf<bool> AppInitializer::Check_Version() {
@@ -146,7 +146,8 @@ static Text Describe(PADError error) {
 RoutineOf<bool> AppInitializer::Check_Bundle() {
   const PADError result = co_await PDAManager::Instance()->Test_AssetPackDownload();
   UIManager::CloseUI<DownloadUI>();
-  co_return result == PADError::NoError || result == PADError::BundleUnavailable || EndWith("Error", Describe(result));
+  co_return result == PADError::NoError || result == PADError::BundleUnavailable ||
+      QuitWithMessage("Error", Describe(result));
 }
 
 RoutineOf<bool> AppInitializer::Check_ServerAccess() {

@@ -14,17 +14,17 @@ using enum PADError;
 using PackStatus = AssetDelivery::PackStatus;
 
 // The game can't run without the missing packs, so it quits if the player refuses.
-static RoutineOf<bool> MayDownload(std::string title, std::string size) {
-  const bool may = co_await Popup_ReadyTextUI::Confirm(title, size);
-  if (!may) SignOutAndQuit();
-  co_return may;
+static RoutineOf<bool> ConfirmDownload(std::string title, std::string size) {
+  const bool isConfirmed = co_await Popup_ReadyTextUI::Confirm(title, size);
+  if (!isConfirmed) SignOutAndQuit();
+  co_return isConfirmed;
 }
 
 RoutineOf<PADError> PDAManager::Test_AssetPackDownload() {
   const Names packs = MakeCheckList();
   const Names missing = co_await Make_AssetPackDownloadList(packs);
   if (downSize > 0) {
-    if (!co_await MayDownload("DOWNLOAD AssePacks SIZE", GetDownloadSizeString(downSize))) co_return Canceled;
+    if (!co_await ConfirmDownload("DOWNLOAD AssePacks SIZE", GetDownloadSizeString(downSize))) co_return Canceled;
     UIManager::OpenUI<DownloadUI>();
     if (const PADError error = co_await Proc_DownloadAssetPacks(missing); error != NoError) co_return error;
   }
@@ -66,21 +66,21 @@ RoutineOf<PDAManager::Names> PDAManager::Make_AssetPackDownloadList(Names packs)
 }
 
 RoutineOf<PADError> PDAManager::Proc_DownloadAssetPacks(Names missing) {
-  constexpr int mostTries = 5;
+  constexpr int maxTries = 5;
   requests = missing.size();
   requestCnt = 1;
   for (int tries = 1; requestCnt <= requests;) {
     const std::string& pack = missing[requestCnt - 1];
     PackDownload download(pack);
-    co_await Follow(&download);
-    if (download.Error() == BundleUnavailable && tries++ < mostTries) {
+    co_await RunDownload(&download);
+    if (download.Error() == BundleUnavailable && tries++ < maxTries) {
       co_await Seconds(1);
       continue;
     }
     if (download.Error() != NoError) co_return download.Error();
     if (AssetDelivery::StatusOf(pack) != PackStatus::Completed) {
       const std::string size = GetDownloadSizeString(AssetDelivery::DownloadSize(pack).value_or(0));
-      if (!co_await MayDownload("Re try download", size)) co_return Canceled;
+      if (!co_await ConfirmDownload("Re try download", size)) co_return Canceled;
       continue;
     }
     tries = 1;
@@ -88,10 +88,10 @@ RoutineOf<PADError> PDAManager::Proc_DownloadAssetPacks(Names missing) {
   }
   co_return NoError;
 }
-Routine PDAManager::Follow(PackDownload* download) {
+Routine PDAManager::RunDownload(PackDownload* download) {
   using Status = PackDownload::Status;
   for (; !download->IsDone(); co_await NextFrame()) {
-    download->Go();
+    download->Continue();
     if (download->GetStatus() == Status::WaitingForWifi) AssetDelivery::AllowMobileData();
     ShowProgress(download->GetStatus() == Status::Pending ? "Ready" : "Downloading..", download->Progress());
   }

@@ -15,7 +15,7 @@ struct PDAManager : MonoSingleTon<PDAManager> {
   static Names MakeCheckList();
   RoutineOf<Names> Make_AssetPackDownloadList(Names packs);
   RoutineOf<PADError> Proc_DownloadAssetPacks(Names missing);
-  Routine Follow(PackDownload* download);
+  Routine RunDownload(PackDownload* download);
   RoutineOf<PADError> LoadAssetLoop(Names packs);
   void ShowProgress(const std::string& what, float progress);
 

@@ -16,7 +16,7 @@
 #include "game/start/launch/core.h"
 #include "game/start/launch/texts.h"
 
-static const Setting documents{"documents", "https://saltyard.example/", "where the terms of use are"};
+static const Setting documents{"documents", "https://saltyard.example/", "website with the terms of use"};
 
 COMPONENT(TitleUI, UIBase, state)
 COMPONENT(InspectionUI, UIBase, NoticeText, InspectionTimeText, window, Quit)
@@ -36,24 +36,24 @@ void TitleUI::Frame() {
     PlayButtonSound();
     if (!TextUI::AnswerBackKey()) AskToQuit();
   }
-  constexpr double longest = 1 / 30.;  // in longer frames the game itself is busy and nobody waits for servers
-  alone = open > 1 ? 0 : alone + std::min(Time::frame, longest);
-  isAlone = open == 1 && alone <= .2;  // normally the sign-in opens sooner; the yard must not delay it
-  Show(state, alone > 1);
+  constexpr double maxStep = 1 / 30.;  // in longer frames the game itself is busy and nobody waits for servers
+  aloneTime = open > 1 ? 0 : aloneTime + std::min(Time::frame, maxStep);
+  isAlone = open == 1 && aloneTime <= .2;  // normally the sign-in opens sooner; the yard must not delay it
+  Show(state, aloneTime > 1);
 }
 
 void InspectionUI::OnOpen() {
   const ClientData data = Core::Android();
   ResetTextLanguage(object());
   if (data.NoticeText.empty() && data.InspectionTime.empty()) return EmergencyinspectionSetting();
-  Say(data.NoticeText, data.InspectionTime);
+  SetTexts(data.NoticeText, data.InspectionTime);
 }
 void InspectionUI::EmergencyinspectionSetting() {
-  const std::string both = GetText(Texts::closedForMaintenance);
-  const size_t end = both.find('\n');
-  Say(both.substr(0, end), end == both.npos ? "" : both.substr(end + 1));
+  const std::string text = GetText(Texts::closedForMaintenance);
+  const size_t end = text.find('\n');
+  SetTexts(text.substr(0, end), end == text.npos ? "" : text.substr(end + 1));
 }
-void InspectionUI::Say(std::string_view notice, std::string_view time) {
+void InspectionUI::SetTexts(std::string_view notice, std::string_view time) {
   NoticeText->SetText(notice);
   InspectionTimeText->SetText(time);
   FitHeight(*window, *NoticeText);

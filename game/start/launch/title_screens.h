@@ -11,7 +11,7 @@ struct TitleUI : UIBase {
   bool IsAlone() const { return isAlone; }  // no other screen has opened yet, for up to 0.2 s
 
  private:
-  double alone = 0;
+  double aloneTime = 0;
   bool isAlone = true;
 };
 
@@ -26,7 +26,7 @@ struct InspectionUI : UIBase {
   void Frame() override;  // the back key also quits
 
  private:
-  void Say(std::string_view notice, std::string_view time);
+  void SetTexts(std::string_view notice, std::string_view time);
 };
 
 struct TeamsOfServiceUI : UIBase {

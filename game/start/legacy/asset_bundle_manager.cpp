@@ -39,7 +39,7 @@ RoutineOf<std::optional<std::string>> AssetBundleManager::Fetch(std::string name
   co_return std::nullopt;
 }
 Routine AssetBundleManager::Check() {
-  state = "asking";
+  state = "checking";
   const auto size = co_await Fetch(sizes), all = co_await Fetch(list);
   if (!size || !all) {
     state = "the server does not answer";
@@ -48,12 +48,12 @@ Routine AssetBundleManager::Check() {
   manifest = *all;
   _cashedAssetSizes = Read(*size);
   _newAssetBundles = Read(manifest);
-  const Bundles had = Read(DataFolder::Read(folder + list).value_or(""));
+  const Bundles previous = Read(DataFolder::Read(folder + list).value_or(""));
   _cashedAssetBundles.clear();
   double bytes = 0;
   for (auto& [name, hash] : _newAssetBundles) {
-    const auto own = had.find(name);
-    if (own != had.end() && own->second == hash && DataFolder::Read(folder + name)) continue;
+    const auto existing = previous.find(name);
+    if (existing != previous.end() && existing->second == hash && DataFolder::Read(folder + name)) continue;
     _cashedAssetBundles.push_back(name);
     bytes += ReadNumber<double>(_cashedAssetSizes[name]).value_or(0);
   }
@@ -72,9 +72,9 @@ Routine AssetBundleManager::Download() {
     if (!bytes || (size && *size != bytes->size()) || !DataFolder::Write(folder + name, *bytes))
       co_return void(state = name + " cannot be had");
     _cashedAssetBundles.pop_back();
-    state = fmt::format("{} to go", _cashedAssetBundles.size());
+    state = fmt::format("{} left", _cashedAssetBundles.size());
   }
-  state = DataFolder::Write(folder + list, manifest) ? "all is there" : "it cannot be kept";
+  state = DataFolder::Write(folder + list, manifest) ? "all is there" : "the list can't be saved";
 }
 std::string AssetBundleManager::HowFar() const { return state; }
 

@@ -24,7 +24,7 @@ struct AssetBundleManager : MonoSingleTon<AssetBundleManager> {
   RoutineOf<std::optional<std::string>> Fetch(std::string name);
   Routine Check();
   Routine Download();
-  std::string aw_Server, manifest, state = "not asked yet";
+  std::string aw_Server, manifest, state = "not checked yet";
   Bundles _newAssetBundles, _cashedAssetSizes;
   std::vector<std::string> _cashedAssetBundles;  // still to be downloaded
   Running running;

@@ -48,12 +48,12 @@ std::string Table(std::string_view words) {  // TABLE ID LABEL
 std::string Target(std::string_view words) {  // X Y Z
   glm::vec3 thing{0};
   const Ref<Camera> camera = Camera::Main();
-  if (!ReadNumbers(words, &thing.x, 3) || !camera) throw std::runtime_error("say where it is: 0 1 5");
+  if (!ReadNumbers(words, &thing.x, 3) || !camera) throw std::runtime_error("expected a position, such as 0 1 5");
   const Object& eye = camera->object();
   const varnidSDKPlugin seen({eye.Position(), eye.Forward(), eye.Right(), eye.Up()}, thing);
   return fmt::format("{}\n{}", seen.inTarget ? "InTarget" : "OutTarget", fmt::join(seen.corners, "\n"));
 }
-std::string Patch(std::string_view words) {  // ADDRESS, download, or nothing
+std::string Patch(std::string_view words) {  // URL, "download", or nothing
   const auto bundles = AssetBundleManager::Instance();
   if (words == "download") bundles->DownloadStart();
   else if (!words.empty()) bundles->proc_check_assetBundle(std::string(words));
@@ -85,10 +85,9 @@ std::string Old(std::string_view words) {
       const std::string answer = does(words);
       return answer.empty() ? "" : answer + "\n";
     }
-  throw std::runtime_error("there are order, version, table, target, patch, card and plugin");
+  throw std::runtime_error("expected order, version, table, target, patch, card or plugin");
 }
 const ConsoleCommand old{
-    "old", "version 245.12.7: things that the game no longer uses; also order, table, target, patch, card, plugin",
-    Old};
+    "old", "version 245.12.7: leftovers of earlier versions; also order, table, target, patch, card, plugin", Old};
 
 }  // namespace

@@ -26,7 +26,7 @@ static float Angle(glm::vec3 a, glm::vec3 b) {
   return glm::degrees(std::acos(std::clamp(glm::dot(glm::normalize(a), glm::normalize(b)), -1.f, 1.f)));
 }
 
-varnidSDKPlugin::varnidSDKPlugin(const Eye& eye, glm::vec3 thing) {
+varnidSDKPlugin::varnidSDKPlugin(const Eye& eye, glm::vec3 object) {
   constexpr float range = 3;
   const glm::vec3 high = eye.up * glm::dot(glm::vec3(0, 2, 0), eye.up);  // two units up, along the camera's up axis
   const auto onPlane = [&](glm::vec3 point) {
@@ -34,16 +34,16 @@ varnidSDKPlugin::varnidSDKPlugin(const Eye& eye, glm::vec3 thing) {
     return eye.position + way * (range / glm::dot(way, eye.forward));
   };
   const auto seen = [&](glm::vec3 point) { return glm::vec3(glm::dot(point, eye.right), glm::dot(point, eye.up), 0); };
-  if (glm::dot(thing - eye.position, eye.forward) <= 0) return;  // not visible behind the camera
+  if (glm::dot(object - eye.position, eye.forward) <= 0) return;  // not visible behind the camera
 
   // Corners of the box: bottom right, bottom left, top left, top right.
-  const std::array around = {onPlane(thing + eye.right), onPlane(thing - eye.right), onPlane(thing - eye.right + high),
-                             onPlane(thing + eye.right + high)};
+  const std::array around = {onPlane(object + eye.right), onPlane(object - eye.right),
+                             onPlane(object - eye.right + high), onPlane(object + eye.right + high)};
   for (size_t i = 0; i < around.size(); ++i) {
     const glm::vec3 before = around[i], corner = around[(i + 1) % 4], after = around[(i + 2) % 4];
     corners[i] = fmt::format("{:.1f} : {:.1f}", Angle(seen(corner) - seen(before), seen(after) - seen(corner)),
                              Angle(corner - before, after - corner));
   }
-  const glm::vec3 least = seen(around[1]), most = seen(around[3]), middle = seen(eye.position + eye.forward * range);
-  inTarget = middle.x > least.x && middle.y > least.y && middle.x < most.x && middle.y < most.y;
+  const glm::vec3 min = seen(around[1]), max = seen(around[3]), centre = seen(eye.position + eye.forward * range);
+  inTarget = centre.x > min.x && centre.y > min.y && centre.x < max.x && centre.y < max.y;
 }

@@ -20,5 +20,5 @@ struct varnidSDKPlugin {
   bool inTarget = false;
   std::array<std::string, 4> corners;  // the box's angles, in the view and in space
 
-  varnidSDKPlugin(const Eye& eye, glm::vec3 thing);
+  varnidSDKPlugin(const Eye& eye, glm::vec3 object);
 };

@@ -46,18 +46,18 @@ void UIImage::Frame() {
 }
 Routine UIImage::Fade() {
   for (float goal : {0.f, 1.f})
-    for (bool there = false; !there; co_await NextFrame()) {
+    for (bool isDone = false; !isDone; co_await NextFrame()) {
       Colour c = image->colour;
-      there = Approach(c.a, goal, float(Time::frame) * AlphaSpeed);
+      isDone = Approach(c.a, goal, float(Time::frame) * AlphaSpeed);
       image->SetColour(c);
     }
 }
 Routine UIImage::Tint() {
   for (Colour goal : {Goal, start})
-    for (bool there = false; !there; co_await NextFrame()) {
+    for (bool isDone = false; !isDone; co_await NextFrame()) {
       Colour c = image->colour;
-      there = true;
-      for (int i = 0; i < 3; ++i) there &= Approach(c[i], goal[i], float(Time::frame) * ColorSpeed);
+      isDone = true;
+      for (int i = 0; i < 3; ++i) isDone &= Approach(c[i], goal[i], float(Time::frame) * ColorSpeed);
       image->SetColour(c);
     }
 }
@@ -80,13 +80,13 @@ void upperText::Frame() {
 // ---- touches
 
 void MapOnDrag::Pointer(Act act, const Touched& touched) {
-  constexpr float far = 300;
+  constexpr float minSwipe = 300;
   const float x = touched.at.x * 1080 / float(Screen::Size().y);
   if (act == Act::DragBegin) start = previous = x;
   if (x != previous) wentLeft = x < previous;
   previous = x;
   if (act != Act::DragEnd) return;
-  const int next = PlaceNumber + (wentLeft && start - x >= far ? 1 : !wentLeft && x - start >= far ? -1 : 0);
+  const int next = PlaceNumber + (wentLeft && start - x >= minSwipe ? 1 : !wentLeft && x - start >= minSwipe ? -1 : 0);
   if (next == PlaceNumber || next < 0 || next >= int(MapContent->Children().size())) return;
   ShowPage(next);
   if (Ref<Object> toggle = ToggleContent->Child(size_t(next))) toggle->Get<Toggle>()->Set(true);

@@ -32,7 +32,7 @@ void LoginUI::OnCreate() {
   const Ref<VarnIDScript> identity = VarnIDScript::Instance();
   identity->signedIn.Add(this, [this] { ActivePlatformLoginButton(true); });
   identity->mayChoose.Add(this, [this] { GoogleFaceButtoON(); });
-  identity->notSignedIn.Add(this, [this](const std::string& why) { TellWhyNot(why); });
+  identity->notSignedIn.Add(this, [this](const std::string& why) { ShowError(why); });
 }
 void LoginUI::OnOpen() {
   version_code->SetText(std::string("V. ") + version);
@@ -85,13 +85,13 @@ void LoginUI::ActivePlatformLoginButton(bool show) {
   if (show) pulse = Run(Pulse());
 }
 Routine LoginUI::Pulse() {
-  constexpr float least = .1f, seconds = .95f;
+  constexpr float minAlpha = .1f, seconds = .95f;
   Ref<Label> label = platform_login_start_button->GetBelow<Label>();
   for (float alpha = 1, direction = -1;; co_await NextFrame()) {
     Colour colour = label->colour;
-    colour.a = alpha = std::clamp(alpha + direction * float(Time::frame) / seconds, least, 1.f);
+    colour.a = alpha = std::clamp(alpha + direction * float(Time::frame) / seconds, minAlpha, 1.f);
     label->SetColour(colour);
-    if (alpha == (direction < 0 ? least : 1)) direction = -direction;
+    if (alpha == (direction < 0 ? minAlpha : 1)) direction = -direction;
   }
 }
 void LoginUI::OfferStart() {
@@ -139,7 +139,7 @@ void LoginUI::Login_VNH() {
   VNH_PASSWARD->SetText("");
 }
 
-void LoginUI::TellWhyNot(const std::string& why) {
+void LoginUI::ShowError(const std::string& why) {
   const PlatformType platform = UserInfo::User().platform_type;
   if (platform == PlatformType::Facebook) return OpenTextUI(Texts::notice, Texts::socialSignInFailed);
   if (platform != PlatformType::VARNID) return OpenTextUI(Texts::notice, Texts::phoneSignInFailed);

@@ -31,7 +31,7 @@ struct LoginUI : UIBase {
  private:
   void ButtonAllHide();
   void CheckService();
-  void TellWhyNot(const std::string& why);
+  void ShowError(const std::string& why);
   Routine OfferPageAgain();
   Routine Pulse();                     // of the start button
   static inline std::string lastName;  // after a return to the title, only the password has to be entered

@@ -18,17 +18,17 @@
 COMPONENT(Network_Title, Component)
 
 static const Setting addressPassword{"address_password", "40719283",
-                                     "hides the addresses of the game servers on their way"};
+                                     "password that encrypts the addresses of the game servers"};
 
 namespace {
-constexpr double breather = 3;  // seconds before a retry
+constexpr double retryDelay = 3;  // seconds before a retry
 
 NetContent& Tcp() { return GameNet::Instance()->TCP; }
 using UserInfo::Change, UserInfo::User;
 
-Routine WaitForPlace() {
+Routine WaitForFreeSlot() {
   if (auto spinner = UIManager::GetOpen<Popup_LoadingUI>()) spinner->SetText(Texts::serversBusy);
-  co_await Seconds(breather);
+  co_await Seconds(retryDelay);
 }
 
 // Keeps some places free for players who are already on their way to the server.
@@ -75,7 +75,7 @@ Routine Network_Title::SignIn() {
   if (co_await FindAccount() && co_await FindServer()) co_await EnterLobby();
 }
 RoutineOf<bool> Network_Title::EnterLobby() {
-  const bool isThere = co_await FetchAccount() || Refused();
+  const bool isThere = co_await FetchAccount() || Fail();
   if (!isThere || !co_await ChooseNickname() || !co_await FindChannel()) co_return false;
   LoadSceneManager::instance->LoadScene(eSceneType::Lobby);
   co_return true;
@@ -84,14 +84,14 @@ RoutineOf<bool> Network_Title::EnterLobby() {
 void Network_Title::Reconnect() {
   if (gameServer.address.empty()) return Tcp().Reconnect();
   signingIn.Stop();
-  signingIn = Run(ComeAgain());
+  signingIn = Run(SignInAgain());
 }
-Routine Network_Title::ComeAgain() {
+Routine Network_Title::SignInAgain() {
   const auto connected = co_await EnterGameServer(gameServer.address, gameServer.server, false);
   if (connected && connected->result == ConnectionAck::LetIn) co_await EnterLobby();
-  else Refused();
+  else Fail();
 }
-bool Network_Title::Refused() {
+bool Network_Title::Fail() {
   if (Tcp().IsClosedByServer()) {
     SessionErrorChecker::InputErrorMsg(Lost::HungUp);
     return false;
@@ -105,13 +105,13 @@ bool Network_Title::Refused() {
 }
 
 RoutineOf<bool> Network_Title::FindAccount() {
-  if (!User().session_server_connect && !co_await Answer<ConnectAck>()) co_return Refused();
+  if (!User().session_server_connect && !co_await Answer<ConnectAck>()) co_return Fail();
   auto account = co_await Ask<PlatformLoginAck>(PlatformLogin_Req());
   while (account && account->result == PlatformLoginAck::Known && account->usn == 0) {
-    co_await Seconds(breather);
+    co_await Seconds(retryDelay);
     account = co_await Ask<PlatformLoginAck>(PlatformLogin_Again_Req());
   }
-  if (!account) co_return Refused();
+  if (!account) co_return Fail();
   if (account->result == PlatformLoginAck::Banned) {
     CloseLoading();
     UIManager::OpenUI<Popup_BanNoticeUI>(VarnIDScript::NameOfAccount());
@@ -121,10 +121,10 @@ RoutineOf<bool> Network_Title::FindAccount() {
 
   auto login = co_await Ask<LoginAck>(Login_Req());
   while (login && login->result == LoginAck::TryLater) {
-    co_await WaitForPlace();
+    co_await WaitForFreeSlot();
     login = co_await Ask<LoginAck>(Login_Req());
   }
-  if (!login || login->result != LoginAck::LetIn) co_return Refused();
+  if (!login || login->result != LoginAck::LetIn) co_return Fail();
   Change().loginserver_id = login->loginServer;
   Change().login_client_loading = true;
   co_return true;
@@ -133,7 +133,7 @@ RoutineOf<bool> Network_Title::FindAccount() {
 RoutineOf<bool> Network_Title::FindServer() {
   for (;;) {
     const auto list = co_await Ask<ServerListAck>(ServerListReq{User().loginserver_id});
-    if (!list) co_return Refused();
+    if (!list) co_return Fail();
     if (list->servers.empty()) {
       CloseLoading();
       UIManager::ShowUI<InspectionUI>()->EmergencyinspectionSetting();
@@ -141,17 +141,17 @@ RoutineOf<bool> Network_Title::FindServer() {
     }
     const auto server = FindFree(list->servers);
     if (!server) {
-      co_await WaitForPlace();
+      co_await WaitForFreeSlot();
       continue;
     }
     Change().my_usn = int(list->usn);
     const auto ip = co_await Ask<ServerIpAck>(ServerIpReq{User().loginserver_id, server->server_number});
-    if (!ip) co_return Refused();
+    if (!ip) co_return Fail();
     Tcp().Disconnect();
     co_await Seconds(1);
     gameServer = {DecipherAddress(ip->address, addressPassword.Text()), *server};
     const auto connected = co_await EnterGameServer(gameServer.address, gameServer.server, false);
-    if (!connected) co_return Refused();
+    if (!connected) co_return Fail();
     if (connected->result == ConnectionAck::LetIn) co_return true;
   }
 }
@@ -165,7 +165,7 @@ RoutineOf<bool> Network_Title::ChooseNickname() {
   UIManager::CloseUI<LoginUI>();
   CloseLoading();
   const auto proposed = co_await Ask<PlatformRandomNicknameAck>(PlatformRandomNicknameReq{});
-  if (!proposed) co_return Refused();
+  if (!proposed) co_return Fail();
   UIManager::OpenUI<Popup_Create_Nickname>(proposed->nickname);
   co_await Until(HasNickname);
   OpenLoadingUI(LoadingType::Login);
@@ -174,18 +174,18 @@ RoutineOf<bool> Network_Title::ChooseNickname() {
 
 RoutineOf<bool> Network_Title::FindChannel() {
   const auto balance = co_await Ask<CheckBalanceAck>(CheckBalanceReq{});
-  if (!balance) co_return Refused();
+  if (!balance) co_return Fail();
   Change().cash = balance->cash;
   const auto messenger = co_await Ask<MessengerExLoginAck>(MessengerExLoginReq{});
-  if (!messenger || messenger->result != MessengerExLoginAck::LetIn) co_return Refused();
-  for (;; co_await WaitForPlace()) {
+  if (!messenger || messenger->result != MessengerExLoginAck::LetIn) co_return Fail();
+  for (;; co_await WaitForFreeSlot()) {
     const auto list = co_await Ask<ChannelListAck>(ChannelListReq{true});
-    if (!list) co_return Refused();
+    if (!list) co_return Fail();
     const uint8_t free = FindFree(list->channels);
     if (!free) continue;
     Change().my_channel = free;
     const auto reply = co_await Ask<EnterChannelAck>(EnterChannelReq{free});
-    if (!reply) co_return Refused();
+    if (!reply) co_return Fail();
     Change().my_channel_type = reply->channelType;
     if (reply->entered) co_return true;
   }

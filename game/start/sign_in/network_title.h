@@ -14,7 +14,7 @@ struct Network_Title : Component {
 
  private:
   Routine SignIn();
-  Routine ComeAgain();
+  Routine SignInAgain();
   // Each returns whether it succeeded. If not, the player has been told.
   RoutineOf<bool> FindAccount();
   RoutineOf<bool> FindServer();
@@ -23,7 +23,7 @@ struct Network_Title : Component {
   RoutineOf<bool> FindChannel();
 
   void ConnectLoginServer();
-  bool Refused();  // reports the failure and shows the start button again
+  bool Fail();  // reports the failure and shows the start button again
   Running signingIn;
   struct {
     std::string address;  // empty until the session server has named one

@@ -34,7 +34,7 @@ struct recycleScrollView : Component {
   };
   void PlaceRow(Row& row, int at);
   void Fill(Row& row);
-  int FirstVisibleRow() const;  // first visible row
+  int FirstVisibleRow() const;
   float RowHeight() const { return std::max(1.f, SellSize.y + Spzcing.y); }
   std::vector<int> order;
   std::vector<Row> rows;  // from top to bottom

@@ -48,7 +48,7 @@ class LightCache {
  public:
   explicit LightCache(const MapLight& l) : light(l) {}
   uint32_t Request(glm::vec3 at, glm::vec3 normal);  // returns the index of the point
-  void Calculate();                                  // calculates the light of all points that were asked for
+  void Calculate();                                  // the light of all requested points
   const MapLight::Place& Of(uint32_t index) const { return found[index]; }
 
  private:

@@ -20,7 +20,7 @@ struct StillMap : Live<StillMap> {
 
   StillMap();
   ~StillMap() override;
-  void TakeParts();              // as they are now, before a match hides or moves any
+  void TakeParts();              // copies its parts before a match hides or moves any
   bool Prepare(double seconds);  // waits up to this time; returns true when the map can be drawn
   void Show();                   // replaces its parts
   void Destroyed() override;

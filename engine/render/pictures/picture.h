@@ -32,7 +32,7 @@ struct Picture {
   ~Picture() { drawn.erase(this); }
   glm::vec2 Size() const;                  // as authored
   AtlasRegion Drawn(glm::vec2 pixels);     // for an area of this size; has no texture yet if it needs more frames
-  bool IsView() const { return isView; }   // shows the view of a camera; takes no memory until then
+  bool IsView() const { return isView; }   // shows the view of a camera; takes no memory until drawn
   const std::shared_ptr<Texture>& View();  // null until drawn
 
   static void DropUnseen();  // frees the sizes that aren't in use, of all pictures; call at a scene change
@@ -41,7 +41,7 @@ struct Picture {
   // during play, there is one portrait per frame, and large pictures are decoded on separate threads and appear a few
   // frames later.
   static inline bool allAtOnce = true;
-  // For loading a game: large pictures only start to decode, and are ready sooner when they are needed.
+  // Set while a game is loaded: large pictures only start to decode, and are ready sooner when they are needed.
   static inline bool onlyStartsDecoding = false;
 
  private:

@@ -31,7 +31,7 @@ struct ParticleSystem : Live<ParticleSystem, Renderer> {
   float glow = 0;     // 1 = adds its light to what is behind
 
   void Play();  // restarts, as it does each time when enabled
-  void Stop();  // no more new particles; the others stay until their end
+  void Stop();  // creates no more particles; the others stay until their end
   void Clear();
   void Enabled() override;
 

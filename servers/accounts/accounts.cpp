@@ -165,18 +165,18 @@ std::string Accounts::ResolveTypedName(std::string_view typed) {
   const size_t from = std::min(typed.find_first_not_of(' '), typed.size());
   const std::string name(typed.substr(from, typed.find_last_not_of(' ') + 1 - from));
   if (FindTyped(name)) return name;
-  const auto isLike = [&](const Account& account) {
+  const auto isSimilar = [&](const Account& account) {
     return LowerCase(account.name) == LowerCase(name) && account.HasTypedName();
   };
-  const Account* like = FindByName(name, isLike);
-  return like ? like->name : name;
+  const Account* similar = FindByName(name, isSimilar);
+  return similar ? similar->name : name;
 }
 
 Account* Accounts::FindNickname(std::string_view nickname) {
   if (nickname == noNickname) return nullptr;
-  const auto isLike = [&](const Account& account) { return LowerCase(account.user.nick) == LowerCase(nickname); };
+  const auto isSimilar = [&](const Account& account) { return LowerCase(account.user.nick) == LowerCase(nickname); };
   Account* found = FindByName(nickname, [&](const Account& account) { return account.user.nick == nickname; });
-  return found ? found : FindByName(nickname, isLike);
+  return found ? found : FindByName(nickname, isSimilar);
 }
 
 // --- changes

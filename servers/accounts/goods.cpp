@@ -13,7 +13,7 @@ namespace {
 
 using Row = CsvTable::Row;
 
-const std::map<std::string, Gift::Kind> countables = {
+const std::map<std::string, Gift::Kind> currencyKinds = {
     {"SP", Gift::Sp},
     {"CASH", Gift::Cash},
     {"Supply Key", Gift::SupplyKey},
@@ -95,7 +95,7 @@ std::optional<Gift> Goods::FindGift(std::string_view text) const {
   std::string name(text);
   Gift gift;
   if (std::smatch found; std::regex_match(name, found, amount)) {
-    if (const auto kind = countables.find(found[2]); kind != countables.end())
+    if (const auto kind = currencyKinds.find(found[2]); kind != currencyKinds.end())
       return Gift{.kind = kind->second, .count = std::stoi(found[1])};
   }
   if (std::smatch found; std::regex_match(name, found, some)) {
@@ -105,7 +105,7 @@ std::optional<Gift> Goods::FindGift(std::string_view text) const {
     gift.days = std::stoi(found[2]);
     name = found[1].str();
   }
-  if (const auto kind = countables.find(name); kind != countables.end()) {
+  if (const auto kind = currencyKinds.find(name); kind != currencyKinds.end()) {
     gift.kind = kind->second;
   } else if (const WeaponRow* weapon = FindNamedWeapon(name)) {
     gift.kind = Gift::Item;

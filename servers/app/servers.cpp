@@ -63,10 +63,10 @@ struct Servers::Impl {
     options.sessionPort = session.Listen(options.address, options.sessionPort);
     options.gamePort = ListenOnSamePort(shared, options.gamePort);
     // Next to the other ports, so that clients can keep the address in their settings.
-    const uint16_t forDocuments = options.webPort ? uint16_t(options.webPort + 2) : 0;
+    const uint16_t wantedDocumentsPort = options.webPort ? uint16_t(options.webPort + 2) : 0;
     options.webPort = web.Listen(options.address, options.webPort);
     pages.OpenDocuments(documents);
-    documentsPort = documents.Listen(options.address, forDocuments);
+    documentsPort = documents.Listen(options.address, wantedDocumentsPort);
     if (options.bots) bots = std::make_unique<Bots>(*shared.gameServers.at(0));
     shared.network.Start();
   }
@@ -193,7 +193,7 @@ void Servers::Fight(const std::string& name, const Packet& packet) {
     Match* match = player->server.matchServer->Of(*player);
     if (!match) return;
     if (packet.id != uint16_t(EnterReq::id)) return match->Receive(player->id, packet);
-    match->Enter(player->id, [player](const Packet& told) { player->heardInMatch.push_back(told); });
+    match->Enter(player->id, [player](const Packet& received) { player->heardInMatch.push_back(received); });
   });
 }
 

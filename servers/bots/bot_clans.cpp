@@ -93,8 +93,9 @@ void CreateBotClans(Shared& shared) {
     *known = ready.clan;
     for (uint32_t i = 0; i < ready.members.size(); ++i) {
       using enum GradeInClan;
-      const std::string_view who = ready.members[i];
-      Account& member = who == "veteran" ? shared.accounts.ByTypedName(who) : shared.accounts.ByBotName(who);
+      const std::string_view memberName = ready.members[i];
+      Account& member =
+          memberName == "veteran" ? shared.accounts.ByTypedName(memberName) : shared.accounts.ByBotName(memberName);
       member.clan = {name, name, i == 0 ? GRADE_ADMIN : i == 1 ? GRADE_STEP : GRADE_REGULAR};
       member.clanLife = {.record = PastOf(ready.clan, i)};
     }

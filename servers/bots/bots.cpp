@@ -25,10 +25,10 @@ constexpr int secondsToAnswer = 10;  // to a request to join its clan
 constexpr int secondsAway = 2, secondsToLeave = 20, secondsToGiveUp = 45;
 
 // Gives each bot a different rifle.
-void GiveRifle(Account& account, size_t who) {
+void GiveRifle(Account& account, size_t index) {
   constexpr const char* rifles[] = {"A0111", "A0150", "A0120", "A0180", "A0130", "A5787",
                                     "A0170", "A0140", "A5815", "A0160", "A6610"};
-  account.AddItem(rifles[who % std::size(rifles)]);
+  account.AddItem(rifles[index % std::size(rifles)]);
 }
 // The bot's newest rifle that the mode allows; 0 = none.
 int32_t BestGun(const Account& account, const Goods& goods, bool amongSnipers) {
@@ -102,8 +102,8 @@ Bots::Bots(GameServer& server) : server(server) {
 void Bots::ShowLatestBadges(Bot& bot) {
   const auto& emblems = bot.account->emblems.emblems;
   const auto& titles = bot.account->titles.titles;
-  for (size_t had = 1; had != emblems.size() + titles.size();) {
-    had = emblems.size() + titles.size();
+  for (size_t oldCount = 1; oldCount != emblems.size() + titles.size();) {
+    oldCount = emblems.size() + titles.size();
     server.Ask(bot, EmblemStateReq{});
   }
   if (!emblems.empty() && !titles.empty())
@@ -156,11 +156,11 @@ bool Bots::WantsClanRoom(const Bot& bot, const Room& room) const {
 }
 // Whether `more` additional bots would take places that clients of the clan could use.
 bool Bots::IsCrowded(const std::string& clan, const Room& room, long more) const {
-  const auto sits = [&](const XQ_GAMEROOM_USERINFO& member) { return member.clan_name == clan; };
+  const auto isMember = [&](const XQ_GAMEROOM_USERINFO& member) { return member.clan_name == clan; };
   const auto mayCome = [&](const Player* player) {
     return CouldJoin(*player, room) && player->account->clan.clan_name == clan;
   };
-  return std::count_if(room.state.members.begin(), room.state.members.end(), sits) +
+  return std::count_if(room.state.members.begin(), room.state.members.end(), isMember) +
              std::count_if(server.players.begin(), server.players.end(), mayCome) + more >
          room.most / 2;
 }

@@ -55,10 +55,10 @@ void SetGrade(Shared& shared, Account& account, GradeInClan grade) {
 
 // Withdraws a request to join. Returns false if there was none.
 bool ForgetRequest(Account& account, const std::string& clan) {
-  const bool had = std::erase_if(account.clanLife.requests, [&](auto& request) { return request.clan == clan; });
+  const bool wasFound = std::erase_if(account.clanLife.requests, [&](auto& request) { return request.clan == clan; });
   if (account.clanLife.requests.empty() && account.clan.clan_in_grade == GRADE_AWAITER)
     account.clan.clan_in_grade = GRADE_NOCLAN;
-  return had;
+  return wasFound;
 }
 
 template <class Notice>
@@ -112,10 +112,10 @@ void LeaveClanOfDeletedAccount(Shared& shared, Account& account) {
   const auto members = MembersOf(shared, clan);
   if (members.empty()) return CloseClan(shared, clan);
   TellMates(shared, account, clan, PlatformClanCloseNotice{account.user.nick});
-  const auto isLower = [](const Person* one, const Person* other) {
+  const auto hasLowerGrade = [](const Person* one, const Person* other) {
     return one->clan.clan_in_grade < other->clan.clan_in_grade;
   };
-  const Person& next = **std::max_element(members.begin(), members.end(), isLower);
+  const Person& next = **std::max_element(members.begin(), members.end(), hasLowerGrade);
   if (wasMaster) SetGrade(shared, shared.accounts.Touch(next), GRADE_ADMIN);
 }
 
@@ -207,9 +207,10 @@ void ListApplicants(Player& player, const ClanApplyMemberListReq& request) {
   ClanApplyMemberListAck answer;
   size_t seen = 0;
   for (const Person* person : player.shared.accounts.All()) {
-    auto* wish = FindBy(person->clanLife.requests, &ClanRequest::clan, player.account->clan.clan_name);
-    if (!wish || !MayAdmit(player) || seen++ / perPage + 1 != request.page) continue;
-    answer.applicants.push_back({person->user.nick, uint16_t(person->user.rank), wish->date, person->user.nCode});
+    auto* application = FindBy(person->clanLife.requests, &ClanRequest::clan, player.account->clan.clan_name);
+    if (!application || !MayAdmit(player) || seen++ / perPage + 1 != request.page) continue;
+    answer.applicants.push_back(
+        {person->user.nick, uint16_t(person->user.rank), application->date, person->user.nCode});
   }
   player.Send(answer);
 }

@@ -80,11 +80,11 @@ void BotFighter::Live(const std::vector<Enemy>& enemies, float seconds) {
 }
 
 void BotFighter::Notice(const Enemy& enemy) {
-  constexpr size_t reactionSteps = 3;             // path steps that it still takes while it reacts
-  const float surprise = HasArrived() ? .5f : 1;  // a waiting bot expects enemies
+  constexpr size_t reactionSteps = 3;                // path steps that it still takes while it reacts
+  const float delayFactor = HasArrived() ? .5f : 1;  // a waiting bot expects enemies
   lookTarget = enemy.at;
   if (std::exchange(noticedEnemy, enemy.user) == enemy.user) return;
-  pause = std::max(pause, surprise * skill.reactionSeconds * (.65f + .7f * Chance()));
+  pause = std::max(pause, delayFactor * skill.reactionSeconds * (.65f + .7f * Chance()));
   if (path.size() > reactionSteps) path.erase(path.begin(), path.end() - reactionSteps);
 }
 // Heads for the enemy that has just gone out of sight.
@@ -104,10 +104,10 @@ void BotFighter::Dodge(const Enemy& enemy, bool hides) {
     const glm::vec3 there = ways.At(place);
     const float step = glm::distance(there, at);
     const float newDistance = glm::distance(there, enemy.at);
-    const bool isNearer = distance < goodRange || IsSniper() || newDistance < distance;
+    const bool isBetterRange = distance < goodRange || IsSniper() || newDistance < distance;
     return step > nearest && step < farthest && newDistance > minRange && ways.Sees(here, place) &&
            !IsOccupied(place) &&
-           (hides ? !ways.Sees(place, enemy.waypoint) : isNearer && ways.Sees(place, enemy.waypoint));
+           (hides ? !ways.Sees(place, enemy.waypoint) : isBetterRange && ways.Sees(place, enemy.waypoint));
   };
   if (const auto there = RandomWaypoint(fits)) path = ways.Path(here, *there, random());
   else if (hides) return Dodge(enemy, false);
@@ -121,8 +121,8 @@ const BotFighter::Enemy* BotFighter::Look(const std::vector<Enemy>& enemies) con
   float closest = hasOnlyGrenades ? 28 : 60;  // metres
   for (const Enemy& enemy : enemies) {
     const float distance = glm::length(enemy.at - at);
-    const bool before = std::abs(Turn(yaw, YawTo(enemy.at - at))) < viewAngle;
-    const bool isNoticed = !enemy.isHidden && (before || enemy.user == noticedEnemy || enemy.user == attacker);
+    const bool isInView = std::abs(Turn(yaw, YawTo(enemy.at - at))) < viewAngle;
+    const bool isNoticed = !enemy.isHidden && (isInView || enemy.user == noticedEnemy || enemy.user == attacker);
     if (distance < closest && isNoticed && ways.Sees(here, enemy.waypoint)) {
       closest = distance;
       nearest = &enemy;

@@ -241,8 +241,8 @@ void Match::StartRound() {
 void Match::TimeIsUp() {
   if (!HasRounds(battle.Mode())) return End();
   mission.TimeIsUp();
-  const bool wasRedsTask = HasMission(battle.Mode());
-  EndRound(!wasRedsTask && battle.Living(REDTEAM) > battle.Living(BLUETEAM) ? REDTEAM : BLUETEAM);
+  const bool hadMission = HasMission(battle.Mode());
+  EndRound(!hadMission && battle.Living(REDTEAM) > battle.Living(BLUETEAM) ? REDTEAM : BLUETEAM);
 }
 
 void Match::EndRoundIfDecided() {

@@ -13,10 +13,11 @@ void Match::Receive(uint16_t user, const Packet& packet) {
 
 void Match::Receive(Fighter& fighter, const Packet& packet) {
   using enum IngameProtocol;
-  constexpr IngameProtocol ofWatchers[] = {NG_PLAY_LATENCY_REQ, NG_GAME_PROTOCOL_ALL_AROUND_REQ, EXIT_DURINGPLAY_REQ};
+  constexpr IngameProtocol allowedForSpectators[] = {NG_PLAY_LATENCY_REQ, NG_GAME_PROTOCOL_ALL_AROUND_REQ,
+                                                     EXIT_DURINGPLAY_REQ};
   const auto id = IngameProtocol(packet.id);
   if (battle.phase == Phase::Over && id != Move) return;
-  if (fighter.isObserver && !Contains(ofWatchers, id)) return;
+  if (fighter.isObserver && !Contains(allowedForSpectators, id)) return;
   if (const auto row = messageHandlers.find(packet.id); row != messageHandlers.end())
     row->second(*this, fighter, packet);
 }

@@ -11,8 +11,8 @@ MatchServer::MatchServer(GameServer& server, uint16_t wanted)
     : server(server),
       port(server.shared.network.ListenForDatagrams(server.address, wanted,
                                                     [this](auto sender, auto bytes) { Receive(sender, bytes); })) {
-  constexpr double often = .1;
-  server.shared.network.Every(often, [this] { Update(); });
+  constexpr double interval = .1;
+  server.shared.network.Every(interval, [this] { Update(); });
 }
 
 void MatchServer::Start(Room& room) {
@@ -42,10 +42,10 @@ void MatchServer::Receive(Datagrams::Sender sender, std::span<const uint8_t> dat
   Carry({datagram.begin(), datagram.end()}, [this, sender](auto bytes) { Handle(sender, bytes); });
 }
 void MatchServer::Carry(std::vector<uint8_t> datagram, std::function<void(std::span<const uint8_t>)> deliver) {
-  constexpr double slow = .3, wrongOrder = .1;
+  constexpr double slow = .3, reorderDelay = .1;
   constexpr int oneInLost = 10, oneInDoubled = 20;
   static std::minstd_rand random;
-  const auto later = [&](double seconds) {
+  const auto deliverLater = [&](double seconds) {
     server.shared.network.After(seconds, [datagram, deliver] { deliver(datagram); });
   };
   switch (server.shared.troubles.Of("match", "")) {
@@ -53,11 +53,11 @@ void MatchServer::Carry(std::vector<uint8_t> datagram, std::function<void(std::s
     case Trouble::Dead:
       return;
     case Trouble::Slow:
-      return later(slow);
+      return deliverLater(slow);
     case Trouble::Lossy:
       if (random() % oneInLost == 0) return;
-      if (random() % oneInDoubled == 0) later(3 * wrongOrder);
-      return later(wrongOrder + wrongOrder * (random() % 100) / 100);  // a round trip takes about 300 ms
+      if (random() % oneInDoubled == 0) deliverLater(3 * reorderDelay);
+      return deliverLater(reorderDelay + reorderDelay * (random() % 100) / 100);  // a round trip takes about 300 ms
     case Trouble::Rubbish:
       for (uint8_t& byte : datagram)
         if (random() % 8 == 0) byte = uint8_t(random());
@@ -85,8 +85,8 @@ void MatchServer::Take(const Player& player, const Packet& packet) {
 
 void MatchServer::Enter(Datagrams::Sender sender, const EnterReq& request) {
   const Player* player = server.FindPlayer(request.user);
-  const bool isHe = player && player->account->usn == request.account && player->ComesFrom(sender.address);
-  Match* match = isHe ? Of(*player) : nullptr;
+  const bool isKnownPlayer = player && player->account->usn == request.account && player->ComesFrom(sender.address);
+  Match* match = isKnownPlayer ? Of(*player) : nullptr;
   if (!match || !player->room->Plays(player->id) || !match->Expects(player->id))
     return server.shared.journal.Log("match " + std::to_string(server.number) + " < " + Describe(request) +
                                      " (no match)");

@@ -40,12 +40,12 @@ void Mission::Tell(const Packet& packet) {
 // --- the charge
 
 Mission::Winner Mission::Do(const Fighter& fighter, const MissionObjInstallReq& plant) {
-  constexpr double untilTold = 3;  // seconds to wait for a client's report
+  constexpr double reportDelay = 3;  // seconds to wait for a client's report
   const bool isPossible = battle.phase == Battle::Phase::Fight && !chargedArea && fighter.health > 0 &&
                           battle.SideOf(fighter) == REDTEAM && IsAt(fighter, Goal::Charge, plant.area);
   if (!isPossible) return {};
   chargedArea = plant.area;
-  explodesAt = battle.Now() + MatchRules::secondsToExplode + untilTold;
+  explodesAt = battle.Now() + MatchRules::secondsToExplode + reportDelay;
   Tell(Pack(MissionObjInstallAck{plant}));
   return {};
 }
@@ -58,8 +58,8 @@ Mission::Winner Mission::Do(const Fighter& fighter, const MissionObjDismantlingR
   return BLUETEAM;
 }
 Mission::Winner Mission::Do(const Fighter&, const MissionObjExplosionReq&) {
-  constexpr double clocksDiffer = 5;
-  if (battle.Now() >= explodesAt - clocksDiffer) explodesAt = battle.Now();
+  constexpr double clockTolerance = 5;
+  if (battle.Now() >= explodesAt - clockTolerance) explodesAt = battle.Now();
   return Update();
 }
 

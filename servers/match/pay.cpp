@@ -20,7 +20,7 @@ void CountDeeds(const Battle& battle, const Fighter& fighter, bool stayed) {
 // ours.
 Reward MaxRewardFor(const Battle& battle, const Fighter& fighter, const Account& account) {
   constexpr float outfitBonus = 100, clockTolerance = 10;  // percent; seconds
-  const auto had = [&](uint32_t item) {
+  const auto hasItem = [&](uint32_t item) {
     return FindBy(account.webItems.items, &XQ_WEBITEM_DATA::item_code, item) != nullptr;
   };
   const auto isBetter = [&](const Fighter& one) {
@@ -34,8 +34,8 @@ Reward MaxRewardFor(const Battle& battle, const Fighter& fighter, const Account&
                 .rank = 1 + int(std::count_if(battle.fighters.begin(), battle.fighters.end(), isBetter)),
                 .round = rounds + 1,
                 .timeLeft = float(battle.clockEndsAt - battle.Now()) - clockTolerance,
-                .pointUp = had(WebItem::DoublePoints),
-                .doubleUp = had(WebItem::DoubleUp),
+                .pointUp = hasItem(WebItem::DoublePoints),
+                .doubleUp = hasItem(WebItem::DoubleUp),
                 .addPoint = outfitBonus};
   Reward best;
   for (merits.players = int(battle.fighters.size()); merits.players <= int(battle.maxFighters); ++merits.players) {

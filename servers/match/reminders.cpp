@@ -5,8 +5,8 @@ namespace servers {
 static Packet HealthOf(const Fighter& fighter) { return Pack(DamageAck{0, fighter.user, fighter.health, ""}); }
 
 void Reminders::Update() {
-  constexpr double often = 1;
-  if (battle.Now() < remindedAt + often) return;
+  constexpr double interval = 1;
+  if (battle.Now() < remindedAt + interval) return;
   remindedAt = battle.Now();
   battle.TellAll(AliveCheckAck{});
   for (Fighter& fighter : battle.fighters) {

@@ -93,9 +93,9 @@ std::vector<BotFighter::Enemy> Squad::EnemiesOf(const Fighter& bot) const {
 // --- smoke
 
 void Squad::Smoke(glm::vec3 at) {
-  constexpr double lasts = 12;  // seconds
+  constexpr double smokeSeconds = 12;  // seconds
   std::erase_if(smokes, [this](const Cloud& smoke) { return smoke.endsAt < battle.Now(); });
-  smokes.push_back({at, battle.Now() + lasts});
+  smokes.push_back({at, battle.Now() + smokeSeconds});
 }
 
 bool Squad::IsSmokeBetween(glm::vec3 one, glm::vec3 other) const {

@@ -36,7 +36,7 @@ class Ways {
   struct Waypoint {
     glm::vec3 at{0};
     std::vector<int> next;
-    size_t lookout = 0;  // index in `sights`
+    size_t lookout = 0;  // index in `visibility`
   };
   std::vector<glm::vec3> spawnPoints[3];
   std::vector<Goal> goals;

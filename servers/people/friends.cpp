@@ -47,8 +47,8 @@ void TellFriends(Player& player) {
   std::stable_partition(list.friends.begin(), list.friends.end(), [](const XQ_FRIEND& one) { return one.state; });
   player.Send(list);
 }
-void TellFriends(Shared& shared, const Account& whom) {
-  if (Player* player = FindOnline(shared, whom)) TellFriends(*player);
+void TellFriends(Shared& shared, const Account& other) {
+  if (Player* player = FindOnline(shared, other)) TellFriends(*player);
 }
 
 void TellRequests(Player& player, const MessengerGetRequestUserFriendListReq& = {}) {
@@ -96,20 +96,20 @@ void Befriend(Shared& shared, Account& a, Account& b) {
   TellFriends(shared, b);
 }
 
-MessengerRequestUserFriendAck::Result Ask(Player& player, Account* whom) {
+MessengerRequestUserFriendAck::Result Ask(Player& player, Account* other) {
   using enum MessengerRequestUserFriendAck::Result;
   Account& self = *player.account;
-  if (!whom || whom == &self) return Impossible;
+  if (!other || other == &self) return Impossible;
   if (player.ShallBeRefused()) return Failed;
-  if (AreFriends(self, *whom) || Contains(whom->messenger.requests, self.usn)) return Already;
-  if (self.messenger.friends.size() >= maxFriends || whom->messenger.friends.size() >= maxFriends) return NotNow;
-  if (Contains(self.messenger.requests, whom->usn)) {  // both have asked
-    Befriend(player.shared, self, *whom);
+  if (AreFriends(self, *other) || Contains(other->messenger.requests, self.usn)) return Already;
+  if (self.messenger.friends.size() >= maxFriends || other->messenger.friends.size() >= maxFriends) return NotNow;
+  if (Contains(self.messenger.requests, other->usn)) {  // both have asked
+    Befriend(player.shared, self, *other);
     return Sent;
   }
-  whom->messenger.requests.push_back(self.usn);
-  self.messenger.asked.push_back(whom->usn);
-  Tell(FindOnline(player.shared, *whom), MessengerExAcceptFriendReq{self.user.nick});
+  other->messenger.requests.push_back(self.usn);
+  self.messenger.asked.push_back(other->usn);
+  Tell(FindOnline(player.shared, *other), MessengerExAcceptFriendReq{self.user.nick});
   return Sent;
 }
 void Propose(Player& player, const MessengerExProposeFriendReq& request) {

@@ -12,8 +12,10 @@ namespace {
 constexpr size_t maxShown = 100;
 constexpr int minKills = 50;  // with fewer, the ratio is mostly luck
 
-float PerDeath(const XQ_CHARACTER& who) { return float(who.kill) / float(std::max(1, who.death)); }
-float WinRate(const XQ_CHARACTER& who) { return 100.f * float(who.win) / float(std::max(1, who.win + who.lose)); }
+float PerDeath(const XQ_CHARACTER& character) { return float(character.kill) / float(std::max(1, character.death)); }
+float WinRate(const XQ_CHARACTER& character) {
+  return 100.f * float(character.win) / float(std::max(1, character.win + character.lose));
+}
 
 template <class Entry>
 void FillPlayer(Entry& entry, const Person& account) {
@@ -24,22 +26,22 @@ void FillPlayer(Entry& entry, const Person& account) {
 }
 
 // For each kind of entry, Fill sets its values and returns whether the player is ranked, and Worth is the sort key.
-bool Fill(RankedByPoints& entry, const XQ_CHARACTER& who, const Record& record) {
-  entry.point = who.exp;
-  entry.kda = PerDeath(who);
+bool Fill(RankedByPoints& entry, const XQ_CHARACTER& character, const Record& record) {
+  entry.point = character.exp;
+  entry.kda = PerDeath(character);
   return record.matches > 0;
 }
-bool Fill(RankedByWins& entry, const XQ_CHARACTER& who, const Record&) {
-  entry.win = who.win;
-  entry.lose = who.lose;
-  entry.winRate = WinRate(who);
-  return who.win > 0;
+bool Fill(RankedByWins& entry, const XQ_CHARACTER& character, const Record&) {
+  entry.win = character.win;
+  entry.lose = character.lose;
+  entry.winRate = WinRate(character);
+  return character.win > 0;
 }
-bool Fill(RankedByFights& entry, const XQ_CHARACTER& who, const Record& record) {
-  entry.kda = PerDeath(who);
+bool Fill(RankedByFights& entry, const XQ_CHARACTER& character, const Record& record) {
+  entry.kda = PerDeath(character);
   entry.headshot = int32_t(record.headshotKills);
   entry.assist = int32_t(record.assists);
-  return who.kill >= minKills;
+  return character.kill >= minKills;
 }
 auto SortKey(const RankedByPoints& entry) { return std::pair(float(entry.point), entry.kda); }
 auto SortKey(const RankedByWins& entry) { return std::pair(float(entry.win), entry.winRate); }
@@ -47,9 +49,10 @@ auto SortKey(const RankedByFights& entry) { return std::pair(entry.kda, float(en
 
 template <class Entry>
 std::optional<Entry> EntryOf(const Person& person) {
-  const XQ_CHARACTER* who = person.MainCharacter();
+  const XQ_CHARACTER* character = person.MainCharacter();
   Entry entry;
-  const bool isRanked = who && !person.banned && person.user.nick != noNickname && Fill(entry, *who, person.record);
+  const bool isRanked =
+      character && !person.banned && person.user.nick != noNickname && Fill(entry, *character, person.record);
   return isRanked ? std::optional(entry) : std::nullopt;
 }
 

@@ -40,9 +40,9 @@ void Connection::SendPacket(const Packet& packet) {
 }
 
 void Connection::WaitForNetwork() {
-  constexpr double often = .1;
+  constexpr double interval = .1;
   if (std::exchange(isNetworkDown, true)) return;
-  shared.network.After(often, [self = weak_from_this()] {
+  shared.network.After(interval, [self = weak_from_this()] {
     const auto client = self.lock();
     if (!client) return;
     client->isNetworkDown = false;

@@ -26,10 +26,10 @@ Shared::Shared(Options given)
   for (const std::string& address : options.gameAddresses)
     gameServers.push_back(std::make_unique<GameServer>(*this, number++, address));
   CreateMissingClans(*this);
-  constexpr double afterStart = 60, often = 600;
+  constexpr double firstDelay = 60, interval = 600;
   const auto copy = [this] { store->CopyMeanwhile(network); };
-  network.After(afterStart, copy);
-  network.Every(often, copy);
+  network.After(firstDelay, copy);
+  network.Every(interval, copy);
 }
 
 Shared::~Shared() {

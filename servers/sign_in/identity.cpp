@@ -179,8 +179,8 @@ std::string IdentityService::Validate(const WebRequest& request, const std::vect
     for (const std::string& key : hashed) fields.push_back(request[key]);
     fields.push_back(shared.options.identitySecret);
     if (RequestHash(fields) != request["hashvalue"]) error = "wrong hashvalue";
-    const int64_t told = std::atoll(request["unixtime"].c_str()), now = shared.clock.Now();
-    if (told < now - clockTolerance || told > now + clockTolerance) error = "unixtime is wrong";
+    const int64_t sentTime = std::atoll(request["unixtime"].c_str()), now = shared.clock.Now();
+    if (sentTime < now - clockTolerance || sentTime > now + clockTolerance) error = "unixtime is wrong";
   }
   if (!error.empty()) shared.journal.Complain("identity " + request.path + ": " + error);
   return error;

@@ -38,7 +38,8 @@ TEST(MapSight, EachPlaceHasItsVisiblePieces) {
   ASSERT_EQ(near.chunks.size(), 1u);
   EXPECT_EQ(near.chunks[0].first, 0u);
   EXPECT_TRUE(sight->From({-1, 1, 1}, map, Model::Far).indices.empty());
-  EXPECT_EQ(sight->From({50, 1, 1}, map, Model::Near).indices.size(), 6u) << "everything is visible from an unknown place";
+  EXPECT_EQ(sight->From({50, 1, 1}, map, Model::Near).indices.size(), 6u)
+      << "everything is visible from an unknown place";
 
   EXPECT_FALSE(MapSight::Read(map, file.substr(0, file.size() - 3)));
   EXPECT_FALSE(MapSight::Read(map, file.substr(0, 9)));

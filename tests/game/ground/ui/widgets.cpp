@@ -9,7 +9,7 @@
 #include "tests/engine_ui/ui_test.h"
 
 using namespace engine;
-using Phase = PointerEvent::Phase;
+using PointerPhase = PointerEvent::Phase;
 
 struct GameWidgets : UiTest {
   template <class T>
@@ -189,9 +189,9 @@ TEST_F(GameWidgets, PagesChangeBySwiping) {
   auto& pages = Find<MapOnDrag>();
   for (auto [by, page] : {std::pair(-299, 0), {-300, 1}, {-900, 1}, {299, 1}, {300, 0}, {900, 0}}) {
     const float begin = 960 + (by > 0 ? 12 : -12), end = begin + float(by);  // dragging starts after a dozen pixels
-    Finger(1, Phase::Down, {960, 300});
-    for (float x : {begin, end}) Finger(1, Phase::Move, {x, 300});
-    Finger(1, Phase::Up, {end, 300});
+    Finger(1, PointerPhase::Down, {960, 300});
+    for (float x : {begin, end}) Finger(1, PointerPhase::Move, {x, 300});
+    Finger(1, PointerPhase::Up, {end, 300});
     EXPECT_EQ(pages.PlaceNumber, page) << by;
     EXPECT_TRUE(pages.MapContent->Child(size_t(page))->IsActive());
     EXPECT_TRUE(pages.ToggleContent->Child(size_t(page))->Get<Toggle>()->isOn);

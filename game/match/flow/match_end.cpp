@@ -33,10 +33,10 @@ void MatchEnd::OpenResult() {
 }
 
 Routine MatchEnd::ShowResult() {
-  SendMatchResults();
   StopAllPlayers();
   co_await Seconds(1);
-  if (!InGameUI::instance) co_return;  // the player has left
+  if (!InGameUI::instance) co_return;  // the player has left; LeaveRoomAndMatch() has sent the results
+  SendMatchResults();
   InGameUI::instance->optionUI->SetBlockRotate(true);
   UserInfo::Room().success_played_game = true;
   if (!UIManager::OpenUI<ResultUI>()) LoadSceneManager::instance->LoadScene(eSceneType::Lobby);

@@ -18,7 +18,7 @@ struct ChatInChannelAllAck {
   FIELDS(type, nickname, text)
 };
 
-// Chat within a room: in the lobby, during a match, or one of the match's quick messages.
+// Chat within a room: in the lobby, to one side of a match, or one of the quick messages there.
 struct ChatInRoomAllReq {
   static constexpr auto id = XQ_CHATINROOMALL_REQ;
   enum Type : uint8_t { inLobby = 1, Individual, Group_Red, Group_Blue, quickToRed = 7, quickToBlue };

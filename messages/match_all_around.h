@@ -26,7 +26,7 @@ struct UserData {
   FIELDS(user, hp, position, kills, deaths, slot)
 };
 
-// The room host sends the current state of the match to a player who joins late.
+// The room's captain sends the current state of the match to a player who joins late.
 struct UserDataForNewUser {
   static constexpr auto kind = ALLAROUND_PACKET_ID::USER_DATA_FOR_NEWUSER;
   uint16_t newUser = 0;

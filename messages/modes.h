@@ -21,7 +21,7 @@ bool IsIndividual(EGameModeType mode);  // no teams
 bool IsForClans(EGameModeType mode);
 bool HasMission(EGameModeType mode);  // a team mission, if the map has one
 
-const std::vector<uint8_t>& VictoryConditions(EGameModeType mode);  // the room host chooses one
+const std::vector<uint8_t>& VictoryConditions(EGameModeType mode);  // the captain chooses one
 
 constexpr uint8_t desertCamp = 4, sniperValley = 61;  // map numbers (messages/maps.h)
 enum class eMISSIONMODE { NONE = -1, BLASTING, ESCAPE, PLUNDER };

@@ -64,9 +64,8 @@ class PacketReader {
       const uint8_t* before = at;
       Read(field.list.emplace_back());
       if (at == before) return field.list.pop_back();
-      if (field.list.size() == 1)
-        field.list.reserve(
-            std::min<size_t>(count, 1 + Left() / (at - before)));  // assumes that all are as long as the first
+      // Assumes that all members are as long as the first.
+      if (field.list.size() == 1) field.list.reserve(std::min<size_t>(count, 1 + Left() / (at - before)));
     }
   }
 

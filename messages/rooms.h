@@ -171,7 +171,7 @@ struct UserLocationAck {
   FIELDS(result, user, pos)
 };
 
-// The room has a new host.
+// The room has a new captain.
 struct ChangeOrderNotice {
   static constexpr auto id = XQ_CHANGEORDER_NOTICE;
   uint16_t user = 0;
@@ -263,7 +263,7 @@ struct PlatformClanJoinNotice {
   FIELDS(nickname, clan)
 };
 
-// --- settings, changed by the room host
+// --- settings, changed by the captain
 
 struct ChangeGameTypeReq {
   static constexpr auto id = XQ_CHANGEGAMETYPE_REQ;

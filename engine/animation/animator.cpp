@@ -11,7 +11,7 @@ namespace {
 std::vector<Animator*> all;
 const std::string noName;
 
-// Blends one pose over another, by the weight of the one above.
+// Blends `top` over `base` by the weight of `top`.
 BonePose Overlay(BonePose base, BonePose top) {
   const float weight = std::exchange(top.weight, 1.f);
   if (weight <= 0) return base;

@@ -81,7 +81,7 @@ void App::Begin(const Game& game, const Options& options) {
 void App::Frame() {
   const double seconds = Clock::Next(!Window::IsHidden());
   SystemEvents::Take();
-  if (Application::IsQuitting()) return;  // no frame after quitting: components may fail to get what they wait for
+  if (Application::IsQuitting()) return;  // no frame after quitting: what it needs may be gone already
   FrameTimes::Begin();
   Devices::Frame();
   World::Frame(seconds);

@@ -12,9 +12,9 @@ struct DataFolder {
   static std::optional<std::string> Read(std::string_view file);
   // Writes a temporary file and renames it, so that not even a power cut leaves half a file. Takes some milliseconds.
   static bool Write(std::string_view file, std::string_view bytes);
-  static void WriteBesideFrames(std::string_view file,
-                                std::string bytes);  // on another thread, for files that may change every frame
-  static void Wait();                                // until WriteBesideFrames has finished
+  // The same on another thread, for files that may change every frame.
+  static void WriteBesideFrames(std::string_view file, std::string bytes);
+  static void Wait();  // until WriteBesideFrames has finished
 
  private:
   static bool WriteNow(std::string_view file, std::string_view bytes);

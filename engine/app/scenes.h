@@ -22,8 +22,8 @@ class SceneLoad {
 // Scenes are templates: content/scenes/NAME.xml. The current one is World::Scene(), an object of that name.
 struct Scenes {
   static SceneLoad LoadInBackground(const std::string& name);
-  static void Show(
-      const std::string& name);  // loads it at once, however long it takes, and shows it at the end of this frame
+  // Loads the scene at once, however long it takes, and shows it at the end of this frame.
+  static void Show(const std::string& name);
 };
 
 }  // namespace engine

@@ -28,7 +28,7 @@ struct ContentErrors {
 //   static constexpr Content::Endings endings = {".svg", ".png"};
 //   static std::shared_ptr<T> Read(const File& file);        // throws BadContent
 // Read leaves expensive work such as decoding to the first use, so that screens open quickly. If the type declares
-// `opensFiles`, unpacked files come without their bytes.
+// `opensFiles`, files that aren't in an asset pack come without their bytes.
 template <class T>
 using Asset = std::shared_ptr<T>;
 

@@ -47,7 +47,8 @@ struct Content {
   static void Add(std::shared_ptr<AssetPack> pack);  // no-op if there is a pack of that name
   static bool HasPack(std::string_view name);
 
-  // Tries the extensions (".svg", ".png") in order. Without `whole`, unpacked files may come without their bytes.
+  // Tries the extensions (".svg", ".png") in order. Without `whole`, files that aren't in a pack may come without
+  // bytes.
   static std::optional<File> Read(std::string_view path, Endings endings, bool whole = true);
   static bool Has(std::string_view path, Endings endings);
   // Sorted paths without extension, including subfolders.

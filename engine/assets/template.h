@@ -14,9 +14,8 @@ class Template : public std::enable_shared_from_this<Template> {
  public:
   static constexpr Content::Endings endings = {".xml"};
   static std::shared_ptr<Template> Read(const File& file);
-  static std::shared_ptr<Template> Load(std::string_view path) {
-    return AssetCache::Load<Template>(path);
-  }  // null if missing
+  // Returns null if the template is missing or broken.
+  static std::shared_ptr<Template> Load(std::string_view path) { return AssetCache::Load<Template>(path); }
 
   // Builds and links everything before any hook runs. The copy is named after the template.
   Object* Make(Object* parent = nullptr) const;  // no parent: added to the scene

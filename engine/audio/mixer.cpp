@@ -121,8 +121,8 @@ void Mixer::Add(Voice& v) {
   const auto offset = uint32_t(at % Voice::unit);
   const auto needed = size_t(offset + (blockSize - 1) * step) / Voice::unit + filterSize;
   const bool isStopping = v.isStopping;
-  if (first + int64_t(needed) > v.known &&
-      v.known < end) {  // the game was held up, so the next samples haven't been read yet
+  // The game was held up, so the next samples of a long sound haven't been read yet.
+  if (first + int64_t(needed) > v.known && v.known < end) {
     v.loudness = silence;
     if (isStopping) v.isPlaying = false;
     return;

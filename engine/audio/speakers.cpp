@@ -125,7 +125,7 @@ void Speakers::Stop(AudioSource& s) {
 }
 void Speakers::Say(std::shared_ptr<const Samples> speech) {
   if (!isOpen) Open(Audio::Clock::Device);
-  const glm::vec2 loudness = Sides({}) * Audio::loudest;  // to be understood in a fight
+  const glm::vec2 loudness = Sides({}) * Audio::loudest;  // loud enough to be understood in a fight
   mixer.Play(std::move(speech), {loudness.x, loudness.y});
 }
 

@@ -9,7 +9,8 @@ namespace engine {
 struct MeshSource {
   // Three corners per triangle, in metres in the object's space. (b - a) x (c - a) points outwards.
   virtual std::vector<glm::vec3> Triangles() const = 0;
-  virtual std::shared_ptr<const void> Form() const { return {}; }  // sources with the same form have the same triangles
+  // Identifies the triangles: sources that return the same pointer have the same ones. Null = not shared.
+  virtual std::shared_ptr<const void> Form() const { return {}; }
 
  protected:
   ~MeshSource() = default;

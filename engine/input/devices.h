@@ -15,9 +15,8 @@ struct Devices {
   static DeviceKind Kind();
   static void SetKind(DeviceKind kind);  // on a phone, the mouse acts as a finger
 
-  // Positions are pixels of the picture from its top left.
-  static void Finger(int64_t device, PointerEvent::Phase phase,
-                     glm::vec2 at);  // device: any id that stays the same while it is down
+  // Positions are pixels of the picture from its top left. `device` is any id that the finger keeps while it is down.
+  static void Finger(int64_t device, PointerEvent::Phase phase, glm::vec2 at);
   static void MouseTo(glm::vec2 at);
   static void MouseBy(glm::vec2 pixels);  // right and down; also while the mouse is locked
   static void Wheel(glm::vec2 notches);

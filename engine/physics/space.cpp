@@ -229,8 +229,8 @@ void Space::Step() {
   if (std::exchange(hasNewBodies, false))
     for (Link& l : links)
       if (!l.constraint) Connect(l);
-  for (Collider* c : walkers)
-    static_cast<CharacterController*>(c)->UpdateShape();  // characters may also crouch without walking
+  // Characters may also crouch without walking.
+  for (Collider* c : walkers) static_cast<CharacterController*>(c)->UpdateShape();
   World();
   auto eachSimulated = [&](auto f) {
     for (RigidBody* b : bodies)

@@ -151,8 +151,8 @@ void TextLayout::FindBreaks() {
 }
 
 float TextLayout::Width(uint32_t first, uint32_t end) const {
-  while (end > first && IsBlank(tagged.plain, glyphs[end - 1].byte))
-    --end;  // blanks at the end of a line take no space
+  // Blanks at the end of a line take no space.
+  while (end > first && IsBlank(tagged.plain, glyphs[end - 1].byte)) --end;
   float width = 0;
   for (uint32_t i = first; i < end; ++i) width += glyphs[i].advance;
   return width;

@@ -37,9 +37,8 @@ class TextLayout {
   glm::vec2 Size(float fontSize) const;  // of the current lines
 
   const std::vector<Glyph>& Glyphs() const { return glyphs; }  // in reading order
-  const Glyph& Drawn(uint32_t i) const {
-    return glyphs[drawn.empty() ? i : drawn[i]];
-  }  // in visual order, left to right
+  // The glyph at a visual position, from left to right.
+  const Glyph& Drawn(uint32_t i) const { return glyphs[drawn.empty() ? i : drawn[i]]; }
   const std::vector<Line>& Lines() const { return lines; }
   const std::vector<Glyph>& Dots() const { return dots; }
   float LinePitch() const { return pitch; }

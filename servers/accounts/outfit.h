@@ -4,8 +4,9 @@
 
 namespace servers {
 
-void GiveStarterItems(Account& newcomer, const Goods& goods,
-                      const Options& options);              // a character, weapons and some money
-void GiveEverything(Account& veteran, const Goods& goods);  // one of everything, and match statistics
+// Gives a new account a character, weapons and some money.
+void GiveStarterItems(Account& newcomer, const Goods& goods, const Options& options);
+// Gives an account one of everything, and match statistics.
+void GiveEverything(Account& veteran, const Goods& goods);
 
 }  // namespace servers

@@ -13,7 +13,7 @@ constexpr int64_t secondsADay = 24 * 60 * 60;
 
 class Clock {
  public:
-  // `begin` is "2026-12-24 18:00" or "2026-12-24"; empty = now. Throws std::invalid_argument.
+  // `start` is "2026-12-24 18:00" or "2026-12-24"; empty = now. Throws std::invalid_argument.
   Clock(const Network& network, const std::string& start);
 
   int64_t Now() const { return offset + BaseTime(); }  // seconds since 1970

@@ -15,7 +15,7 @@ using asio::ip::tcp;
 using asio::ip::udp;
 
 namespace {
-constexpr size_t maxUnsent = 64 << 20;  // bytes; a client that doesn't read is dropped rather than buffered for ever
+constexpr size_t maxUnsent = 64 << 20;  // bytes; a client that doesn't read is dropped rather than buffered forever
 }  // namespace
 
 struct Network::Sockets {
@@ -69,7 +69,7 @@ struct Network::Sockets::Connection : Stream, std::enable_shared_from_this<Conne
   }
   uint32_t Address() const override { return address; }
 
-  // Detects phones that lost their network without closing the connection; they would stay in their room for ever.
+  // Detects phones that lost their network without closing the connection; they would stay in their room forever.
   void EnableKeepAlive() {
     constexpr int idleSeconds = 30, interval = 15, timeoutMilliseconds = 90000;
     const auto set = [this](int option, int value) {

@@ -16,7 +16,7 @@ namespace servers {
 
 namespace {
 
-// Number of bots that join a client's room: enough to fill half of it, but at least three.
+// Number of bots that join a client's room: enough to fill half of it together with the client, but at least three.
 long WantedBots(const Room& room) { return std::max(3, room.most / 2 - 1); }
 
 // Seconds without activity before a bot takes its next step.
@@ -177,8 +177,8 @@ void Bots::Talk(Bot& bot) {
 }
 
 void Bots::EquipGun(Bot& bot) {
-  const Account& account =
-      *std::as_const(bot.account);  // read-only access doesn't touch the account (see TrackedAccount)
+  // Read-only access, which doesn't mark the account as changed (see TrackedAccount).
+  const Account& account = *std::as_const(bot.account);
   const bool amongSnipers = bot.room && bot.room->state.room_type == EGameModeType::MODETYPE_SNIPER;
   const int32_t gun = BestGun(account, server.shared.goods, amongSnipers);
   const auto hasIt = [gun](const XQ_WARE& ware) { return ware.iware[XQ_WARE::Main] == gun; };

@@ -22,7 +22,7 @@ void Add(ClanRecord& record, const ClanRecord& more) {
 
 // Only the client can count these. The servers know everything else.
 void AddDeeds(Player& player, const PlatformSaveClanPointReq& request) {
-  if (!std::exchange(player.mayReportClanMatch, false)) return;  // has left the clan since
+  if (!std::exchange(player.mayReportClanMatch, false)) return;  // nothing to report, or not a member any more
   ClanRecord& record = player.account->clanLife.record;
   record.assists += request.assists;
   record.hits += request.hits;

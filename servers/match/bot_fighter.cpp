@@ -179,8 +179,8 @@ bool BotFighter::CanThrowTo(glm::vec3 place) const {
   return true;
 }
 void BotFighter::Throw(const Enemy& enemy) {
-  constexpr float gravity = 9.81f, flightSeconds = 1.2f,
-                  rollSeconds = .15f;              // seconds; rolling covers the distance of that much flight
+  // Rolling covers as much distance as flying for rollSeconds.
+  constexpr float gravity = 9.81f, flightSeconds = 1.2f, rollSeconds = .15f;
   const float missDistance = .5f / skill.hitRate;  // metres
   grenades--;
   fuse = MatchRules::fuse;
@@ -240,7 +240,7 @@ void BotFighter::Walk(const std::vector<Enemy>& enemies, float seconds) {
     path = ways.Path(ways.Nearest(at), goal, random());
   }
   if (path.empty()) return;
-  constexpr size_t stepsAhead = 4;  // steps
+  constexpr size_t stepsAhead = 4;
   const glm::vec3 ahead = ways.At(path[path.size() - std::min(path.size(), stepsAhead)]);
   TurnTo({ahead.x, at.y, ahead.z}, seconds);
   MoveAlongPath(seconds);

@@ -60,7 +60,7 @@ class BotFighter {
   bool IsSniper() const { return weapon && weapon->group == WeaponGroup::Sniper; }  // fires less often, but hits more
   void Fight(const Enemy& enemy);
   void Shoot(const Enemy& enemy);
-  int MagazineSize() const;  // in a full magazine
+  int MagazineSize() const;
   void Reload();
   void Dodge(const Enemy& enemy, bool hides);
   void Crouch(bool down);

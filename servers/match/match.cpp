@@ -275,7 +275,7 @@ bool Match::IsWorthJoining() const {
 }
 
 bool Match::CanBeRemoved() const {
-  constexpr double keepSeconds = 4;  // seconds
+  constexpr double keepSeconds = 4;
   return endedAt > 0 && battle.Now() > endedAt + keepSeconds;
 }
 

@@ -16,7 +16,7 @@ class Squad {
   void Update(float seconds);
   void Smoke(glm::vec3 at);
 
-  // Adapts the bots' skill by the factor `much`: up for players who have won, down for those who have lost. So
+  // Multiplies the skill of a player's future bots by `factor` after a victory, and divides it after a defeat. So
   // everybody wins about half of the time.
   void AdaptSkill(float factor, const std::function<bool(const Fighter&)>& hasWon);
 

@@ -98,8 +98,8 @@ int Ways::Nearest(glm::vec3 to) const {
   float nearestDistance = 1e9f;
   for (int i = 0; i < Count(); ++i) {
     const glm::vec3 offset = At(i) - to;
-    const float distance =
-        offset.x * offset.x + offset.z * offset.z + 4 * offset.y * offset.y;  // prefers the same floor
+    // Squared; the height counts twice, to prefer the same floor.
+    const float distance = offset.x * offset.x + offset.z * offset.z + 4 * offset.y * offset.y;
     if (distance < nearestDistance) {
       nearestDistance = distance;
       nearest = i;

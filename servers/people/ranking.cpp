@@ -25,7 +25,8 @@ void FillPlayer(Entry& entry, const Person& account) {
   entry.country = account.user.nCode;
 }
 
-// For each kind of entry, Fill sets its values and returns whether the player is ranked, and Worth is the sort key.
+// For each kind of entry, Fill sets its values and returns whether the player is ranked, and SortKey is what they are
+// sorted by.
 bool Fill(RankedByPoints& entry, const XQ_CHARACTER& character, const Record& record) {
   entry.point = character.exp;
   entry.kda = PerDeath(character);

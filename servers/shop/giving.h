@@ -21,7 +21,7 @@ struct Given {
 Given Give(Shared& shared, Account& account, const Gift& gift);
 Given Give(Player& player, const Gift& gift);  // also tells the client about new weapon sets, which it must know first
 
-// For gifts that no reply reports. Coins and money are reported by the screens that use them.
+// For gifts that no reply reports. Money and capsule coins are left out: the screens that use them ask for the balance.
 void TellGift(Player& player, const Given& given);
 
 int64_t Has(const Account& account, Currency currency);

@@ -83,8 +83,8 @@ void IdentityService::CheckPassword(const std::string& typed, const std::string&
   const std::string name = isGenerated ? typed : shared.accounts.ResolveTypedName(typed);
   if (name.empty() || !shared.accounts.MaySignIn(name, shared.network.Now())) return then(nullptr);
   const Account& asked = shared.accounts.ByTypedName(name);
-  const auto check = [digest, known = asked.password, work = shared.options.passwordCost] {
-    return known.empty() ? HashPassword(digest, work) : IsPassword(digest, known) ? known : "";
+  const auto check = [digest, known = asked.password, cost = shared.options.passwordCost] {
+    return known.empty() ? HashPassword(digest, cost) : IsPassword(digest, known) ? known : "";
   };
   shared.network.RunInBackground(check,
                                  [this, name, digest, then, usn = asked.usn, known = asked.password](std::string hash) {

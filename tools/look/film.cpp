@@ -54,8 +54,8 @@ Object* Film(const Template& made, const std::string& moments, const std::string
       if (falls && !on) free(i, false);
     }
     World::Frame(1. / 60);
-    all->Each<TrailRenderer>(
-        [](TrailRenderer& t) { t.Points(); });  // trails record their points only when they are read
+    // Trails record their points only when they are read.
+    all->Each<TrailRenderer>([](TrailRenderer& t) { t.Points(); });
     if (!moves) break;
   }
   return all;

@@ -49,8 +49,8 @@ glm::vec2 Sheet(const std::string& folder, size_t columns, float yaw, float pitc
   }
   const size_t rows = (all.size() + columns - 1) / columns;
   for (size_t i = 0; i < all.size(); ++i) {
-    const glm::vec2 place(float(columns - 1) / 2 - float(i % columns),
-                          float(rows - 1) / 2 - float(i / columns));  // x points left
+    // x points left, as seen by the camera.
+    const glm::vec2 place(float(columns - 1) / 2 - float(i % columns), float(rows - 1) / 2 - float(i / columns));
     all[i].object->SetPosition(glm::vec3(place * cell, 0) - (all[i].least + all[i].most) * .5f);
     std::printf("%s%s", all[i].name.c_str(), i % columns + 1 == columns || i + 1 == all.size() ? "\n" : " | ");
   }

@@ -35,9 +35,8 @@ std::vector<glm::ivec3> PlacesOf(const Ways& ways) {
     for (float up : {.8f, 1.7f, 2.7f})
       for (glm::vec2 aside : {glm::vec2(.6f, .6f), {-.6f, .6f}, {.6f, -.6f}, {-.6f, -.6f}})
         out.push_back(MapSight::PlaceOf(ways.At(i) + glm::vec3(aside.x, up, aside.y)));
-  auto order = [](glm::ivec3 p) {
-    return std::tuple(p.y, p.z >> 1, p.x >> 2, p.z, p.x);
-  };  // so that neighbours share a byte
+  // Sorted so that neighbours share a byte.
+  auto order = [](glm::ivec3 p) { return std::tuple(p.y, p.z >> 1, p.x >> 2, p.z, p.x); };
   std::sort(out.begin(), out.end(), [&](glm::ivec3 a, glm::ivec3 b) { return order(a) < order(b); });
   out.erase(std::unique(out.begin(), out.end()), out.end());
   return out;
@@ -82,8 +81,8 @@ void AddNear(const Model& map, glm::ivec3 place, std::vector<char>& seen) {
 }
 
 std::vector<std::vector<char>> Look(const Model& map, const Ways& ways, const std::vector<glm::ivec3>& places) {
-  constexpr glm::ivec3 points(5, 9,
-                              5);  // samples per cell; more vertically, because height decides what can be seen over
+  // Samples per cell. There are more vertically, because the height decides what can be seen over.
+  constexpr glm::ivec3 points(5, 9, 5);
   // With a scope or another screen size, any level can be drawn at any distance.
   constexpr std::optional<Model::Level> levels[] = {{}, Model::Middle, Model::Near, Model::Middle,
                                                     {}, Model::Near,   Model::Far,  Model::Middle};

@@ -15,8 +15,8 @@ static bool Write(const Recipe& recipe, const std::string& file) {
   std::filesystem::create_directories(std::filesystem::path(file).parent_path());
   const int format = file.ends_with(".ogg") ? SF_FORMAT_OGG | SF_FORMAT_VORBIS : SF_FORMAT_WAV | SF_FORMAT_PCM_16;
   SndfileHandle out(file, SFM_WRITE, format, channels, Recipe::rate);
-  for (size_t at = 0, count; at < samples.size();
-       at += count) {  // the Vorbis encoder crashes if it gets a whole song at once
+  // One second at a time, because the Vorbis encoder crashes if it gets a whole song at once.
+  for (size_t at = 0, count; at < samples.size(); at += count) {
     count = std::min(samples.size() - at, size_t(Recipe::rate));
     if (out.write(samples.data() + at, sf_count_t(count)) != sf_count_t(count)) return false;
   }

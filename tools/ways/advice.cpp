@@ -183,7 +183,7 @@ class Adviser {
     }
     return least;
   }
-  // The shortest and the maxSight time until a player can meet an enemy.
+  // Returns the shortest and the longest time until a player can meet an enemy.
   std::pair<float, float> ToTheMiddle() const {
     float least = 1e9f, most = 0;
     for (auto [own, other] : {std::pair(Survey::Red, Survey::Blue), {Survey::Blue, Survey::Red}}) {

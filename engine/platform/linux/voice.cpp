@@ -38,8 +38,8 @@ std::string RunEspeak(const std::string& text, const std::string& voice, int spe
   close(out[1]);
   std::string output;
   if (!failed) {
-    const ssize_t written =
-        send(in[1], text.data(), text.size(), MSG_NOSIGNAL);  // the text is short enough for the socket's buffer
+    // Doesn't block, because the text fits into the socket's buffer.
+    const ssize_t written = send(in[1], text.data(), text.size(), MSG_NOSIGNAL);
     close(in[1]);
     char buffer[4096];
     for (ssize_t n; written >= 0 && (n = read(out[0], buffer, sizeof buffer)) > 0;) output.append(buffer, size_t(n));

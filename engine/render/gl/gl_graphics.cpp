@@ -317,13 +317,12 @@ class GlGraphics : public Graphics {
     OnDraw({.paint = Paint::Flat, .mesh = fullScreenMesh.get(), .count = 3, .texture = &texture});
   }
   void BindPicture() {
-    isDirect =
-        !samples && !isRead && Screen::Pixels() == Screen::Size() && Bars() == glm::ivec2(0);  // then no copy is needed
+    // If nothing has to be smoothed, read or scaled, the picture is drawn directly to the screen.
+    isDirect = !samples && !isRead && Screen::Pixels() == Screen::Size() && Bars() == glm::ivec2(0);
     isDirect ? BindScreen() : picture.Bind(Screen::Size(), samples);
   }
-  glm::ivec2 Bars() const {
-    return window.x ? (window - Screen::Pixels()) / 2 : glm::ivec2(0);
-  }  // if the window has another aspect ratio
+  // Width of the black bars on each side, if the window has another aspect ratio.
+  glm::ivec2 Bars() const { return window.x ? (window - Screen::Pixels()) / 2 : glm::ivec2(0); }
   void BindScreen() {
     const glm::ivec2 size = Screen::Pixels(), bars = Bars();
     if (!window.x) return offscreen.Bind(size, 0);

@@ -15,7 +15,7 @@ struct MapFaces {
   struct Corner {
     glm::vec3 at, normal;
     uint32_t surface;
-    uint32_t light = unknown;  // index in KnownLight, and after TakeLight the light itself
+    uint32_t light = unknown;  // index in LightCache, and after BakeLight the light itself
     glm::i16vec2 cell{none};   // of its face
   };
   static constexpr int16_t none = 32767;

@@ -146,8 +146,8 @@ struct ModelBuilder {
     context.side = 'L';
     ReadOne(e, context);
   }
-  bool IsWanted(const Element& e,
-                std::string_view side) const {  // "leftarm" is one side of a mirrored "arm"
+  // Whether the element belongs to the requested part. "leftarm" is one side of a mirrored "arm".
+  bool IsWanted(const Element& e, std::string_view side) const {
     const std::string_view of = e.Text("part");
     return part.empty() || of.empty() || part == of || (part.starts_with(side) && part.substr(side.size()) == of);
   }

@@ -13,7 +13,7 @@ void Trail::Add(glm::vec3 at, double now) {
 }
 
 Battle::Battle(GameServer& server, Room& room)
-    : server(server), room(room), ways(server.shared.options.content, room.state.map) {}
+    : server(server), room(room), navigation(server.shared.options.content, room.state.map) {}
 
 eTEAMFLAG Battle::SideOf(const Fighter& fighter) const {
   if (!HasTeams(Mode())) return eTEAMFLAG::INDIVIDUAL;

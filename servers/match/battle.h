@@ -48,7 +48,7 @@ struct Battle {
 
   GameServer& server;
   Room& room;
-  const Ways ways;
+  const Ways navigation;
   std::list<Fighter> fighters;
   size_t maxFighters = 0;  // since the match was created
   enum class Phase { Loading, Fight, Pause, Over } phase = Phase::Loading;

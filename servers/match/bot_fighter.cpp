@@ -22,11 +22,11 @@ float Turn(float from, float to) { return std::remainder(to - from, 360.f); }
 
 }  // namespace
 
-BotFighter::BotFighter(const Ways& ways, uint16_t user, const WeaponRow* weapon, BotSkill skill, Tell tell)
-    : ways(ways), user(user), weapon(weapon), tell(std::move(tell)), random(user), skill(skill) {}
+BotFighter::BotFighter(const Ways& navigation, uint16_t user, const WeaponRow* weapon, BotSkill skill, Tell tell)
+    : navigation(navigation), user(user), weapon(weapon), tell(std::move(tell)), random(user), skill(skill) {}
 
 void BotFighter::Spawn(glm::vec3 point) {
-  at = ways.At(ways.Nearest(point));
+  at = navigation.At(navigation.Nearest(point));
   path.clear();
   errand = {};
   noticedEnemy = attacker = 0;
@@ -49,12 +49,12 @@ bool BotFighter::HasArrived() const {
 
 void BotFighter::Guard(glm::vec3 what) {
   constexpr float nearest = 3, farthest = 12, stays = 1;
-  const int guarded = ways.Nearest(what);
+  const int guarded = navigation.Nearest(what);
   const auto isPost = [&](int place) {
-    const float distance = glm::distance(ways.At(place), what);
-    return distance > nearest && distance < farthest && ways.Sees(place, guarded);
+    const float distance = glm::distance(navigation.At(place), what);
+    return distance > nearest && distance < farthest && navigation.Sees(place, guarded);
   };
-  Send({ways.At(RandomWaypoint(isPost).value_or(guarded)), stays * (1 + Chance()), [] {}});
+  Send({navigation.At(RandomWaypoint(isPost).value_or(guarded)), stays * (1 + Chance()), [] {}});
 }
 
 void BotFighter::Live(const std::vector<Enemy>& enemies, float seconds) {
@@ -91,7 +91,7 @@ void BotFighter::Notice(const Enemy& enemy) {
 void BotFighter::Follow(const std::vector<Enemy>& enemies) {
   const uint16_t lost = std::exchange(noticedEnemy, 0);
   for (const Enemy& enemy : enemies)
-    if (enemy.user == lost && !IsSent()) path = ways.Path(ways.Nearest(at), enemy.waypoint, random());
+    if (enemy.user == lost && !IsSent()) path = navigation.Path(navigation.Nearest(at), enemy.waypoint, random());
 }
 
 // Bots that stand still get hit, so they move a few steps between bursts, and closer if the enemy is too far to hit
@@ -99,31 +99,31 @@ void BotFighter::Follow(const std::vector<Enemy>& enemies) {
 void BotFighter::Dodge(const Enemy& enemy, bool hides) {
   constexpr float nearest = 2, farthest = 6, goodRange = 15, minRange = 4;  // metres
   const float distance = glm::distance(enemy.at, at);
-  const int here = ways.Nearest(at);
+  const int here = navigation.Nearest(at);
   const auto fits = [&](int place) {
-    const glm::vec3 there = ways.At(place);
+    const glm::vec3 there = navigation.At(place);
     const float step = glm::distance(there, at);
     const float newDistance = glm::distance(there, enemy.at);
     const bool isBetterRange = distance < goodRange || IsSniper() || newDistance < distance;
-    return step > nearest && step < farthest && newDistance > minRange && ways.Sees(here, place) &&
+    return step > nearest && step < farthest && newDistance > minRange && navigation.Sees(here, place) &&
            !IsOccupied(place) &&
-           (hides ? !ways.Sees(place, enemy.waypoint) : isBetterRange && ways.Sees(place, enemy.waypoint));
+           (hides ? !navigation.Sees(place, enemy.waypoint) : isBetterRange && navigation.Sees(place, enemy.waypoint));
   };
-  if (const auto there = RandomWaypoint(fits)) path = ways.Path(here, *there, random());
+  if (const auto there = RandomWaypoint(fits)) path = navigation.Path(here, *there, random());
   else if (hides) return Dodge(enemy, false);
   Crouch(false);
 }
 
 // The nearest enemy that isn't hidden and is in the field of view, has been noticed before, or has just hit the bot.
 const BotFighter::Enemy* BotFighter::Look(const std::vector<Enemy>& enemies) const {
-  const int here = ways.Nearest(at);
+  const int here = navigation.Nearest(at);
   const Enemy* nearest = nullptr;
   float closest = hasOnlyGrenades ? 28 : 60;  // metres
   for (const Enemy& enemy : enemies) {
     const float distance = glm::length(enemy.at - at);
     const bool isInView = std::abs(Turn(yaw, YawTo(enemy.at - at))) < viewAngle;
     const bool isNoticed = !enemy.isHidden && (isInView || enemy.user == noticedEnemy || enemy.user == attacker);
-    if (distance < closest && isNoticed && ways.Sees(here, enemy.waypoint)) {
+    if (distance < closest && isNoticed && navigation.Sees(here, enemy.waypoint)) {
       closest = distance;
       nearest = &enemy;
     }
@@ -173,7 +173,8 @@ bool BotFighter::CanThrowTo(glm::vec3 place) const {
   constexpr float maxOffset = .8f, maxHeight = .6f;  // metres
   const float distance = glm::distance(place, at);
   for (float travelled = 0; travelled < distance + 1; ++travelled) {
-    const glm::vec3 below = at + (place - at) * (travelled / distance), off = ways.At(ways.Nearest(below)) - below;
+    const glm::vec3 below = at + (place - at) * (travelled / distance),
+                    off = navigation.At(navigation.Nearest(below)) - below;
     if (std::hypot(off.x, off.z) > maxOffset || std::abs(off.y) > maxHeight) return false;
   }
   return true;
@@ -198,10 +199,10 @@ void BotFighter::UpdateGrenade(const std::vector<Enemy>& enemies, float seconds)
   if (fuse > 0) return;
   BombReq burst{
       .user = user, .type = int32_t(GrenadeType::Bomb), .weapon = Grenade(), .effect = "Bomb3", .at = grenadeTarget};
-  const int burstAt = ways.Nearest(grenadeTarget);
+  const int burstAt = navigation.Nearest(grenadeTarget);
   for (const Enemy& enemy : enemies) {
     const float inside = MatchRules::burstReach - glm::length(enemy.at - grenadeTarget);
-    if (inside <= 0 || !ways.Sees(burstAt, enemy.waypoint)) continue;
+    if (inside <= 0 || !navigation.Sees(burstAt, enemy.waypoint)) continue;
     burst.victims.push_back(enemy.user);
     burst.damage.push_back(int32_t(inside * MatchRules::burstHarm));
   }
@@ -232,16 +233,16 @@ void BotFighter::Shoot(const Enemy& enemy) {
 void BotFighter::Walk(const std::vector<Enemy>& enemies, float seconds) {
   if (HasArrived()) return Wait(enemies, seconds);
   if (path.empty() && IsSent()) {
-    path = ways.Path(ways.Nearest(at), ways.Nearest(errand.at), random());
+    path = navigation.Path(navigation.Nearest(at), navigation.Nearest(errand.at), random());
     if (path.empty()) errand = {};
   } else if (path.empty()) {
     const bool hunts = !enemies.empty() && (isHunting || Chance() < .6f);
-    const int goal = hunts ? enemies[random() % enemies.size()].waypoint : int(random() % unsigned(ways.Count()));
-    path = ways.Path(ways.Nearest(at), goal, random());
+    const int goal = hunts ? enemies[random() % enemies.size()].waypoint : int(random() % unsigned(navigation.Count()));
+    path = navigation.Path(navigation.Nearest(at), goal, random());
   }
   if (path.empty()) return;
   constexpr size_t stepsAhead = 4;
-  const glm::vec3 ahead = ways.At(path[path.size() - std::min(path.size(), stepsAhead)]);
+  const glm::vec3 ahead = navigation.At(path[path.size() - std::min(path.size(), stepsAhead)]);
   TurnTo({ahead.x, at.y, ahead.z}, seconds);
   MoveAlongPath(seconds);
 }
@@ -249,14 +250,14 @@ void BotFighter::Walk(const std::vector<Enemy>& enemies, float seconds) {
 bool BotFighter::IsOccupied(int place) const {
   constexpr float minGap = .9f;  // metres
   return std::any_of(near.begin(), near.end(),
-                     [&](glm::vec3 other) { return glm::distance(other, ways.At(place)) < minGap; });
+                     [&](glm::vec3 other) { return glm::distance(other, navigation.At(place)) < minGap; });
 }
 void BotFighter::AvoidOthers() {
   if (path.empty() || !IsOccupied(path.back())) return;
-  const glm::vec3 wanted = ways.At(path.back());
+  const glm::vec3 wanted = navigation.At(path.back());
   float closest = 2.5f;  // metres; the longest detour
-  for (const int place : ways.Next(ways.Nearest(at)))
-    if (const float distance = glm::distance(ways.At(place), wanted); distance < closest && !IsOccupied(place)) {
+  for (const int place : navigation.Next(navigation.Nearest(at)))
+    if (const float distance = glm::distance(navigation.At(place), wanted); distance < closest && !IsOccupied(place)) {
       closest = distance;
       path.back() = place;
     }
@@ -267,7 +268,7 @@ void BotFighter::MoveAlongPath(float seconds) {
   const glm::vec3 before = at;
   AvoidOthers();
   for (float left = runSpeed * seconds; left > 0 && !path.empty();) {
-    const glm::vec3 next = ways.At(path.back()), offset = next - at;
+    const glm::vec3 next = navigation.At(path.back()), offset = next - at;
     const float distance = glm::length(offset);
     if (distance <= left) {
       at = next;
@@ -285,8 +286,9 @@ void BotFighter::MoveAlongPath(float seconds) {
 // Turns to enemies that it hears, and otherwise looks around.
 void BotFighter::Wait(const std::vector<Enemy>& enemies, float seconds) {
   constexpr float hearingRange = 18, lookInterval = 1.2f;  // metres, seconds
-  const int place = int(random() % unsigned(ways.Count()));
-  if (Chance() < seconds / lookInterval && ways.Sees(ways.Nearest(at), place)) lookTarget = ways.At(place);
+  const int place = int(random() % unsigned(navigation.Count()));
+  if (Chance() < seconds / lookInterval && navigation.Sees(navigation.Nearest(at), place))
+    lookTarget = navigation.At(place);
   float closest = hearingRange;
   for (const Enemy& enemy : enemies)
     if (const float distance = glm::distance(enemy.at, at); enemy.runs && distance < closest) {

@@ -30,7 +30,7 @@ class BotFighter {
   };
   using Tell = std::function<void(const Packet&)>;
 
-  BotFighter(const Ways& ways, uint16_t user, const WeaponRow* weapon, BotSkill skill, Tell tell);
+  BotFighter(const Ways& navigation, uint16_t user, const WeaponRow* weapon, BotSkill skill, Tell tell);
 
   // A task that takes the bot to a place. Until it is done, the bot doesn't choose its own way.
   struct Errand {
@@ -78,7 +78,7 @@ class BotFighter {
   std::optional<int> RandomWaypoint(Fits fits) {
     std::optional<int> some;
     unsigned found = 0;
-    for (int place = 0; place < ways.Count(); ++place)
+    for (int place = 0; place < navigation.Count(); ++place)
       if (fits(place) && random() % ++found == 0) some = place;
     return some;
   }
@@ -89,7 +89,7 @@ class BotFighter {
     tell(Pack(message));
   }
 
-  const Ways& ways;
+  const Ways& navigation;
   const uint16_t user;
   const WeaponRow* const weapon;  // may be null
   const Tell tell;

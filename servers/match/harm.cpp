@@ -17,14 +17,14 @@ constexpr double maxDelay = 5;  // for bad connections
 }  // namespace
 
 const WeaponRow* Harm::WeaponOf(const Fighter& fighter, const FireReq& shot) const {
-  const WeaponRow* weapon = battle.server.shared.goods.FindNamedWeapon(shot.weapon);
+  const WeaponRow* weapon = state.server.shared.goods.FindNamedWeapon(shot.weapon);
   const bool isPossible = weapon && fighter.health > 0 && fighter.weapons.contains(weapon->name) &&
                           shot.hits.size() <= PelletsOf(weapon->group);
   return isPossible ? weapon : nullptr;
 }
 
 int Harm::MaxDamage(const Fighter& by, const WeaponRow& weapon, const ShotHit& hit) const {
-  const Fighter* target = battle.Find(hit.victim);
+  const Fighter* target = state.Find(hit.victim);
   const float reach = weapon.group == WeaponGroup::Knife ? MatchRules::bladeReach : MatchRules::gunReach;
   if (!target || !AreNear(by.body.at, target->body.at, reach) || !CanHaveSeen(by, *target, hit)) return 0;
   return weapon.damage * (weapon.group == WeaponGroup::Sniper ? 2 : 1);
@@ -35,7 +35,7 @@ int Harm::MaxDamage(const Fighter& by, const WeaponRow& weapon, const ShotHit& h
 template <class Fits>
 bool Harm::HasBeen(const Fighter& fighter, Fits fits) const {
   constexpr double maxDisplayDelay = 6;
-  return fighter.trail.HasAnySince(battle.Now() - maxDisplayDelay, fits);
+  return fighter.trail.HasAnySince(state.Now() - maxDisplayDelay, fits);
 }
 
 // On the shooter's client, a straight line hit the victim and nothing before.
@@ -47,31 +47,32 @@ bool Harm::CanHaveSeen(const Fighter& by, const Fighter& victim, const ShotHit& 
            const float hitDistance = glm::dot(hit.point - at - eyes, hit.direction);
            const glm::vec3 from = hit.point - hit.direction * std::max(hitDistance, 0.f);
            return glm::distance(from, at + eyes) < tolerance &&
-                  !battle.ways.IsWallBetween(from + hit.direction * std::clamp(hitDistance, 0.f, maxMove), hit.point);
+                  !state.navigation.IsWallBetween(from + hit.direction * std::clamp(hitDistance, 0.f, maxMove),
+                                                  hit.point);
          });
 }
 
 void Harm::RecordThrow(Fighter& by, const ThrowGrenadeReq& grenade) const {
   constexpr float maxSpeed = 45;  // metres per second
   std::erase_if(by.grenades,
-                [&](const Fighter::Grenade& one) { return battle.Now() > one.thrownAt + MatchRules::fuse + maxDelay; });
-  const bool isEvent = battle.Mode() == EGameModeType::MODETYPE_EVENT;
+                [&](const Fighter::Grenade& one) { return state.Now() > one.thrownAt + MatchRules::fuse + maxDelay; });
+  const bool isEvent = state.Mode() == EGameModeType::MODETYPE_EVENT;
   const bool isPossible =
       isEvent || (grenade.type == GrenadeType::Bomb && by.grenadesThrown < MatchRules::grenadesCarried);
   if (!isPossible || !AreNear(by.body.at, grenade.from, tolerance)) return;
   ++by.grenadesThrown;
   const float reach = std::min(glm::length(grenade.velocity), maxSpeed) * MatchRules::fuse + tolerance;
-  by.grenades.push_back({grenade.from, reach, battle.Now()});
+  by.grenades.push_back({grenade.from, reach, state.Now()});
 }
 
 // Clients let a grenade fly when the server reports the throw, so its explosion always comes later, however bad the
 // connection is.
 bool Harm::HasThrown(Fighter& by, const BombReq& burst) const {
   constexpr double clockTolerance = .5;
-  const bool isEvent = battle.Mode() == EGameModeType::MODETYPE_EVENT;  // some explode on impact
+  const bool isEvent = state.Mode() == EGameModeType::MODETYPE_EVENT;  // some explode on impact
   const double minElapsed = isEvent ? 0 : MatchRules::fuse - clockTolerance;
   const auto thrown = std::find_if(by.grenades.begin(), by.grenades.end(), [&](const Fighter::Grenade& one) {
-    const double elapsed = battle.Now() - one.thrownAt;
+    const double elapsed = state.Now() - one.thrownAt;
     return elapsed >= minElapsed && elapsed < MatchRules::fuse + maxDelay &&
            glm::distance(one.from, burst.at) < one.reach;
   });
@@ -81,7 +82,7 @@ bool Harm::HasThrown(Fighter& by, const BombReq& burst) const {
 }
 
 int Harm::MaxDamage(const Fighter& by, const BombReq& burst, uint16_t victim) const {
-  const Fighter* target = battle.Find(victim);
+  const Fighter* target = state.Find(victim);
   const auto isNear = [&](glm::vec3 at) {
     return glm::distance(at + middle, burst.at) < MatchRules::monkeyReach + tolerance;
   };
@@ -90,10 +91,10 @@ int Harm::MaxDamage(const Fighter& by, const BombReq& burst, uint16_t victim) co
 }
 
 int Harm::ApplyDamage(const KillInfoAck& kill, int damage, Kills& kills) const {
-  Fighter* victim = battle.Find(kill.dead);
+  Fighter* victim = state.Find(kill.dead);
   if (!victim) return 0;
-  const bool counts = battle.phase == Battle::Phase::Fight && victim->hasCharacter && victim->health > 0 &&
-                      damage > 0 && battle.Now() >= victim->protectedUntil;
+  const bool counts = state.phase == Battle::Phase::Fight && victim->hasCharacter && victim->health > 0 && damage > 0 &&
+                      state.Now() >= victim->protectedUntil;
   if (!counts) return victim->health;
   victim->health = std::max(victim->health - std::min(damage, Fighter::fullHealth), 0);
   victim->healthRepeatsLeft = RepeatedMessage::maxRepeats;
@@ -106,7 +107,7 @@ Harm::Kills Harm::Apply(Fighter& by, const FireReq& shot) {
   const WeaponRow* weapon = WeaponOf(by, shot);
   if (!weapon) return {};
   const bool isGun = weapon->group != WeaponGroup::Knife && weapon->shotsAMinute > 0;
-  if (!by.secondsOfShooting.Spend(isGun ? 60. / weapon->shotsAMinute : .7, battle.Now())) return {};
+  if (!by.secondsOfShooting.Spend(isGun ? 60. / weapon->shotsAMinute : .7, state.Now())) return {};
   Kills kills;
   FireAck answer{shot};
   for (ShotHit& hit : answer.hits) {
@@ -114,7 +115,7 @@ Harm::Kills Harm::Apply(Fighter& by, const FireReq& shot) {
     const int damage = std::min(hit.damage, MaxDamage(by, *weapon, hit));
     hit.healthLeft = ApplyDamage({by.user, hit.victim, shot.weapon, hit.head}, damage, kills);
   }
-  battle.TellAll(answer);
+  state.TellAll(answer);
   return kills;
 }
 
@@ -126,17 +127,17 @@ Harm::Kills Harm::Apply(Fighter& by, const BombReq& burst) {
     const int damage = hurts ? std::min(burst.damage[i], MaxDamage(by, burst, burst.victims[i])) : 0;
     answer.healthLeft.push_back(ApplyDamage({by.user, burst.victims[i], burst.weapon}, damage, kills));
   }
-  battle.TellAll(answer);
+  state.TellAll(answer);
   return kills;
 }
 
 Harm::Kills Harm::Apply(const Fighter& by, const DamageReq& poison) {
-  Fighter* victim = battle.Find(poison.victim);
-  const bool isPossible = battle.Mode() == EGameModeType::MODETYPE_EVENT && poison.damage <= MatchRules::poison;
-  if (!isPossible || !victim || !victim->poisonings.Spend(1, battle.Now())) return {};
+  Fighter* victim = state.Find(poison.victim);
+  const bool isPossible = state.Mode() == EGameModeType::MODETYPE_EVENT && poison.damage <= MatchRules::poison;
+  if (!isPossible || !victim || !victim->poisonings.Spend(1, state.Now())) return {};
   Kills kills;
   const int healthLeft = ApplyDamage({by.user, poison.victim, poison.weapon}, poison.damage, kills);
-  battle.TellAll(DamageAck{poison.user, poison.victim, healthLeft, poison.weapon});
+  state.TellAll(DamageAck{poison.user, poison.victim, healthLeft, poison.weapon});
   return kills;
 }
 

@@ -8,7 +8,7 @@ namespace servers {
 
 class Harm {
  public:
-  explicit Harm(Battle& battle) : battle(battle) {}
+  explicit Harm(Battle& state) : state(state) {}
 
   void RecordThrow(Fighter& by, const ThrowGrenadeReq& grenade) const;
 
@@ -29,7 +29,7 @@ class Harm {
   int MaxDamage(const Fighter& by, const BombReq& burst, uint16_t victim) const;
   int ApplyDamage(const KillInfoAck& news, int damage, Kills& kills) const;  // returns the remaining health
 
-  Battle& battle;
+  Battle& state;
 };
 
 }  // namespace servers

@@ -24,94 +24,94 @@ static std::set<std::string> WeaponsOf(const Account& account, const Goods& good
 }
 
 Match::Match(GameServer& server, Room& room)
-    : battle(server, room),
-      squad(battle, mission, [this](Fighter& bot, const Packet& packet) { Receive(bot, packet); }) {
+    : state(server, room), bots(state, mission, [this](Fighter& bot, const Packet& packet) { Receive(bot, packet); }) {
   for (const XQ_GAMEROOM_USERINFO& member : room.state.members) Expect(member);
   const auto isBot = [](const Fighter& fighter) { return fighter.bot != nullptr; };
-  if (std::any_of(battle.fighters.begin(), battle.fighters.end(), isBot)) firstReadyAt = battle.Now();
+  if (std::any_of(state.fighters.begin(), state.fighters.end(), isBot)) firstReadyAt = state.Now();
 }
 
 // --- joining and leaving
 
 void Match::Expect(const XQ_GAMEROOM_USERINFO& member) {
-  Fighter* known = battle.Find(member.id);
-  Fighter& fighter = known ? *known : battle.fighters.emplace_back();
-  battle.maxFighters = std::max(battle.maxFighters, battle.fighters.size());
+  Fighter* known = state.Find(member.id);
+  Fighter& fighter = known ? *known : state.fighters.emplace_back();
+  state.maxFighters = std::max(state.maxFighters, state.fighters.size());
   fighter.user = member.id;
   fighter.pos = member.pos;
-  fighter.isObserver = battle.room.Observes(member);
-  if (!fighter.isObserver) battle.clans[member.IsBlue()] = member.clan_name;
-  if (const Player* player = battle.PlayerOf(fighter)) {
+  fighter.isObserver = state.room.Observes(member);
+  if (!fighter.isObserver) state.clans[member.IsBlue()] = member.clan_name;
+  if (const Player* player = state.PlayerOf(fighter)) {
     fighter.isClient = player->IsClient();
-    fighter.weapons = WeaponsOf(*player->account, battle.server.shared.goods);
+    fighter.weapons = WeaponsOf(*player->account, state.server.shared.goods);
     if (!known) fighter.weaponSet = player->account->wareInUse;
-    if (player->FightsByHimself() && !fighter.isObserver) squad.AddBot(fighter, *player->account);
+    if (player->FightsByHimself() && !fighter.isObserver) bots.AddBot(fighter, *player->account);
   }
   PlaceAtSpawn(fighter, fighter.pos);
 }
 
 int32_t Match::WeaponSetOf(const Player& player) {
-  const Fighter* fighter = battle.Find(player.id);
+  const Fighter* fighter = state.Find(player.id);
   return fighter ? fighter->weaponSet : player.account->wareInUse;
 }
 
 void Match::Enter(uint16_t user, std::function<void(const Packet&)> toClient) {
-  Fighter* fighter = battle.Find(user);
+  Fighter* fighter = state.Find(user);
   if (!fighter) return;
   fighter->toClient = std::move(toClient);
   fighter->toClient(Pack(EnterAck{user}));
-  if (fighter->clientHasLoaded && battle.phase == Phase::Fight) reminders.TellMissedState(*fighter);  // reconnected
+  if (fighter->clientHasLoaded && state.phase == Phase::Fight) reminders.TellMissedState(*fighter);  // reconnected
 }
 
 void Match::Loaded(Player& player) {
-  Fighter* fighter = battle.Find(player.id);
+  Fighter* fighter = state.Find(player.id);
   if (!fighter) return player.Send(EndDataLoadingAck{1});
   if (std::exchange(fighter->clientHasLoaded, true)) return;
-  const double now = battle.Now();
+  const double now = state.Now();
   if (firstReadyAt == 0) firstReadyAt = now;
-  if (battle.phase == Phase::Loading) return;
+  if (state.phase == Phase::Loading) return;
   // A player who was expected but loaded slowly already has a character and can use it.
-  if (fighter->hasCharacter && battle.phase == Phase::Fight && fighter->health > 0) player.Send(GameStartNotice{});
+  if (fighter->hasCharacter && state.phase == Phase::Fight && fighter->health > 0) player.Send(GameStartNotice{});
   else player.Send(EndDataLoadingAck{0});
   if (!std::exchange(fighter->hasCharacter, !fighter->isObserver)) {
-    for (Player* other : battle.server.players)
-      if (other != &player && other->room == &battle.room && battle.room.Plays(other->id))
+    for (Player* other : state.server.players)
+      if (other != &player && other->room == &state.room && state.room.Plays(other->id))
         other->Send(IntrusionUserSerialNotice{player.id, fighter->pos});
-    fighter->health = HasRounds(battle.Mode()) ? 0 : Fighter::fullHealth;  // waits for the next round
+    fighter->health = HasRounds(state.Mode()) ? 0 : Fighter::fullHealth;  // waits for the next round
   }
   fighter->joinedAt = now;
   fighter->stateRepeatsLeft = 2;
   fighter->isNewUntil = now + 10;
-  if (battle.phase == Phase::Fight && fighter->toClient)
-    fighter->toClient(Pack(TimerAck{float(battle.clockEndsAt - now)}));
+  if (state.phase == Phase::Fight && fighter->toClient)
+    fighter->toClient(Pack(TimerAck{float(state.clockEndsAt - now)}));
 }
 
 void Match::Leave(uint16_t user) {
-  Fighter* fighter = battle.Find(user);
+  Fighter* fighter = state.Find(user);
   if (!fighter) return;
   mission.LoseCarrier(*fighter);
-  if (battle.phase == Phase::Fight || battle.phase == Phase::Pause) PayLeaver(battle, *fighter);
-  battle.fighters.remove_if([&](const Fighter& one) { return &one == fighter; });
-  battle.TellAll(ExitDuringPlayAck{{user}});
-  if (battle.phase == Phase::Loading) return;
-  if (!battle.HasOpponents()) return End();  // the remaining side has won
-  if (battle.phase == Phase::Fight && HasRounds(battle.Mode())) EndRoundIfDecided();
+  if (state.phase == Phase::Fight || state.phase == Phase::Pause) PayLeaver(state, *fighter);
+  state.fighters.remove_if([&](const Fighter& one) { return &one == fighter; });
+  state.TellAll(ExitDuringPlayAck{{user}});
+  if (state.phase == Phase::Loading) return;
+  if (!state.HasOpponents()) return End();  // the remaining side has won
+  if (state.phase == Phase::Fight && HasRounds(state.Mode())) EndRoundIfDecided();
 }
 
 // --- spawning and dying
 
 glm::vec3 Match::SpawnPoint(const Fighter& fighter, size_t spawn) const {
-  const eTEAMFLAG side = battle.SideOf(fighter);
-  if (side == INDIVIDUAL) return battle.ways.Begin(Ways::Alone, spawn);
-  return battle.ways.Begin(IsBlue(side) ? Ways::Blue : Ways::Red, spawn / 2);
+  const eTEAMFLAG side = state.SideOf(fighter);
+  if (side == INDIVIDUAL) return state.navigation.Begin(Ways::Alone, spawn);
+  return state.navigation.Begin(IsBlue(side) ? Ways::Blue : Ways::Red, spawn / 2);
 }
 void Match::PlaceAtSpawn(Fighter& fighter, size_t spawn) {
-  const Ways& ways = battle.ways;
+  const Ways& navigation = state.navigation;
   fighter.spawn = spawn;
   fighter.placeBefore = fighter.body.at;
   fighter.spawnPlace = SpawnPoint(fighter, spawn);
-  fighter.body = {fighter.user, fighter.spawnPlace, ways.IsEmpty() ? 0 : ways.Nearest(fighter.spawnPlace), false};
-  fighter.trail.Add(fighter.spawnPlace, battle.Now());
+  fighter.body = {fighter.user, fighter.spawnPlace, navigation.IsEmpty() ? 0 : navigation.Nearest(fighter.spawnPlace),
+                  false};
+  fighter.trail.Add(fighter.spawnPlace, state.Now());
   if (fighter.bot) fighter.bot->Spawn(fighter.spawnPlace);
 }
 
@@ -119,7 +119,7 @@ void Match::PlaceAtSpawn(Fighter& fighter, size_t spawn) {
 // with near and far spawn points taking turns.
 size_t Match::NextSpawn(const Fighter& fighter) const {
   constexpr size_t spawns = 16, step = 5;
-  if (HasTeams(battle.Mode())) return fighter.pos;
+  if (HasTeams(state.Mode())) return fighter.pos;
   const auto next = [&](size_t steps) { return (fighter.spawn + step * steps) % spawns; };
   for (size_t steps = 1; steps < spawns; ++steps)
     if (IsFree(fighter, SpawnPoint(fighter, next(steps)))) return next(steps);
@@ -127,13 +127,13 @@ size_t Match::NextSpawn(const Fighter& fighter) const {
 }
 bool Match::IsFree(const Fighter& fighter, glm::vec3 at) const {
   constexpr float minDistance = 1.5f;  // metres
-  const Ways& ways = battle.ways;
-  if (ways.IsEmpty()) return true;
-  const int waypoint = ways.Nearest(at);
-  return std::none_of(battle.fighters.begin(), battle.fighters.end(), [&](const Fighter& one) {
+  const Ways& navigation = state.navigation;
+  if (navigation.IsEmpty()) return true;
+  const int waypoint = navigation.Nearest(at);
+  return std::none_of(state.fighters.begin(), state.fighters.end(), [&](const Fighter& one) {
     if (&one == &fighter || one.health <= 0 || !one.IsPresent()) return false;
     return glm::distance(one.body.at, at) < minDistance ||
-           (battle.AreEnemies(one, fighter) && ways.Sees(one.body.waypoint, waypoint));
+           (state.AreEnemies(one, fighter) && navigation.Sees(one.body.waypoint, waypoint));
   });
 }
 
@@ -145,39 +145,39 @@ void Match::Spawn(const std::vector<Fighter*>& spawning) {
     fighter->grenadesThrown = 0;
     fighter->lastStance = fighter->lastMove = {};  // stands, and at another position
     fighter->SelectMainWeapon();
-    fighter->spawnedAt = battle.Now();
-    fighter->protectedUntil = fighter->spawnedAt + SecondsProtected(battle.Mode());
+    fighter->spawnedAt = state.Now();
+    fighter->protectedUntil = fighter->spawnedAt + SecondsProtected(state.Mode());
     const size_t spawn = NextSpawn(*fighter);
     notice.users.push_back({fighter->user, fighter->weaponSet, uint8_t(spawn)});
     PlaceAtSpawn(*fighter, spawn);
   }
-  battle.TellThroughGameServer(notice);
+  state.TellThroughGameServer(notice);
 }
 
 void Match::HandleKills(const Harm::Kills& kills) {
   if (kills.empty()) return;
   for (const KillInfoAck& kill : kills) HandleKill(kill);
-  if (HasRounds(battle.Mode())) return EndRoundIfDecided();
-  const Fighter& killer = *battle.Find(kills[0].killer);
-  const int reached = CountsPoints(battle.Mode()) ? battle.ScoreOf(killer) : killer.kills;
-  if (reached >= battle.room.state.condition) End();
+  if (HasRounds(state.Mode())) return EndRoundIfDecided();
+  const Fighter& killer = *state.Find(kills[0].killer);
+  const int reached = CountsPoints(state.Mode()) ? state.ScoreOf(killer) : killer.kills;
+  if (reached >= state.room.state.condition) End();
 }
 
 void Match::HandleKill(KillInfoAck kill) {
-  Fighter &killer = *battle.Find(kill.killer), &dead = *battle.Find(kill.dead);
-  const bool isEnemy = &killer != &dead && battle.AreEnemies(killer, dead);
+  Fighter &killer = *state.Find(kill.killer), &dead = *state.Find(kill.dead);
+  const bool isEnemy = &killer != &dead && state.AreEnemies(killer, dead);
   ++dead.deaths;
   dead.SelectMainWeapon();  // the weapon in hand has been dropped
   mission.LoseCarrier(dead);
   if (isEnemy) {
     ++killer.kills;
-    CountKill(battle.server.shared.goods.FindNamedWeapon(kill.weapon), kill.headshot, killer.clanRecord);
-    if (CountsPoints(battle.Mode())) battle.ScoreOf(killer) += MatchRules::pointsOfAKill;
+    CountKill(state.server.shared.goods.FindNamedWeapon(kill.weapon), kill.headshot, killer.clanRecord);
+    if (CountsPoints(state.Mode())) state.ScoreOf(killer) += MatchRules::pointsOfAKill;
   }
   kill.kills = killer.kills;
-  battle.TellAll(kill);
-  battle.TellThroughGameServer(UserDeadNotice{kill});
-  if (!HasRounds(battle.Mode())) dead.respawnsAt = battle.Now() + MatchRules::secondsDead;
+  state.TellAll(kill);
+  state.TellThroughGameServer(UserDeadNotice{kill});
+  if (!HasRounds(state.Mode())) dead.respawnsAt = state.Now() + MatchRules::secondsDead;
 }
 
 // --- rounds
@@ -186,97 +186,96 @@ constexpr float roundFactor = 1.06f, matchFactor = 1.25f;  // factors by which b
 
 void Match::Update() {
   constexpr double secondsToWait = 15, secondsBetweenMoves = .1;
-  const double now = battle.Now();
-  if (battle.room.status == Room_Info::Waiting && endedAt == 0) {
-    battle.phase = Phase::Over;
+  const double now = state.Now();
+  if (state.room.status == Room_Info::Waiting && endedAt == 0) {
+    state.phase = Phase::Over;
     endedAt = now;
   }
   reminders.Update();
-  if (battle.phase == Phase::Loading) {
-    if (battle.IsLoaded() || (firstReadyAt > 0 && now >= firstReadyAt + secondsToWait)) Begin();
-  } else if (battle.phase == Phase::Pause && now >= nextRoundAt) {
+  if (state.phase == Phase::Loading) {
+    if (state.IsLoaded() || (firstReadyAt > 0 && now >= firstReadyAt + secondsToWait)) Begin();
+  } else if (state.phase == Phase::Pause && now >= nextRoundAt) {
     StartRound();
-  } else if (battle.phase == Phase::Fight) {
+  } else if (state.phase == Phase::Fight) {
     std::vector<Fighter*> due;
-    for (Fighter& fighter : battle.fighters)
+    for (Fighter& fighter : state.fighters)
       if (fighter.respawnsAt && now >= fighter.respawnsAt) due.push_back(&fighter);
     if (!due.empty()) Spawn(due);
-    squad.Update(secondsBetweenMoves);
+    bots.Update(secondsBetweenMoves);
     if (const Mission::Winner winner = mission.Update()) EndRound(*winner);
-    if (now >= battle.clockEndsAt && !mission.ChargedArea()) TimeIsUp();
+    if (now >= state.clockEndsAt && !mission.ChargedArea()) TimeIsUp();
   }
 }
 
 void Match::Begin() {
-  battle.phase = Phase::Fight;
-  beganAt = battle.Now();
-  for (Fighter& fighter : battle.fighters) {
+  state.phase = Phase::Fight;
+  beganAt = state.Now();
+  for (Fighter& fighter : state.fighters) {
     fighter.spawnedAt = fighter.joinedAt = beganAt;
     fighter.hasCharacter = !fighter.isObserver;
   }
   mission.Begin();
-  BeginMatch(battle.server, battle.room);
-  battle.TellThroughGameServer(GameStartNotice{});
+  BeginMatch(state.server, state.room);
+  state.TellThroughGameServer(GameStartNotice{});
   StartClock();
-  if (!battle.HasOpponents()) End();  // the opponents left during loading
+  if (!state.HasOpponents()) End();  // the opponents left during loading
 }
 
 void Match::StartClock() {
-  const float time = SecondsToPlay(battle.Mode());
-  battle.clockEndsAt = battle.Now() + time;
-  battle.TellAll(TimerAck{time});
+  const float time = SecondsToPlay(state.Mode());
+  state.clockEndsAt = state.Now() + time;
+  state.TellAll(TimerAck{time});
 }
 
 void Match::StartRound() {
-  battle.phase = Phase::Fight;
+  state.phase = Phase::Fight;
   mission.Begin();
-  battle.TellThroughGameServer(RoundStartNotice{});
+  state.TellThroughGameServer(RoundStartNotice{});
   std::vector<Fighter*> everybody;
-  for (Fighter& fighter : battle.fighters)
+  for (Fighter& fighter : state.fighters)
     if (fighter.hasCharacter) everybody.push_back(&fighter);
   Spawn(everybody);
   StartClock();
 }
 
 void Match::TimeIsUp() {
-  if (!HasRounds(battle.Mode())) return End();
+  if (!HasRounds(state.Mode())) return End();
   mission.TimeIsUp();
-  const bool hadMission = HasMission(battle.Mode());
-  EndRound(!hadMission && battle.Living(REDTEAM) > battle.Living(BLUETEAM) ? REDTEAM : BLUETEAM);
+  const bool hadMission = HasMission(state.Mode());
+  EndRound(!hadMission && state.Living(REDTEAM) > state.Living(BLUETEAM) ? REDTEAM : BLUETEAM);
 }
 
 void Match::EndRoundIfDecided() {
-  if (battle.IsBeaten(BLUETEAM)) return EndRound(REDTEAM);
-  if (battle.IsBeaten(REDTEAM) && !mission.ChargedArea()) EndRound(BLUETEAM);  // a ticking charge can still win
+  if (state.IsBeaten(BLUETEAM)) return EndRound(REDTEAM);
+  if (state.IsBeaten(REDTEAM) && !mission.ChargedArea()) EndRound(BLUETEAM);  // a ticking charge can still win
 }
 
 void Match::EndRound(eTEAMFLAG winner) {
   constexpr double pause = 5;
-  if (battle.phase != Phase::Fight) return;
-  battle.phase = Phase::Pause;
-  nextRoundAt = battle.Now() + pause;
-  battle.TellThroughGameServer(EndGameRoundReq{winner});
-  squad.AdaptSkill(roundFactor, [&](const Fighter& one) { return battle.SideOf(one) == winner; });
-  if (++battle.scores[IsBlue(winner)] >= battle.room.state.condition) End();
+  if (state.phase != Phase::Fight) return;
+  state.phase = Phase::Pause;
+  nextRoundAt = state.Now() + pause;
+  state.TellThroughGameServer(EndGameRoundReq{winner});
+  bots.AdaptSkill(roundFactor, [&](const Fighter& one) { return state.SideOf(one) == winner; });
+  if (++state.scores[IsBlue(winner)] >= state.room.state.condition) End();
 }
 
 void Match::End() {
-  if (std::exchange(battle.phase, Phase::Over) == Phase::Over) return;
-  PayAll(battle);
-  if (!HasRounds(battle.Mode()))
-    squad.AdaptSkill(matchFactor, [this](const Fighter& one) { return battle.IsBest(one); });
-  EndMatch(battle.server, battle.room);
+  if (std::exchange(state.phase, Phase::Over) == Phase::Over) return;
+  PayAll(state);
+  if (!HasRounds(state.Mode())) bots.AdaptSkill(matchFactor, [this](const Fighter& one) { return state.IsBest(one); });
+  EndMatch(state.server, state.room);
 }
 
 bool Match::IsWorthJoining() const {
-  const int best = std::max(battle.scores[0], battle.scores[1]);
-  return battle.phase == Phase::Fight && best * 2 < battle.room.state.condition &&
-         (battle.clockEndsAt - battle.Now()) * 2 > SecondsToPlay(battle.Mode());
+  const int best = std::max(state.scores[0], state.scores[1]);
+  return state.phase == Phase::Fight && best * 2 < state.room.state.condition &&
+         (state.clockEndsAt - state.Now()) * 2 > SecondsToPlay(state.Mode());
 }
 
 bool Match::CanBeRemoved() const {
   constexpr double keepSeconds = 4;
-  return endedAt > 0 && battle.Now() > endedAt + keepSeconds;
+  return endedAt > 0 && state.Now() > endedAt + keepSeconds;
 }
 
 }  // namespace servers

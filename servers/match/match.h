@@ -14,7 +14,7 @@ class Match {
   Match(GameServer& server, Room& room);
 
   void Expect(const XQ_GAMEROOM_USERINFO& member);
-  bool Expects(uint16_t user) { return battle.Find(user); }
+  bool Expects(uint16_t user) { return state.Find(user); }
   int32_t WeaponSetOf(const Player& player);
   void Enter(uint16_t user, std::function<void(const Packet&)> toClient);  // the client has reached the match server
   void Loaded(Player& player);                                             // the client has loaded the map
@@ -22,8 +22,8 @@ class Match {
   void Receive(uint16_t user, const Packet& packet);
   void Update();  // called several times a second
   void End();
-  bool IsOf(const Room& room) const { return &battle.room == &room; }
-  const Battle& HowItStands() const { return battle; }
+  bool IsOf(const Room& room) const { return &state.room == &room; }
+  const Battle& HowItStands() const { return state; }
   bool IsWorthJoining() const;  // less than half over, so it is worth joining
   bool CanBeRemoved() const;    // some seconds after the end; until then clients still exchange their final positions
 
@@ -48,7 +48,7 @@ class Match {
   void Handle(Fighter& fighter, const FireReq& shot);
   void Handle(Fighter& fighter, const DamageReq& poison);
   void Handle(Fighter& fighter, const AllAroundReq& fact);
-  void Handle(Fighter& fighter, const AllAround::UserDataForNewUser& state);
+  void Handle(Fighter& fighter, const AllAround::UserDataForNewUser& data);
   void Handle(Fighter& fighter, const AllAround::TeamWinDataForNewUser& scores);
   void Handle(Fighter& fighter, const AllAround::PickUp& weapon);
   void Handle(Fighter& fighter, const AllAround::Ladder& ladder);
@@ -70,11 +70,11 @@ class Match {
   void EndRoundIfDecided();
   void EndRound(eTEAMFLAG winner);
 
-  Battle battle;
-  Mission mission{battle};
-  Harm harm{battle};
-  Squad squad;
-  Reminders reminders{battle, mission};
+  Battle state;
+  Mission mission{state};
+  Harm damage{state};
+  Squad bots;
+  Reminders reminders{state, mission};
   double firstReadyAt = 0;  // 0 = nobody has loaded yet; from then on, the others get some time
   double beganAt = 0, nextRoundAt = 0, endedAt = 0;
 };

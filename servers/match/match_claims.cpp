@@ -8,7 +8,7 @@
 namespace servers {
 
 void Match::Receive(uint16_t user, const Packet& packet) {
-  if (Fighter* fighter = battle.Find(user)) Receive(*fighter, packet);
+  if (Fighter* fighter = state.Find(user)) Receive(*fighter, packet);
 }
 
 void Match::Receive(Fighter& fighter, const Packet& packet) {
@@ -16,20 +16,20 @@ void Match::Receive(Fighter& fighter, const Packet& packet) {
   constexpr IngameProtocol allowedForSpectators[] = {NG_PLAY_LATENCY_REQ, NG_GAME_PROTOCOL_ALL_AROUND_REQ,
                                                      EXIT_DURINGPLAY_REQ};
   const auto id = IngameProtocol(packet.id);
-  if (battle.phase == Phase::Over && id != Move) return;
+  if (state.phase == Phase::Over && id != Move) return;
   if (fighter.isObserver && !Contains(allowedForSpectators, id)) return;
   if (const auto row = messageHandlers.find(packet.id); row != messageHandlers.end())
     row->second(*this, fighter, packet);
 }
 
 void Match::Handle(Fighter& fighter, const PlayLatencyReq&) {
-  if (fighter.toClient) fighter.toClient(Pack(PlayLatencyAck{float(std::max(battle.clockEndsAt - battle.Now(), 0.))}));
+  if (fighter.toClient) fighter.toClient(Pack(PlayLatencyAck{float(std::max(state.clockEndsAt - state.Now(), 0.))}));
 }
 
 // Ignored in the first seconds, since it may be a late message from the last match. The game server is told separately.
 void Match::Handle(Fighter& fighter, const ExitDuringPlayReq&) {
   constexpr double minSeconds = 5;
-  if (battle.phase != Phase::Loading && battle.Now() > beganAt + minSeconds) Leave(fighter.user);
+  if (state.phase != Phase::Loading && state.Now() > beganAt + minSeconds) Leave(fighter.user);
 }
 
 // --- movement
@@ -61,27 +61,27 @@ static bool CanHaveWalked(Fighter& fighter, glm::vec3 to, double now) {
 
 void Match::Handle(Fighter& fighter, const MoveReq& move) {
   if (!IsReal(move)) return;
-  const Ways& ways = battle.ways;
-  const int waypoint = ways.IsEmpty() ? 0 : ways.Nearest(move.position);
-  const bool isPossible = ways.IsEmpty() || CanBeReached(move.position, ways.At(waypoint));
-  if (!isPossible || !CanHaveWalked(fighter, move.position, battle.Now())) return;
+  const Ways& navigation = state.navigation;
+  const int waypoint = navigation.IsEmpty() ? 0 : navigation.Nearest(move.position);
+  const bool isPossible = navigation.IsEmpty() || CanBeReached(move.position, navigation.At(waypoint));
+  if (!isPossible || !CanHaveWalked(fighter, move.position, state.Now())) return;
   fighter.body = {fighter.user, move.position, waypoint, move.directionX != 0 || move.directionZ != 0,
                   fighter.body.ducks};
-  fighter.trail.Add(move.position, battle.Now());
-  fighter.movedAt = battle.Now();
-  battle.TellRepeatedly(fighter.lastMove, Pack(MoveAck{move}));
+  fighter.trail.Add(move.position, state.Now());
+  fighter.movedAt = state.Now();
+  state.TellRepeatedly(fighter.lastMove, Pack(MoveAck{move}));
 }
 void Match::Handle(Fighter& fighter, const SitWalkReq& stance) {
   fighter.body.ducks = stance.sit;
-  battle.TellRepeatedly(fighter.lastStance, Pack(SitWalkAck{stance}));
+  state.TellRepeatedly(fighter.lastStance, Pack(SitWalkAck{stance}));
 }
-void Match::Handle(Fighter&, const AnimationReq& animation) { battle.TellAll(AnimationAck{animation}); }
+void Match::Handle(Fighter&, const AnimationReq& animation) { state.TellAll(AnimationAck{animation}); }
 void Match::Handle(Fighter& fighter, const InputReq& input) {
   if (input.key >= KeyEvent::Weapon1 && input.key <= KeyEvent::Weapon6) {
     fighter.weaponSlot = int32_t(input.key) - int32_t(KeyEvent::Weapon1);
     fighter.lastWeapon = {Pack(InputAck{{fighter.user, input.key, true, true}}), RepeatedMessage::maxRepeats};
   }
-  battle.TellAll(InputAck{input});
+  state.TellAll(InputAck{input});
 }
 
 // --- weapons
@@ -90,17 +90,17 @@ void Match::Handle(Fighter& fighter, const WeaponTypeReq& choice) {
   constexpr int32_t sets = 4;
   if (choice.set >= 0 && choice.set < sets) fighter.weaponSet = choice.set;
 }
-void Match::Handle(Fighter& fighter, const FireReq& shot) { HandleKills(harm.Apply(fighter, shot)); }
-void Match::Handle(Fighter& fighter, const DamageReq& poison) { HandleKills(harm.Apply(fighter, poison)); }
+void Match::Handle(Fighter& fighter, const FireReq& shot) { HandleKills(damage.Apply(fighter, shot)); }
+void Match::Handle(Fighter& fighter, const DamageReq& poison) { HandleKills(damage.Apply(fighter, poison)); }
 void Match::Handle(Fighter& fighter, const ThrowGrenadeReq& grenade) {
   if (!IsReal(grenade.from) || !IsReal(grenade.velocity)) return;
-  harm.RecordThrow(fighter, grenade);
-  battle.TellAll(ThrowGrenadeAck{grenade});
+  damage.RecordThrow(fighter, grenade);
+  state.TellAll(ThrowGrenadeAck{grenade});
 }
 void Match::Handle(Fighter& fighter, const BombReq& burst) {
-  if (!IsReal(burst.at) || !fighter.bursts.Spend(1, battle.Now())) return;
-  HandleKills(harm.Apply(fighter, burst));
-  if (burst.type == int32_t(GrenadeType::Smoke)) squad.Smoke(burst.at);
+  if (!IsReal(burst.at) || !fighter.bursts.Spend(1, state.Now())) return;
+  HandleKills(damage.Apply(fighter, burst));
+  if (burst.type == int32_t(GrenadeType::Smoke)) bots.Smoke(burst.at);
 }
 
 // --- messages within AllAroundReq
@@ -110,27 +110,27 @@ void Match::Handle(Fighter& fighter, const AllAroundReq& request) {
 }
 
 void Match::Handle(Fighter& fighter, const AllAround::PickUp& weapon) {
-  const Fighter* dead = battle.Find(weapon.dead);
+  const Fighter* dead = state.Find(weapon.dead);
   if (fighter.isObserver || weapon.user != fighter.user || !dead || !dead->weapons.contains(weapon.weapon)) return;
   fighter.weapons.insert(weapon.weapon);
   fighter.SelectMainWeapon();
-  battle.TellAll(AllAroundAck{{weapon}});
+  state.TellAll(AllAroundAck{{weapon}});
 }
 void Match::Handle(Fighter& fighter, const AllAround::Ladder& ladder) {
-  if (!fighter.isObserver && ladder.user == fighter.user) battle.TellAll(AllAroundAck{{ladder}});
+  if (!fighter.isObserver && ladder.user == fighter.user) state.TellAll(AllAroundAck{{ladder}});
 }
 
 bool Match::MaySendState(const Fighter& captain, uint16_t newcomer) {
-  const Fighter* fighter = battle.Find(newcomer);
-  return battle.room.IsCaptain(captain.user) && fighter && battle.Now() < fighter->isNewUntil;
+  const Fighter* fighter = state.Find(newcomer);
+  return state.room.IsCaptain(captain.user) && fighter && state.Now() < fighter->isNewUntil;
 }
-void Match::Handle(Fighter& fighter, const AllAround::UserDataForNewUser& state) {
-  const bool isReal = std::isfinite(state.remainingTime) && std::all_of(state.users.begin(), state.users.end(),
-                                                                        [](auto& one) { return IsReal(one.position); });
-  if (isReal && MaySendState(fighter, state.newUser)) battle.TellAll(AllAroundAck{{state}});
+void Match::Handle(Fighter& fighter, const AllAround::UserDataForNewUser& data) {
+  const bool isReal = std::isfinite(data.remainingTime) &&
+                      std::all_of(data.users.begin(), data.users.end(), [](auto& one) { return IsReal(one.position); });
+  if (isReal && MaySendState(fighter, data.newUser)) state.TellAll(AllAroundAck{{data}});
 }
 void Match::Handle(Fighter& fighter, const AllAround::TeamWinDataForNewUser& scores) {
-  if (MaySendState(fighter, scores.newUser)) battle.TellAll(AllAroundAck{{scores}});
+  if (MaySendState(fighter, scores.newUser)) state.TellAll(AllAroundAck{{scores}});
 }
 
 // Messages about the mission. Others, about deaths and respawns, are ignored: the server decides those.

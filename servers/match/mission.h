@@ -10,12 +10,12 @@ class Mission {
  public:
   using Winner = std::optional<eTEAMFLAG>;  // of the round; nullopt = undecided
 
-  explicit Mission(Battle& battle) : battle(battle) {}
+  explicit Mission(Battle& state) : state(state) {}
   void Begin();  // at the start of each round
   Winner Update();
   void TimeIsUp();
   void LoseCarrier(const Fighter& fighter);  // no-op unless this fighter carries the loot
-  void TellAgain() { battle.TellAgain(latest); }
+  void TellAgain() { state.TellAgain(latest); }
   const RepeatedMessage& Latest() const { return latest; }
 
   // Handle players' messages about the mission, and ignore impossible ones.
@@ -36,7 +36,7 @@ class Mission {
   void Drop(glm::vec3 at);
   void Tell(const Packet& packet);
 
-  Battle& battle;
+  Battle& state;
   int chargedArea = 0;
   double explodesAt = 0;  // unless a client reports the explosion earlier
   uint16_t carrier = 0;

@@ -9,36 +9,36 @@ namespace servers {
 
 namespace {
 
-void CountDeeds(const Battle& battle, const Fighter& fighter, bool stayed) {
-  Player* player = fighter.isObserver || !fighter.clientHasLoaded ? nullptr : battle.PlayerOf(fighter);
+void CountDeeds(const Battle& state, const Fighter& fighter, bool stayed) {
+  Player* player = fighter.isObserver || !fighter.clientHasLoaded ? nullptr : state.PlayerOf(fighter);
   if (!player) return;
-  CountMatch(*player, {int32_t(battle.Now() - fighter.joinedAt), fighter.kills,
+  CountMatch(*player, {int32_t(state.Now() - fighter.joinedAt), fighter.kills,
                        int32_t(fighter.clanRecord.headshotKills), stayed});
 }
 
 // The highest reward that a client may claim. Its counts of players, missions and seconds can differ a little from
 // ours.
-Reward MaxRewardFor(const Battle& battle, const Fighter& fighter, const Account& account) {
+Reward MaxRewardFor(const Battle& state, const Fighter& fighter, const Account& account) {
   constexpr float outfitBonus = 100, clockTolerance = 10;  // percent; seconds
   const auto hasItem = [&](uint32_t item) {
     return FindBy(account.webItems.items, &XQ_WEBITEM_DATA::item_code, item) != nullptr;
   };
   const auto isBetter = [&](const Fighter& one) {
-    return battle.SideOf(one) == battle.SideOf(fighter) && one.kills > fighter.kills;
+    return state.SideOf(one) == state.SideOf(fighter) && one.kills > fighter.kills;
   };
-  const int rounds = battle.scores[0] + battle.scores[1];
-  Merits merits{.mode = battle.Mode(),
+  const int rounds = state.scores[0] + state.scores[1];
+  Merits merits{.mode = state.Mode(),
                 .kills = fighter.kills,
                 .roundWins = rounds,
                 .missions = rounds,
-                .rank = 1 + int(std::count_if(battle.fighters.begin(), battle.fighters.end(), isBetter)),
+                .rank = 1 + int(std::count_if(state.fighters.begin(), state.fighters.end(), isBetter)),
                 .round = rounds + 1,
-                .timeLeft = float(battle.clockEndsAt - battle.Now()) - clockTolerance,
+                .timeLeft = float(state.clockEndsAt - state.Now()) - clockTolerance,
                 .pointUp = hasItem(WebItem::DoublePoints),
                 .doubleUp = hasItem(WebItem::DoubleUp),
                 .addPoint = outfitBonus};
   Reward best;
-  for (merits.players = int(battle.fighters.size()); merits.players <= int(battle.maxFighters); ++merits.players) {
+  for (merits.players = int(state.fighters.size()); merits.players <= int(state.maxFighters); ++merits.players) {
     const Reward reward = RewardFor(merits);
     best = {std::max(best.point, reward.point), std::max(best.SP, reward.SP)};
   }
@@ -55,8 +55,8 @@ void TellResult(Player& player, const MatchResult& result) {
                                                  .headshotKills = uint8_t(result.headshots)});
 }
 
-void CountFor(const std::string& clan, const Battle& battle, Fighter& fighter, bool hasWon) {
-  Player* player = fighter.isObserver ? nullptr : battle.PlayerOf(fighter);
+void CountFor(const std::string& clan, const Battle& state, Fighter& fighter, bool hasWon) {
+  Player* player = fighter.isObserver ? nullptr : state.PlayerOf(fighter);
   if (!player || player->account->clan.clan_name != clan) return;  // the player has left the clan since
   ++(hasWon ? fighter.clanRecord.wins : fighter.clanRecord.losses);
   fighter.clanRecord.deaths = uint32_t(fighter.deaths);
@@ -64,44 +64,44 @@ void CountFor(const std::string& clan, const Battle& battle, Fighter& fighter, b
 }
 
 // Each side is a clan. A clan that is left alone has won.
-void CountClans(Battle& battle) {
+void CountClans(Battle& state) {
   const auto isThere = [&](eTEAMFLAG side) {
-    return std::any_of(battle.fighters.begin(), battle.fighters.end(),
-                       [&](const Fighter& one) { return !one.isObserver && battle.SideOf(one) == side; });
+    return std::any_of(state.fighters.begin(), state.fighters.end(),
+                       [&](const Fighter& one) { return !one.isObserver && state.SideOf(one) == side; });
   };
   const bool red = isThere(eTEAMFLAG::REDTEAM), blue = isThere(eTEAMFLAG::BLUETEAM);
-  const auto& [redScore, blueScore] = battle.scores;
+  const auto& [redScore, blueScore] = state.scores;
   if (redScore == blueScore && red && blue) return;
   const bool blueWins = !red || (blue && blueScore > redScore);
-  AddClanResult(battle.server.shared, battle.clans[blueWins], battle.clans[!blueWins]);
-  for (Fighter& fighter : battle.fighters) {
-    const bool isBlue = IsBlue(battle.SideOf(fighter));
-    CountFor(battle.clans[isBlue], battle, fighter, isBlue == blueWins);
+  AddClanResult(state.server.shared, state.clans[blueWins], state.clans[!blueWins]);
+  for (Fighter& fighter : state.fighters) {
+    const bool isBlue = IsBlue(state.SideOf(fighter));
+    CountFor(state.clans[isBlue], state, fighter, isBlue == blueWins);
   }
 }
 
 }  // namespace
 
-void PayLeaver(Battle& battle, Fighter& fighter) {
-  CountDeeds(battle, fighter, false);
-  if (IsForClans(battle.Mode())) CountFor(battle.clans[IsBlue(battle.SideOf(fighter))], battle, fighter, false);
+void PayLeaver(Battle& state, Fighter& fighter) {
+  CountDeeds(state, fighter, false);
+  if (IsForClans(state.Mode())) CountFor(state.clans[IsBlue(state.SideOf(fighter))], state, fighter, false);
 }
 
-void PayAll(Battle& battle) {
-  for (const Fighter& fighter : battle.fighters) {
-    CountDeeds(battle, fighter, true);
-    Player* player = battle.PlayerOf(fighter);
+void PayAll(Battle& state) {
+  for (const Fighter& fighter : state.fighters) {
+    CountDeeds(state, fighter, true);
+    Player* player = state.PlayerOf(fighter);
     if (player && !fighter.isObserver && (fighter.clientHasLoaded || fighter.bot))
-      player->account->unpaid = {battle.HasWon(fighter),
+      player->account->unpaid = {state.HasWon(fighter),
                                  fighter.kills,
                                  fighter.deaths,
                                  int32_t(fighter.clanRecord.headshotKills),
-                                 MaxRewardFor(battle, fighter, *player->account),
-                                 battle.Mode() == EGameModeType::MODETYPE_EVENT ? -1 : fighter.weaponSet};
+                                 MaxRewardFor(state, fighter, *player->account),
+                                 state.Mode() == EGameModeType::MODETYPE_EVENT ? -1 : fighter.weaponSet};
   }
-  if (IsForClans(battle.Mode())) CountClans(battle);
-  for (const Fighter& fighter : battle.fighters)
-    if (Player* player = battle.PlayerOf(fighter); player && player->FightsByHimself() && player->account->unpaid)
+  if (IsForClans(state.Mode())) CountClans(state);
+  for (const Fighter& fighter : state.fighters)
+    if (Player* player = state.PlayerOf(fighter); player && player->FightsByHimself() && player->account->unpaid)
       TellResult(*player, MatchResult(*player->account->unpaid));
 }
 

@@ -4,7 +4,7 @@
 
 namespace servers {
 
-void PayLeaver(Battle& battle, Fighter& fighter);
-void PayAll(Battle& battle);  // at the end of a match
+void PayLeaver(Battle& state, Fighter& fighter);
+void PayAll(Battle& state);  // at the end of a match
 
 }  // namespace servers

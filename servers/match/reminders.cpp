@@ -6,44 +6,44 @@ static Packet HealthOf(const Fighter& fighter) { return Pack(DamageAck{0, fighte
 
 void Reminders::Update() {
   constexpr double interval = 1;
-  if (battle.Now() < remindedAt + interval) return;
-  remindedAt = battle.Now();
-  battle.TellAll(AliveCheckAck{});
-  for (Fighter& fighter : battle.fighters) {
+  if (state.Now() < remindedAt + interval) return;
+  remindedAt = state.Now();
+  state.TellAll(AliveCheckAck{});
+  for (Fighter& fighter : state.fighters) {
     Remind(fighter);
-    if (fighter.stateRepeatsLeft == 0 || battle.phase != Battle::Phase::Fight) continue;
+    if (fighter.stateRepeatsLeft == 0 || state.phase != Battle::Phase::Fight) continue;
     --fighter.stateRepeatsLeft;
     TellState(fighter);
   }
-  if (battle.phase == Battle::Phase::Fight) mission.TellAgain();
+  if (state.phase == Battle::Phase::Fight) mission.TellAgain();
 }
 
 void Reminders::Remind(Fighter& fighter) {
   constexpr double quiet = .3;
-  battle.TellAgain(fighter.lastStance);
-  battle.TellAgain(fighter.lastWeapon);
-  if (battle.Now() >= fighter.movedAt + quiet) battle.TellAgain(fighter.lastMove);
+  state.TellAgain(fighter.lastStance);
+  state.TellAgain(fighter.lastWeapon);
+  if (state.Now() >= fighter.movedAt + quiet) state.TellAgain(fighter.lastMove);
   if (fighter.healthRepeatsLeft == 0) return;
   --fighter.healthRepeatsLeft;
-  if (fighter.health > 0 && fighter.health < Fighter::fullHealth) battle.TellAll(HealthOf(fighter));
+  if (fighter.health > 0 && fighter.health < Fighter::fullHealth) state.TellAll(HealthOf(fighter));
 }
 
 // The captain's client also sends this, but that may get lost, and the captain may be a bot.
 void Reminders::TellState(const Fighter& newcomer) {
   const auto& tell = newcomer.toClient;
   if (!tell) return;
-  AllAround::UserDataForNewUser state{newcomer.user, float(battle.clockEndsAt - battle.Now())};
-  for (const Fighter& one : battle.fighters)
+  AllAround::UserDataForNewUser data{newcomer.user, float(state.clockEndsAt - state.Now())};
+  for (const Fighter& one : state.fighters)
     if (&one != &newcomer && !one.isObserver)
-      state.users.push_back({one.user, one.health, one.body.at, one.kills, one.deaths, one.weaponSlot});
-  tell(Pack(AllAroundAck{{std::move(state)}}));
-  if (HasTeams(battle.Mode()))
-    tell(Pack(AllAroundAck{{AllAround::TeamWinDataForNewUser{newcomer.user, battle.scores[1], battle.scores[0]}}}));
+      data.users.push_back({one.user, one.health, one.body.at, one.kills, one.deaths, one.weaponSlot});
+  tell(Pack(AllAroundAck{{std::move(data)}}));
+  if (HasTeams(state.Mode()))
+    tell(Pack(AllAroundAck{{AllAround::TeamWinDataForNewUser{newcomer.user, state.scores[1], state.scores[0]}}}));
   TellMissedState(newcomer);
 }
 void Reminders::TellMissedState(const Fighter& listener) {
   const auto& tell = listener.toClient;
-  for (const Fighter& one : battle.fighters) {
+  for (const Fighter& one : state.fighters) {
     if (one.health > 0 && one.health < Fighter::fullHealth) tell(HealthOf(one));
     for (const RepeatedMessage* news : {&one.lastMove, &one.lastStance, &one.lastWeapon})
       if (!news->IsEmpty()) tell(news->packet);

@@ -6,7 +6,7 @@ namespace servers {
 
 class Reminders {
  public:
-  Reminders(Battle& battle, Mission& mission) : battle(battle), mission(mission) {}
+  Reminders(Battle& state, Mission& mission) : state(state), mission(mission) {}
   void Update();
   void TellMissedState(const Fighter& listener);  // state that is normally sent only when it changes
 
@@ -14,7 +14,7 @@ class Reminders {
   void Remind(Fighter& fighter);
   void TellState(const Fighter& newcomer);
 
-  Battle& battle;
+  Battle& state;
   Mission& mission;
   double remindedAt = 0;
 };

@@ -18,32 +18,32 @@ const WeaponRow* WeaponOf(const Account& account, const Goods& goods) {
   return item ? goods.FindWeapon(item->itemcode) : nullptr;
 }
 
-Squad::Squad(Battle& battle, const Mission& mission, Say say) : battle(battle), mission(mission), say(std::move(say)) {
+Squad::Squad(Battle& state, const Mission& mission, Say say) : state(state), mission(mission), say(std::move(say)) {
   std::vector<float> levels;
-  for (const XQ_GAMEROOM_USERINFO& member : battle.room.state.members)
-    if (const Player* player = battle.server.FindPlayer(member.id); player && !player->FightsByHimself())
+  for (const XQ_GAMEROOM_USERINFO& member : state.room.state.members)
+    if (const Player* player = state.server.FindPlayer(member.id); player && !player->FightsByHimself())
       levels.push_back(player->account->botLevel);
   if (!levels.empty()) botLevel = std::accumulate(levels.begin(), levels.end(), 0.f) / float(levels.size());
 }
 
 void Squad::AddBot(Fighter& fighter, const Account& account) {
-  if (battle.ways.IsEmpty()) return;
-  fighter.bot = std::make_unique<BotFighter>(battle.ways, fighter.user, WeaponOf(account, battle.server.shared.goods),
-                                             SkillOf(fighter.user),
+  if (state.navigation.IsEmpty()) return;
+  fighter.bot = std::make_unique<BotFighter>(state.navigation, fighter.user,
+                                             WeaponOf(account, state.server.shared.goods), SkillOf(fighter.user),
                                              [this, &fighter](const Packet& packet) { say(fighter, packet); });
-  if (battle.Mode() == EGameModeType::MODETYPE_EVENT) fighter.bot->UseOnlyGrenades();
-  if (battle.Mode() == EGameModeType::MODETYPE_SNIPER) fighter.bot->UseNoGrenades();
+  if (state.Mode() == EGameModeType::MODETYPE_EVENT) fighter.bot->UseOnlyGrenades();
+  if (state.Mode() == EGameModeType::MODETYPE_SNIPER) fighter.bot->UseNoGrenades();
 }
 
 // Bots have different skills. In individual modes they are easier, because players have no team mates there.
 BotSkill Squad::SkillOf(uint16_t bot) const {
-  const float level = botLevel * (IsIndividual(battle.Mode()) ? .85f : 1);
+  const float level = botLevel * (IsIndividual(state.Mode()) ? .85f : 1);
   return {(.16f + .05f * float(bot % 5)) * level, .7f / std::sqrt(level)};
 }
 
 void Squad::AdaptSkill(float factor, const std::function<bool(const Fighter&)>& hasWon) {
-  for (const Fighter& fighter : battle.fighters) {
-    Player* player = battle.PlayerOf(fighter);
+  for (const Fighter& fighter : state.fighters) {
+    Player* player = state.PlayerOf(fighter);
     if (!player || player->FightsByHimself() || fighter.isObserver) continue;
     float& level = player->account->botLevel;
     level = std::clamp(hasWon(fighter) ? level * factor : level / factor, .2f, 3.f);
@@ -52,19 +52,19 @@ void Squad::AdaptSkill(float factor, const std::function<bool(const Fighter&)>& 
 
 // True if all players are dead until the next round and only bots are still fighting.
 bool Squad::AreAllPlayersDead() const {
-  if (!HasRounds(battle.Mode())) return false;
+  if (!HasRounds(state.Mode())) return false;
   const auto fights = [](const Fighter& one) { return !one.bot && one.hasCharacter; };
   const auto lives = [&](const Fighter& one) { return fights(one) && one.health > 0; };
-  return std::any_of(battle.fighters.begin(), battle.fighters.end(), fights) &&
-         std::none_of(battle.fighters.begin(), battle.fighters.end(), lives);
+  return std::any_of(state.fighters.begin(), state.fighters.end(), fights) &&
+         std::none_of(state.fighters.begin(), state.fighters.end(), lives);
 }
 
 void Squad::Update(float seconds) {
   const bool hurry = AreAllPlayersDead();
-  for (Fighter& fighter : battle.fighters) {
-    if (!fighter.bot || fighter.health <= 0 || battle.phase != Battle::Phase::Fight) continue;
-    if (!fighter.bot->IsSent() && HasMission(battle.Mode()))
-      battle.SideOf(fighter) == eTEAMFLAG::REDTEAM ? Attack(fighter) : Defend(fighter);
+  for (Fighter& fighter : state.fighters) {
+    if (!fighter.bot || fighter.health <= 0 || state.phase != Battle::Phase::Fight) continue;
+    if (!fighter.bot->IsSent() && HasMission(state.Mode()))
+      state.SideOf(fighter) == eTEAMFLAG::REDTEAM ? Attack(fighter) : Defend(fighter);
     fighter.bot->SetHunting(hurry);
     fighter.bot->Meet(NearbyCharacters(fighter));
     fighter.bot->Live(EnemiesOf(fighter), seconds);
@@ -74,7 +74,7 @@ void Squad::Update(float seconds) {
 std::vector<glm::vec3> Squad::NearbyCharacters(const Fighter& bot) const {
   constexpr float near = 3;  // metres
   std::vector<glm::vec3> places;
-  for (const Fighter& one : battle.fighters)
+  for (const Fighter& one : state.fighters)
     if (&one != &bot && one.health > 0 && one.IsPresent() && glm::distance(one.body.at, bot.body.at) < near)
       places.push_back(one.body.at);
   return places;
@@ -82,8 +82,8 @@ std::vector<glm::vec3> Squad::NearbyCharacters(const Fighter& bot) const {
 
 std::vector<BotFighter::Enemy> Squad::EnemiesOf(const Fighter& bot) const {
   std::vector<BotFighter::Enemy> enemies;
-  for (const Fighter& one : battle.fighters) {
-    if (&one == &bot || one.health <= 0 || !one.IsPresent() || !battle.AreEnemies(bot, one)) continue;
+  for (const Fighter& one : state.fighters) {
+    if (&one == &bot || one.health <= 0 || !one.IsPresent() || !state.AreEnemies(bot, one)) continue;
     enemies.push_back(one.body);
     enemies.back().isHidden = IsSmokeBetween(bot.bot->At(), one.body.at);
   }
@@ -93,15 +93,14 @@ std::vector<BotFighter::Enemy> Squad::EnemiesOf(const Fighter& bot) const {
 // --- smoke
 
 void Squad::Smoke(glm::vec3 at) {
-  constexpr double smokeSeconds = 12;  // seconds
-  std::erase_if(smokes, [this](const Cloud& smoke) { return smoke.endsAt < battle.Now(); });
-  smokes.push_back({at, battle.Now() + smokeSeconds});
+  constexpr double smokeSeconds = 12;
+  std::erase_if(smokes, [this](const Cloud& smoke) { return smoke.endsAt < state.Now(); });
+  smokes.push_back({at, state.Now() + smokeSeconds});
 }
 
 bool Squad::IsSmokeBetween(glm::vec3 one, glm::vec3 other) const {
-  return std::any_of(smokes.begin(), smokes.end(), [&](const Cloud& smoke) {
-    return smoke.endsAt > battle.Now() && IsBetween(smoke.at, one, other);
-  });
+  return std::any_of(smokes.begin(), smokes.end(),
+                     [&](const Cloud& smoke) { return smoke.endsAt > state.Now() && IsBetween(smoke.at, one, other); });
 }
 
 // --- the side's mission
@@ -117,30 +116,30 @@ void Squad::Send(Fighter& bot, glm::vec3 to, float seconds, const Request& reque
 bool Squad::IsOnMission(const Fighter& bot) const { return (bot.pos / 2 + Round()) % 2; }
 
 void Squad::Attack(Fighter& bot) {
-  const Ways& ways = battle.ways;
-  if (mission.ChargedArea()) return bot.bot->Guard(ways.FindGoal(Goal::Charge, mission.ChargedArea())->at);
+  const Ways& navigation = state.navigation;
+  if (mission.ChargedArea()) return bot.bot->Guard(navigation.FindGoal(Goal::Charge, mission.ChargedArea())->at);
   if (!IsOnMission(bot)) return;
   const int area = 1 + std::popcount(Round()) % 2;  // all go to the same area, in an order that players can't predict
-  if (const Goal* charge = ways.FindGoal(Goal::Charge, area))
+  if (const Goal* charge = navigation.FindGoal(Goal::Charge, area))
     Send(bot, charge->at, plantSeconds, MissionObjInstallReq{bot.user, area});
-  if (const Goal* boat = ways.FindGoal(Goal::Boat, 0))
+  if (const Goal* boat = navigation.FindGoal(Goal::Boat, 0))
     Send(bot, boat->at, 0, AllAroundReq{AllAround::EscapeDataResult{true}});
-  if (const Goal* home = ways.FindGoal(Goal::Loot, 2)) {
+  if (const Goal* home = navigation.FindGoal(Goal::Loot, 2)) {
     if (mission.Carrier() == bot.user) Send(bot, home->at, 0, AllAroundReq{AllAround::PlunderDataResult{true}});
     if (!mission.Carrier()) Send(bot, mission.LootAt(), 0, AllAroundReq{AllAround::PlunderDataRun{true, bot.user}});
   }
 }
 
 void Squad::Defend(Fighter& bot) {
-  const Ways& ways = battle.ways;
+  const Ways& navigation = state.navigation;
   const int chargedArea = mission.ChargedArea();
-  if (const Goal* charge = ways.FindGoal(Goal::Charge, chargedArea ? chargedArea : 1 + bot.user % 2)) {
+  if (const Goal* charge = navigation.FindGoal(Goal::Charge, chargedArea ? chargedArea : 1 + bot.user % 2)) {
     if (!chargedArea) return bot.bot->Guard(charge->at);
     Send(bot, charge->at, plantSeconds, MissionObjDismantlingReq{bot.user});
   }
   if (!IsOnMission(bot)) return;
-  if (const Goal* boat = ways.FindGoal(Goal::Boat, 0)) bot.bot->Guard(boat->at);
-  if (ways.FindGoal(Goal::Loot, 1)) bot.bot->Guard(mission.LootAt());
+  if (const Goal* boat = navigation.FindGoal(Goal::Boat, 0)) bot.bot->Guard(boat->at);
+  if (navigation.FindGoal(Goal::Loot, 1)) bot.bot->Guard(mission.LootAt());
 }
 
 }  // namespace servers

@@ -11,7 +11,7 @@ class Squad {
  public:
   using Say = std::function<void(Fighter& bot, const Packet& packet)>;  // as a client would
 
-  Squad(Battle& battle, const Mission& mission, Say say);
+  Squad(Battle& state, const Mission& mission, Say say);
   void AddBot(Fighter& fighter, const Account& account);
   void Update(float seconds);
   void Smoke(glm::vec3 at);
@@ -29,12 +29,12 @@ class Squad {
 
   template <class Request>
   void Send(Fighter& bot, glm::vec3 to, float seconds, const Request& request);
-  unsigned Round() const { return unsigned(battle.scores[0] + battle.scores[1]); }
+  unsigned Round() const { return unsigned(state.scores[0] + state.scores[1]); }
   bool IsOnMission(const Fighter& bot) const;
   void Attack(Fighter& bot);
   void Defend(Fighter& bot);
 
-  Battle& battle;
+  Battle& state;
   const Mission& mission;
   const Say say;
   float botLevel = 1;  // average of the players' Account::botLevel

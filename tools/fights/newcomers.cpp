@@ -37,7 +37,7 @@ class Newcomer : public Player {
  private:
   void Receive(const Packet& packet) override;
   void OnMatchPacket(const Packet& packet);
-  void Live();
+  void Update();
   void Begin(uint8_t place);
   bool HaveTeams() const { return HasTeams(room->state.room_type); }
   bool IsFriend(uint16_t user) const { return HaveTeams() && room->Find(user)->IsBlue() == room->Find(id)->IsBlue(); }
@@ -59,14 +59,14 @@ void Newcomer::Play() {
                                       [this](const Packet& packet) { server.matchServer->Take(*this, packet); });
   server.matchServer->Of(*this)->Enter(id, [this](const Packet& packet) { OnMatchPacket(packet); });
   server.Ask(*this, EndDataLoadingReq{});
-  Live();
+  Update();
 }
-void Newcomer::Live() {
+void Newcomer::Update() {
   if (isOver) return;
   std::vector<BotFighter::Enemy> all;
   for (auto& [user, enemy] : enemies) all.push_back(enemy);
   if (lives) body->Live(all, interval);
-  shared.network.After(interval, [this] { Live(); });
+  shared.network.After(interval, [this] { Update(); });
 }
 void Newcomer::Begin(uint8_t place) {
   lives = true;

@@ -26,7 +26,7 @@ const std::vector<uint8_t>& VictoryConditions(EGameModeType mode);  // the capta
 constexpr uint8_t desertCamp = 4, sniperValley = 61;  // map numbers (messages/maps.h)
 enum class eMISSIONMODE { NONE = -1, BLASTING, ESCAPE, PLUNDER };
 eMISSIONMODE MissionOn(int map);                   // for modes with teams and rounds
-bool IsPlayedOn(EGameModeType mode, uint8_t map);  // if not, the room switches to UsualMap
+bool IsPlayedOn(EGameModeType mode, uint8_t map);  // if not, the room switches to the default map
 uint8_t UsualMap(EGameModeType mode);
 
 float SecondsToPlay(EGameModeType mode);      // per round, or for the whole match in modes without rounds

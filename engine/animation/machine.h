@@ -16,7 +16,7 @@ struct Machine {
   // What a state plays: a clip, or a blend of several motions by a parameter.
   struct Motion {
     Asset<Clip> clip;
-    std::vector<int> bones;  // of the clip, as indices into Machine::bones
+    std::vector<int> bones;  // of the clip, as indices into the `bones` of the state machine
     float length = 1;
     float speed = 1;    // negative = backwards
     int by = -1;        // index of the parameter that blends or picks the parts

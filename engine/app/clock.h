@@ -19,10 +19,11 @@ struct Clock {
   static bool IsInSteps();
   static std::time_t Date();  // the current date; in step mode it advances with the steps
 
-  // Step mode only. `Drive` callbacks run before each step and return whether there may be work in progress outside. If
-  // so, the step waits until no `WaitFor` callback reports being busy.
+  // Both for step mode only. Adds a callback that runs before each step and returns whether there may be work in
+  // progress outside. If so, the step waits until nothing is busy.
   static void Drive(std::function<bool(double seconds)> callback);
-  static void WaitFor(std::string name, std::function<bool()> isBusy);  // sockets, requests, servers
+  // Adds something that may be busy: sockets, requests, servers.
+  static void WaitFor(std::string name, std::function<bool()> isBusy);
 };
 
 }  // namespace engine

@@ -14,7 +14,7 @@ struct DataFolder {
   static bool Write(std::string_view file, std::string_view bytes);
   // The same on another thread, for files that may change every frame.
   static void WriteBesideFrames(std::string_view file, std::string bytes);
-  static void Wait();  // until WriteBesideFrames has finished
+  static void Wait();  // until the other thread has finished
 
  private:
   static bool WriteNow(std::string_view file, std::string_view bytes);

@@ -128,7 +128,7 @@ class Object {
     return nullptr;
   }
   template <class T, class F>
-  void Each(F f, bool hidden = true) const {        // in the order of GetBelow
+  void Each(F f, bool hidden = true) const {        // this object first, then depth-first
     for (size_t i = 0; i < components.size(); ++i)  // f may add components and children
       if (auto* t = dynamic_cast<T*>(components[i].get())) f(*t);
     for (size_t i = 0; i < children.size(); ++i)

@@ -6,7 +6,7 @@
 namespace servers {
 
 // The servers' own result of a match that a player has finished. The client reports the reward once; the servers accept
-// up to `most`.
+// no more than the maximum stored here.
 struct MatchResult {
   bool hasWon = false;
   int32_t kills = 0, deaths = 0, headshots = 0;

@@ -77,7 +77,7 @@ class Servers {
   void Change(const std::string& account, const std::function<void(Account&)>& change);
   void SkipDays(int days);  // changes only the date
 
-  bool Break(const std::string& rule);    // see Troubles::Set
+  bool Break(const std::string& rule);    // simulates a fault, such as "login:silent"; false if invalid
   std::vector<std::string> Complaints();  // clients' protocol errors
   std::vector<std::string> Warnings();    // for the person who runs the servers
 

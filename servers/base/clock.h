@@ -1,5 +1,5 @@
-// The servers' date and time in UTC: the system's, shifted if the options set a start date. With manual time
-// (Network::Time::Handed) it advances together with the network's.
+// The servers' date and time in UTC: the system's, shifted if the options set a start date. With manual time, it
+// advances together with the network's.
 #pragma once
 #include <chrono>
 #include <cstdint>

@@ -25,8 +25,8 @@ struct Room {
   bool Plays(uint16_t user) const;  // plays or loads the room's match
   bool Observes(const XQ_GAMEROOM_USERINFO& member) const { return state.observer && member.pos >= firstObserver; }
 
-  // Prefers the smaller team in team modes, and the clan's own side in clan modes. Returns `most` if there is no free
-  // seat.
+  // Prefers the smaller team in team modes, and the clan's own side in clan modes. Returns the number of seats if
+  // none is free.
   uint8_t FreeSeat(const std::string& clan) const;
   bool MayTakeSeat(const std::string& clan, uint8_t pos) const;  // for clan modes
   bool CanStart() const;

@@ -13,7 +13,7 @@ namespace servers {
 struct Given {
   Gift gift;
   int32_t serial = 0;                // of items and characters
-  uint32_t timeleft = 0;             // days left; forEver = permanent
+  uint32_t timeleft = 0;             // days left; permanent items have a very high number
   std::array<int32_t, 2> sets = {};  // weapon sets that came with it; 0 = none
 };
 

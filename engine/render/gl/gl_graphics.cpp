@@ -136,7 +136,7 @@ class GlGraphics : public Graphics {
   }
 
   bool WarmUp() override {
-    constexpr Paint all[] = {Paint::Solid, Paint::Shadow, Paint::Sky};  // Drawing::RarePaints has the others
+    constexpr Paint all[] = {Paint::Solid, Paint::Shadow, Paint::Sky};  // the others are tried out later
     if (nextPaint == std::size(all) && !bloom) {
       bloom = std::make_unique<GlBloom>(Copy());
       if (samples && !hasNoChip && !upscaler) upscaler = std::make_unique<GlUpscaler>();

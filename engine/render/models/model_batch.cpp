@@ -92,7 +92,7 @@ void ModelBatch::AddChunks(Item item, Model::Level level, const glm::mat4& trans
   for (auto& p : pieces) p.clear();
   const bool isKnown = model.sight && level != Model::Shadow && !from.IsFree();
   const ModelTriangles& seen = isKnown ? model.sight->From(eye, model, level) : *item.mesh;
-  // After MapSight, it would find little more.
+  // After the precomputed visibility, it would find little more.
   const Cover* cover = culling && &seen == item.mesh ? &culling->cover : nullptr;
   const Bounds* last = nullptr;
   Bounds bounds;

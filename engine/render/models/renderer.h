@@ -49,7 +49,7 @@ struct ModelRenderer : Live<ModelRenderer, Renderer>, MeshSource {
 
   // For drawing.
   bool CastsShadow() const;
-  glm::mat4 BoneMatrix(size_t bone) const;  // index in Model::worn; doesn't include the model's unit
+  glm::mat4 BoneMatrix(size_t bone) const;  // index among the bones with solids; doesn't include the model's unit
   Bounds WorldBounds() const;
   static inline uint32_t stillChanges = 0;  // counts changes of all renderers that are `still`
 

@@ -33,7 +33,7 @@ static bool CanBeJoined(const ModelRenderer& r) {
 struct StillMap::Baking {
   bool isLit;
   std::string kept, file;  // path of the stored map, and the contents of its file
-  std::string sight;       // contents of the file for MapSight
+  std::string sight;       // contents of the visibility file
   std::vector<MapPart> parts;
   std::vector<MapPart> others;  // cast shadows, but aren't joined
   MapLamps lamps;

@@ -31,7 +31,7 @@ struct Camera : Live<Camera> {
   Clear clear = Clear::Sky;
   engine::Colour background{0, 0, 0, 1};
   Asset<Picture> target;  // null = the picture itself
-  bool flies = false;     // may be where no player can be, so that MapSight doesn't apply
+  bool flies = false;     // may be where no player can be, where a map's precomputed visibility doesn't apply
 
   static Ref<Camera> Main();  // the live camera with the lowest order that draws into the picture
 

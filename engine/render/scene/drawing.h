@@ -16,10 +16,9 @@ struct Drawing {
   static bool Frame(What what);
   static void Frame() { Frame({}); }
   static bool HasScenes();  // the picture of a camera is visible
-  // Work that would otherwise delay the frame in which something first appears. RarePaints needs no scene; FirstUses
-  // prepares everything that exists, hidden or not.
-  static Steps RarePaints();
-  static Steps FirstUses();
+  // Work that would otherwise delay the frame in which something first appears.
+  static Steps RarePaints();  // tries out shaders; needs no scene
+  static Steps FirstUses();   // prepares everything that exists, hidden or not
 
   static inline uint32_t shadowless = 0;  // layers whose objects cast no shadow
 

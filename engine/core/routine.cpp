@@ -16,7 +16,7 @@ struct Running::Task {
   RoutinePromise* promise = nullptr;
   bool busy = false, stopped = false;
 
-  bool OwnerLasts() const {
+  bool IsOwnerAlive() const {
     return ownerLife.Lasts() && owner->object().IsShown() && owner->object().TimesHidden() == timesHidden;
   }
 
@@ -83,7 +83,7 @@ void Routines::Step() {
   for (size_t i = 0, n = all.size(); i < n; ++i) {
     Running::Task& t = *all[i];
     if (!t.root) continue;
-    if (!t.OwnerLasts()) {
+    if (!t.IsOwnerAlive()) {
       Finish(t);
       continue;
     }
@@ -107,7 +107,7 @@ size_t Routines::Count() {
   return n;
 }
 
-Running::operator bool() const { return life.Lasts() && task->OwnerLasts(); }
+Running::operator bool() const { return life.Lasts() && task->IsOwnerAlive(); }
 void Running::Stop() {
   if (life.Lasts()) {
     task->stopped = true;

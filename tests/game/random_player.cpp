@@ -55,7 +55,7 @@ class RandomPlayer {
   }
   static bool IsWaiting() { return LoadSceneManager::instance->isChanging || UIManager::IsOpen<Popup_LoadingUI>(); }
 
-  // Ann has a room that the player may join, and acts as its host.
+  // Ann has a room that the player may join, and acts as its captain.
   void LetAnnAct() {
     const uint16_t me = UserInfo::User().id;
     const std::pair<const char*, std::function<void()>> actions[] = {

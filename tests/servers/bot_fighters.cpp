@@ -70,14 +70,14 @@ TEST(BotFighters, FindAndFightEachOtherOnEveryMap) {
 
 TEST(BotFighters, GuardAGoalWithinSight) {
   const Ways ways(CONTENT_FOLDER, 57);
-  const glm::vec3 charge = ways.FindGoal(Ways::Goal::Charge, 2)->at;
+  const glm::vec3 bomb = ways.FindGoal(Ways::Goal::Charge, 2)->at;
   BotFighter bot(ways, 1, nullptr, BotSkill{}, [](const Packet&) {});
   bot.Spawn(ways.Begin(Ways::Blue, 0));
-  bot.Guard(charge);
+  bot.Guard(bomb);
   for (int tick = 0; tick < 300 && bot.IsSent(); ++tick) bot.Live({}, .1f);
   EXPECT_FALSE(bot.IsSent()) << "later it looks for another place";
-  EXPECT_LT(glm::distance(bot.At(), charge), 15);
-  EXPECT_TRUE(ways.Sees(ways.Nearest(bot.At()), ways.Nearest(charge)));
+  EXPECT_LT(glm::distance(bot.At(), bomb), 15);
+  EXPECT_TRUE(ways.Sees(ways.Nearest(bot.At()), ways.Nearest(bomb)));
 }
 
 // An enemy shoots from behind while the bot walks. The bot only turns round if it is hit.
@@ -111,7 +111,7 @@ TEST(BotFighters, ReloadWhenTheMagazineIsEmpty) {
   EXPECT_EQ(most, 5);
 }
 
-// With an idle client in the match, bots fight for the charge, the boat and the loot.
+// With an idle client in the match, bots fight for the bomb, the boat and the loot.
 TEST(BotFighters, PlayMissions) {
   for (uint8_t map : {57, 5, 18}) {
     SCOPED_TRACE(int(map));

@@ -183,7 +183,7 @@ TEST_F(ServerBots, LeaveTheLastPlaceToAnotherPlayer) {
   EXPECT_EQ(ann.Ask<UserListInRoomAck>(UserListInRoomReq{}).members.size(), 1u);
 }
 
-TEST_F(ServerBots, DoNotBecomeHostWhileAPlayerIsPresent) {
+TEST_F(ServerBots, DoNotBecomeCaptainWhileAPlayerIsPresent) {
   const uint16_t room = ann.Ask<CreateRoomAck>(CreateRoomReq{.name = "duel", .maxUsers = 8}).room;
   servers.Advance(14);
   RawClient bob = InLobby(servers, "bob");
@@ -232,7 +232,7 @@ TEST_F(ServerBots, GoThroughEveryRoomState) {
   ann.Send(EndClientLoadingReq{});
   EXPECT_TRUE(ann.Receive<GameEndAck>());
   servers.Advance(200);
-  EXPECT_TRUE(ann.Receive<ChangeOrderNotice>()) << "bots don't stay host for ever";
+  EXPECT_TRUE(ann.Receive<ChangeOrderNotice>()) << "bots don't stay captain for ever";
 }
 
 TEST_F(ServerBots, AcceptFriendsAndSayThatTheyAreBots) {

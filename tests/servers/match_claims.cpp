@@ -77,14 +77,15 @@ TEST(MatchClaims, OnlyCountForTheSender) {
   EXPECT_FALSE(duel.IsFactAccepted("ann", AllAround::RandomSpawn{{{ann, 0, 0}}}));
   EXPECT_FALSE(duel.IsFactAccepted("ann", AllAround::Death{bob, false, ann}));
   EXPECT_FALSE(duel.IsFactAccepted("ann", AllAround::EscapeDataResult{true})) << "this map has no boat";
-  EXPECT_FALSE(duel.IsFactAccepted("bob", AllAround::TeamWinDataForNewUser{ann, 9, 0})) << "only the host may send it";
+  EXPECT_FALSE(duel.IsFactAccepted("bob", AllAround::TeamWinDataForNewUser{ann, 9, 0}))
+      << "only the captain may send it";
   EXPECT_FALSE(duel.IsFactAccepted("ann", AllAround::TeamWinDataForNewUser{bob, 0, 0})) << "bob didn't join late";
 
   EXPECT_TRUE(duel.IsAccepted("ann", FireReq{ann, "Longshore", {{.victim = bob, .damage = 100}}}));
   EXPECT_FALSE(duel.IsAccepted("bob", FireReq{bob, "Longshore", {{.victim = ann, .damage = 100}}})) << "bob is dead";
 }
 
-TEST(MatchClaims, OfTheChargeMustFitTeamPlaceAndTime) {
+TEST(MatchClaims, OfTheBombMustFitTeamPlaceAndTime) {
   Duel duel(repair);
   const uint16_t ann = duel.ann, bob = duel.bob;
   EXPECT_FALSE(duel.IsAccepted("bob", MissionObjInstallReq{bob, 1}));
@@ -92,7 +93,7 @@ TEST(MatchClaims, OfTheChargeMustFitTeamPlaceAndTime) {
   EXPECT_FALSE(duel.IsAccepted("ann", MissionObjInstallReq{ann, 1})) << "ann is too far away";
   duel.GoTo("ann", ann, Ways::Goal::Charge, 1);
   EXPECT_TRUE(duel.IsAccepted("ann", MissionObjInstallReq{ann, 1}));
-  EXPECT_FALSE(duel.IsAccepted("ann", MissionObjInstallReq{ann, 2})) << "there is only one charge";
+  EXPECT_FALSE(duel.IsAccepted("ann", MissionObjInstallReq{ann, 2})) << "there is only one bomb";
   EXPECT_FALSE(duel.IsAccepted("ann", MissionObjExplosionReq{})) << "the timer has only just started";
   EXPECT_FALSE(duel.IsAccepted("ann", MissionObjDismantlingReq{ann}));
   duel.servers.Advance(45);
@@ -120,7 +121,7 @@ TEST(MatchClaims, OfTheLootMustComeFromItsCarrier) {
 }
 
 // Red has more players, but also has to complete the mission.
-TEST(MatchRounds, EndWhenTimeIsUpUnlessAChargeIsPlanted) {
+TEST(MatchRounds, EndWhenTimeIsUpUnlessABombIsPlanted) {
   Duel duel(repair);
   duel.servers.Advance(190);
   EXPECT_EQ(duel.WinnerOfTheRound(), eTEAMFLAG::INDIVIDUAL);

@@ -60,7 +60,7 @@ TEST_F(Rooms, EntryCanBeRefused) {
   EXPECT_EQ(Enter(eve, room, "secret"), 5);
 }
 
-TEST_F(Rooms, TheNextMemberBecomesHost) {
+TEST_F(Rooms, TheNextMemberBecomesCaptain) {
   Enter(bob, Create(ann, single));
   ann.Ask<LeaveRoomAck>(LeaveRoomReq{});
   EXPECT_TRUE(bob.Receive<ChangeOrderNotice>());
@@ -68,7 +68,7 @@ TEST_F(Rooms, TheNextMemberBecomesHost) {
   EXPECT_TRUE(ann.Ask<RoomListAck>(RoomListReq{}).rooms.empty());
 }
 
-TEST_F(Rooms, OnlyTheHostChangesSettingsAndAllAreNotified) {
+TEST_F(Rooms, OnlyTheCaptainChangesSettingsAndAllAreNotified) {
   Enter(bob, Create(ann, single));
   ann.Send(ChangeGameTypeReq{teams});
   EXPECT_EQ(bob.Receive<ChangeGameTypeAck>()->mode, teams);

@@ -88,7 +88,7 @@ TEST(Shop, SellsAtTheServersPriceAndNothingTwice) {
   EXPECT_EQ(servers.Complaints(), std::vector<std::string>());
 }
 
-TEST(RewardedVideos, ArePaidFiveTimesADay) {
+TEST(RewardedAds, ArePaidFiveTimesADay) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   const auto see = [&](int films) {
     int32_t salary = 0;

@@ -10,7 +10,7 @@ inline uint16_t Port(const servers::Servers& servers, const std::string& setting
   return uint16_t(std::stoi(Setting(servers, setting)));
 }
 
-// The account's ID for signing in, which clients get from the identity service.
+// The account's id for signing in, which clients get from the identity service.
 std::string PlatformIdOf(servers::Servers& servers, const std::string& account);
 
 // A connection to the session server, with the serial and the login server that it assigned.

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-// Replaces {0}, {1}... by the arguments. A placeholder without an argument stays as it is.
+// Replaces {0}, {1}... with the arguments. A placeholder without an argument stays as it is.
 std::string FormatText(std::string_view format, const std::vector<std::string>& arguments);
 std::string DaysText(uint32_t days);  // "7 days"
 

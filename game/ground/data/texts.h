@@ -1,7 +1,7 @@
 #pragma once
 
-// Ids of texts that several subjects use; the texts are in content/CSV/Language.csv. Each subject keeps its own ids in
-// its folder, so that adding one doesn't recompile everything. Those of message boxes are in game/ground/ui/texts.h.
+// Text ids that several features use; the texts are in content/CSV/Language.csv. Each feature keeps its own ids in its
+// folder, so that adding one doesn't recompile everything. Those of message boxes are in game/ground/ui/texts.h.
 namespace Texts {
 constexpr int clan = 1500, channel = 1916, changeNickname = 2603, loading = 1973, offline = 1557, cash = 1146,
               close = 5902, day = 5918, days = 1139, lastDay = 1449, pieces = 1140, purchaseComplete = 1180;

@@ -5,7 +5,7 @@
 #include "messages/packet.h"
 #include "messages/sound_numbers.h"
 
-// Handlers of received messages: functions that take the typed message. Each subject lists its own at the end of its
+// Handlers of received messages: functions that take the typed message. Each feature lists its own at the end of its
 // file, which is all that is needed to register them. Without a place, they are for the lobby only.
 //
 //   static void OnRoomList(const RoomListAck& reply) { ... }

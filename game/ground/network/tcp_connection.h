@@ -36,6 +36,6 @@ class TcpConnection {
  private:
   SocketThread& thread;
   std::shared_ptr<Socket> socket;  // null = closed
-  uint64_t progress = 0;           // the line's progress at the last check
+  uint64_t progress = 0;           // the socket's progress at the last check
   double waitingSince = 0;
 };

@@ -23,7 +23,7 @@ struct AccountService {
 
 // The services of this phone.
 struct AccountServices {
-  AccountService &google, &facebook, &apple;  // for games, of the social network, of an iPhone
+  AccountService &google, &facebook, &apple;  // the phone's account for games, the social network, an iPhone's account
   AccountService& firebase;                   // verifies the tokens of the others for the publisher
   static AccountServices Here();
   static void SignOut();  // of all services, so that the player can choose how to sign in

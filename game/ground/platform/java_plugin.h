@@ -5,7 +5,7 @@ ENUM(eCountyType, int, None, Philippines, Thailand, Indonesia, Malaysia, Singapo
 
 // Information about the device.
 struct JavaPlugin : Singleton<JavaPlugin> {
-  eCountyType CountryType = eCountyType::None;  // the player can choose another one than the device's
+  eCountyType CountryType = eCountyType::None;  // the player can override the device's
 
   static bool IsIPhone();                   // as reported to servers and on the login screen; otherwise Android
   static std::string GetUniqueIdntifier();  // always the same on this device

@@ -1,6 +1,6 @@
 #pragma once
 
-// Ids of texts about accounts, web pages and ads.
+// Text ids of accounts, web pages and ads.
 namespace Texts {
 constexpr int gameAccount = 5002, socialAccount = 5003, phoneAccount = 5004, phoneSignInFailed = 5009, noPage = 5028,
               websiteFailed = 5029, signIn = 5008, cancel = 5901;

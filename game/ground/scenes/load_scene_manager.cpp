@@ -18,7 +18,8 @@ Ref<LoadSceneManager> LoadSceneManager::instance;
 
 RoutineOf<bool> SceneBase::Make(Steps steps) {
   if (Window::IsOpen()) {
-    for (auto& step : Drawing::RarePaints()) steps.push_back(std::move(step));  // first: the map may still be merging
+    for (auto& step : Drawing::RarePaints())
+      steps.push_back(std::move(step));  // first, while the map may still be merging
     for (Steps (*firstUses)() : {Drawing::FirstUses, Ui::FirstUses})
       steps.push_back([&steps, firstUses] {
         for (auto& step : firstUses()) steps.push_back(std::move(step));

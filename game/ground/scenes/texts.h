@@ -1,6 +1,6 @@
 #pragma once
 
-// Texts of the loading screen.
+// Text ids of the loading screen.
 namespace Texts {
 constexpr int matchLoads = 2109, titleLoads = 2110;
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/engine.h"
 
-// Returns a row at the end of a chat: the oldest one if it is hidden or the chat is full, otherwise a new one.
+// Returns a row at the end of a chat. Reuses the oldest one if it is hidden or the chat is full.
 template <class Row>
 Ref<Row> NextChatRow(Object& list, const Prototype<Row>& row) {
   constexpr size_t maxRows = 200;

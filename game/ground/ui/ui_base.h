@@ -10,7 +10,7 @@ struct Picture;
 
 enum class eUIGroup { Lobby, InGame, PopUp, System };
 
-// A screen, or a part of one that shows pictures the way screens do.
+// Base of all screens, and of parts of screens that use the same helpers.
 struct UIBase : Component {
   Maybe<Object> MainBG;
   eUIGroup group = eUIGroup::System;  // given by the folder of its template
@@ -48,7 +48,7 @@ void ShowOnly(const List& all, auto which) {
   for (size_t i = 0; i < all.size(); ++i) Show(all[i], i == size_t(which));
 }
 
-// Wraps a callback that does nothing once its owner is destroyed.
+// Wraps a callback, so that it does nothing once its owner is destroyed.
 template <class T, class F>
 auto While(T* owner, F f) {
   return [owner = Ref<T>(owner), f = std::move(f)](auto&&... a) {

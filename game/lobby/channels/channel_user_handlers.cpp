@@ -7,8 +7,8 @@
 
 using UserInfo::Change, UserInfo::User;
 
-// Two lists share this message ID: all users with their rooms, and users who can be invited. Both replies may be on
-// their way, so the one whose size matches the payload is taken.
+// Two lists share this message id: all users with their rooms, and users who can be invited. Both replies may be on
+// their way. The layout that was requested last is used, unless only the other one matches the payload's size.
 template <>
 UserListInChannelAck Read(const Packet& packet) {
   const bool invites = UIManager::IsOpen<Lobby_EnterRoomUI>() && UserInfo::Room().invite_button_click;
@@ -25,7 +25,7 @@ UserListInChannelAck Read(const Packet& packet) {
 static void Keep(XQ_CHANNELUSER user) {
   user.emblem_effect = std::max(0, user.emblem_effect);
   if (user.nickname == User().nick) {
-    if (std::exchange(Change().id, user.id) != user.id) ShowRoom();  // who may start the match depends on this ID
+    if (std::exchange(Change().id, user.id) != user.id) ShowRoom();  // who may start the match depends on this id
     Change().color_codename = user.color_codename;
   }
   Change().xq_channeluser[user.id] = std::move(user);

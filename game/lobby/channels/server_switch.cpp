@@ -13,7 +13,7 @@
 using UserInfo::User;
 
 // Leaves the channel, signs in at the session server again with the old game server's timestamp, and enters the first
-// free channel of the new server, which sends all account data again. Returns the error's text ID, or 0 on success.
+// free channel of the new server, which sends all account data again. Returns the error's text id, or 0 on success.
 static RoutineOf<int> SwitchServer(XQ_SERVER server) {
   constexpr int freeSlots = 5;
   if (!co_await Ask<LeaveChannelAck>(LeaveChannelReq{})) co_return Texts::notConnected;

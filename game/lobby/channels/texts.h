@@ -1,6 +1,6 @@
 #pragma once
 
-// Text IDs of servers and channels.
+// Text ids of servers and channels.
 namespace Texts {
 constexpr int beginner = 1617, chooseServer = 2320, chooseChannel = 1969, onlyBeginners = 2113, onlyClanMembers = 1600,
               quiet = 1929, normal = 1896, busy = 1897;

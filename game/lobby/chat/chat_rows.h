@@ -13,7 +13,7 @@ struct ChatRow : Component {
   std::string nick;
 };
 
-// A player with whom there is a whisper conversation.
+// A conversation in the list of whispers, named after the other player.
 struct WhisperObj : Component {
   Ref<Label> idText;
   Ref<Image> face;

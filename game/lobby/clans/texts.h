@@ -1,6 +1,6 @@
 #pragma once
 
-// Text IDs of the clan screens.
+// Text ids of the clan screens.
 namespace Texts {
 // Members and their grades.
 constexpr int clanMaster = 1504, clanOfficer = 1554, clanMember = 1555, clanApplicant = 1560,

@@ -9,7 +9,7 @@ struct LobbyScreen {
   LobbyCharacter::Page character = LobbyCharacter::Page::None;  // position of the player's character
   bool showsCharacter = true;                                   // false = the screen shows it itself when needed
   bool money = false, chat = false;                             // parts of the bar that stay visible
-  int backText = Texts::back;                                   // text ID of the button that leaves it
+  int backText = Texts::back;                                   // text id of the button that leaves it
   bool hidesBar = false;  // hides the bar's corner and back button; the screen has its own
 
   bool inMenu = false;                       // only one of these is open at a time

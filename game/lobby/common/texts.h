@@ -1,6 +1,6 @@
 #pragma once
 
-// Text IDs of the home screen and the lobby bar.
+// Text ids of the home screen and the lobby bar.
 namespace Texts {
 constexpr int back = 22, lobby = 1762, leaveRoom = 1763, level = 5106, supplyKey = 2324, gameWillClose = 2022;
 

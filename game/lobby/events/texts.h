@@ -1,6 +1,6 @@
 #pragma once
 
-// Text IDs of the events.
+// Text ids of the events.
 namespace Texts {
 constexpr int attendance = 2312, daysToGo = 1774;
 constexpr int dailyMission = 3050, notClaimableNow = 3052, notFinished = 3053, notClaimed = 3054, inProgress = 3055,

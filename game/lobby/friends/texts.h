@@ -1,6 +1,6 @@
 #pragma once
 
-// Text IDs of the friends screen.
+// Text ids of the friends screen.
 namespace Texts {
 constexpr int wantsToBeFriend = 5677, removeFriend = 1768, isOnline = 5685, online = 5686, nowhereToJoin = 5687,
               invitation = 3, socialNotice = 1610, socialFriendDoesNotPlay = 1615;

@@ -31,7 +31,7 @@ void CloseFor(int serial) {
   if (auto popup = UIManager::GetOpen<Popup>(); popup && popup->IsAbout(serial)) popup->OnClose();
 }
 
-// Text ID of the result; 0 = no message.
+// Text id of the result; 0 = no message.
 int ResultText(int result) {
   switch (result) {
     case RepairItemAck::Repaired:
@@ -74,8 +74,8 @@ Routine RepairWeapons(std::vector<int> serials, bool all) {
   if (text) OpenTextUI(Texts::repair, text);
 }
 
-// Requests that give a weapon away. The server must know the current weapon sets first, or a weapon that was taken out
-// would still count as equipped.
+// Sends a request to sell or dismantle a weapon. The server must know the current weapon sets first, or a weapon that
+// was taken out would still count as equipped.
 template <class Reply, class Request>
 RoutineOf<std::optional<Reply>> GiveAway(Request request) {
   Send(SaveWareDataInDbReq{User().xq_ware});

@@ -3,8 +3,8 @@
 
 #include "messages/records.h"
 
-// Requests to do something with a weapon, and the results. A reply applies to the weapon of its request, whatever the
-// player has opened since then.
+// Repairing, selling and dismantling weapons. A reply applies to the weapon of its request, whatever the player has
+// opened since then.
 namespace Care {
 void Repair(std::vector<int> serials, bool all);  // all = paid with cash
 void Sell(int serial);

@@ -4,7 +4,7 @@
 #include "game/ground/ui/ui_base.h"
 #include "messages/records.h"
 
-// Asks for confirmation before something is done to a weapon. Care sends the request.
+// Asks for confirmation before a weapon is repaired, sold or dismantled. Care sends the request.
 struct CarePopup : UIBase {
   Ref<Image> ItemImage;
   Ref<Label> Name;

@@ -33,7 +33,7 @@ struct ProfileRequest {
   const std::string nickname;
   const bool mayBeStale = partsMissing;
   Profile profile;
-  std::set<uint16_t> parts;  // IDs of the messages received
+  std::set<uint16_t> parts;  // ids of the messages received
   double lastPartAt = 0;
   bool isUnknown = false;  // no such player
 };

@@ -14,7 +14,7 @@ struct Profile {
   struct PerDeath {
     float kills = 0, assists = 0;
   };
-  std::optional<PerDeath> inClan;  // null unless the server sent it
+  std::optional<PerDeath> inClan;  // nullopt unless the server sent it
 };
 
 void ShowProfile(const std::string& nickname);         // opens the player's profile once it has arrived

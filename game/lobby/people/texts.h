@@ -1,6 +1,6 @@
 #pragma once
 
-// Text IDs of profiles and nicknames.
+// Text ids of profiles and nicknames.
 namespace Texts {
 constexpr int noSuchPlayer = 2032, profileOf = 1824, country = 3310, countryNotChanged = 3311;
 constexpr int nickname = 2006, nicknameNotSaved = 2018, nicknameBad = 2003, nicknameTaken = 2007, noEmoji = 2016,

@@ -10,7 +10,7 @@ struct Popup_RewardResultMessageUI : UIBase {
   Ref<Image> itemImage;
   Ref<Label> itemText;
 
-  // A day's reward from the calendar. uint32_t = duration in days, int = item ID.
+  // A day's reward from the calendar. uint32_t = duration in days, int = item id.
   void Init(const std::string& itemName, uint32_t increaseday);  // keeps the picture
   void Init(const std::string& itemName, int itemID);
   void Init(const XQ_ITEM& item, uint32_t increaseday);  // from the supply box

@@ -1,6 +1,6 @@
 #pragma once
 
-// Text IDs of rewards.
+// Text ids of rewards.
 namespace Texts {
 constexpr int permanent = 1119, noRewardNow = 3052;
 }  // namespace Texts

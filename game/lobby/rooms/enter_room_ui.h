@@ -45,7 +45,7 @@ struct Lobby_EnterRoomUI : UIBase {
   Routine JoinLate();
   Routine ChangeTeams();
   uint16_t selectuser_id = 0;
-  double readyAskedAt = 0;  // 0 = replied
+  double readyAskedAt = 0;  // time of the unanswered ready request; 0 = none
   Running startBlock, changingTeams;
 };
 

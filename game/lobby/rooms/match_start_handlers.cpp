@@ -58,7 +58,7 @@ void OnGameRoomStatus(const GameRoomStatusNotice& notice) {
 void OnMember(const UserDbInfoNotice& notice) {
   XQ_GAMEROOM_USERINFO& member = Room().room_userdata[notice.member.id];
   Update(member, notice);
-  // After a quick match there was no list of members, which would contain this ID.
+  // After a quick match there was no list of members, which would contain this id.
   if (const auto force = CSVManager::Instance().Find(CSVList::Force, "UNIQUEID", std::to_string(member.country)))
     member.force_define_id = uint16_t(force->Int("DEFINEID"));
   const auto& worn = member.character_equip_itemcode;

@@ -25,7 +25,7 @@ void WaitingRoomOBJ::Init(const Room_Info& room) {
   LeaderText->SetText(info.captain);
   UIBase::ShowPicture(*emblemImage, UIBase::GetBadge(info.captain_emblem_id, "EmblemImage"));
   PersonnelText->SetText(fmt::format("{} / {}", info.currentuser_count, info.maxuser_count));
-  constexpr float seats = 16;  // in the picture
+  constexpr float seats = 16;  // number of seats in the picture
   players->SetFill(float(info.currentuser_count) / seats);
   places->SetFill(float(info.maxuser_count) / seats);
   StateText->SetText(info.room_status > Room_Info::Playing ? "??????" : GetText(Texts::waiting + info.room_status));

@@ -7,7 +7,7 @@
 
 struct Lobby_WaitingRoomUI;
 
-// A room in the list. Rows without a room ID are unused.
+// A room in the list. Rows without a room id are unused.
 struct WaitingRoomOBJ : Component {
   Ref<Label> LocationText, ModeText, TitleText, LeaderText, PersonnelText, StateText, IntrudeText;
   Ref<Image> modeImage, emblemImage, players, places;

@@ -1,6 +1,6 @@
 #pragma once
 
-// Text IDs of rooms and the room list.
+// Text ids of rooms and the room list.
 namespace Texts {
 constexpr int joinMatch = 5223, createRoom = 1920, roomNotCreated = 1961, enterRoomName = 1962, enterPassword = 1975,
               checkRoomSettings = 3207, chooseRoom = 1958, roomClosed = 1959, noQuickMatch = 1951,

@@ -9,7 +9,7 @@ struct ButtonSettingUI;
 // A touch button while it is being arranged. A tap selects it, dragging moves it.
 struct ButtonSettingDrag : Component {
   eGameButtonType type = eGameButtonType::Shot;
-  int nameIdx = 0;  // text ID of its name
+  int nameIdx = 0;  // text id of its name
 
   ButtonSettingData Data() const;
   void Set(const ButtonSettingData& data);

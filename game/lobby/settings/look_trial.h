@@ -3,8 +3,8 @@
 
 // A view of the practice range that turns when dragged, as far as the same movement would turn the player in a match.
 struct LookTrial : Component {
-  Ref<Object> view;  // `apart` = distance between its targets
-  float apart = 0;
+  Ref<Object> view;
+  float apart = 0;  // distance between the targets in the view
   void Begin(glm::vec2 at) { last = at; }
   void Drag(glm::vec2 at);
 

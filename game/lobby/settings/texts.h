@@ -1,6 +1,6 @@
 #pragma once
 
-// Text IDs of the settings, the account and support requests.
+// Text ids of the settings, the account and support requests.
 namespace Texts {
 constexpr int logOut = 1722, wantToLogOut = 1727, deleteAccount = 5349, accountNotDeleted = 5356;
 

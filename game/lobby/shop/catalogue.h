@@ -13,7 +13,7 @@ struct ShopItem {
   std::vector<ShopOffer> offers;  // cards show the first one
   std::string itemCode, itemName;
   int itemRank = 0;       // required rank; 0 = none
-  int itemInfo = 0;       // text ID of the description
+  int itemInfo = 0;       // text id of the description
   bool isCash = false;    // costs cash instead of SP
   bool isPeriod = false;  // for some days instead of permanently
   bool isSale = false;    // reduced price

@@ -1,6 +1,6 @@
 #pragma once
 
-// Text IDs of the shop.
+// Text ids of the shop.
 namespace Texts {
 constexpr int tooLittleCash = 1163, tooLittleSp = 1164, packageComes = 1182, mayStillCome = 1183, priceForDays = 1184,
               forOneDay = 1185, forDays = 1186, chooseIt = 1187, buyMore = 5564, trouble = 1168, notForSale = 1169,

@@ -3,7 +3,7 @@
 #include "game/engine.h"
 #include "messages/records.h"
 
-// Buttons for what can be done with the player's weapon. The callback does it.
+// Buttons to repair, sell or dismantle the player's weapon. The callback carries out the action.
 struct WeaponCare : Component {
   enum class Action { Repair, Sell, Dismantle };
   Ref<Button> ButtonRepair, ButtonSell;

@@ -5,7 +5,7 @@
 
 // One of a weapon's stats, from 0 to 100.
 struct WeaponValue {
-  int name = 0;  // text ID
+  int name = 0;  // text id
   int value = 0;
   bool lessIsBetter = false;
 };

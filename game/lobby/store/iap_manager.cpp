@@ -73,7 +73,7 @@ Routine IAPManager::SendAgain(StorePayment payment) {
   }
 }
 
-// Sets the product's type and its ID in the shop's tables; a pass needs no ID.
+// Sets the product's type and its id in the shop's tables; a pass needs no id.
 static void NameGoods(PlatformGoogleBillCheckReq& bill) {
   using Bill = PlatformGoogleBillCheckReq;
   const bool isCash = bill.product.starts_with("cash");

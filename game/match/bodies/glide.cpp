@@ -3,7 +3,7 @@
 constexpr float messageInterval = .1f;    // seconds between two messages
 constexpr float teleportDistance = 7.5f;  // metres; beyond, the character is teleported
 
-// A point that lies against the direction of movement was sent before the last one.
+// Whether a position is out of date. One that lies against the direction of movement was sent before the last one.
 bool Glide::IsOvertaken(glm::vec3 offset, glm::vec3 direction) {
   offset.y = direction.y = 0;
   const float distance = glm::length(offset), speed = glm::length(direction);

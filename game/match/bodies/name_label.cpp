@@ -27,7 +27,7 @@ void NameLabel::Frame() {
   const int health = owner->Status.Current.HP;
   const bool showsDetails = isTeamMate && me;
   const float metres = showsDetails ? glm::distance(Camera::Main()->object().Position(), object().Position()) : 0;
-  constexpr float minDistance = 3;  // metres; a dead player reads on a panel whom they are watching
+  constexpr float minDistance = 3;  // metres; a panel already names the teammate whom a dead player is watching
   const bool isNamed = health > 0 && !(showsDetails && me->Status.IsDeath() && metres < minDistance);
   const glm::ivec2 values(isNamed ? health : 0, metres);
   if (std::exchange(shown, values) == values) return;

@@ -6,7 +6,7 @@ struct Character;
 
 std::string NameOf(const Character& body);  // as shown to players; all training targets share one name
 
-// The name above another player's head: always shown for team mates, with health and distance; for enemies only while
+// The name above another player's head: always shown for teammates, with health and distance; for enemies only while
 // aimed at. Walls don't hide it.
 struct NameLabel : Component {
   Ref<WorldLabel> text;

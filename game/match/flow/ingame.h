@@ -19,7 +19,7 @@ struct Ingame : SceneBase {
   // Spawn points, named as in the map.
   std::vector<Ref<Object>> IndividualSpawnPosition, RedTeamSpawnPosition, BlueTeamSpawnPosition;
 
-  static bool IsCaptain();  // whether the player is the room host
+  static bool IsCaptain();  // whether the player is the room's captain
 
   Players players{*this};
   MatchEntry entry{*this};

@@ -24,7 +24,7 @@ class Players {
  private:
   bool Create(const XQ_GAMEROOM_USERINFO& member, bool isMine);
   void CreateLate(uint16_t user);
-  void SendMatchState(uint16_t newUser) const;  // sent by the room host to a player who joins late
+  void SendMatchState(uint16_t newUser) const;  // sent by the captain to a player who joins late
   void ColourNames() const;
   Object& SpawnOf(eTEAMFLAG side, uint8_t pos) const;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// Texts of a match.
+// Text ids of matches.
 namespace Texts {
 constexpr int matchLost = 2111, pleaseWait = 2204, waitingForOthers = 2205, connecting = 2206, fightsNextRound = 2208;
 

@@ -3,7 +3,7 @@
 #include "engine/ui/widgets.h"
 #include "game/engine.h"
 
-// What is shown of the missions in team matches. They fill it themselves (game/match/missions).
+// The part of the HUD that shows the mission of a team match. The missions update it (game/match/missions).
 struct MissionUI : Component {
   Maybe<Object> BlastingMissionTimer, BombInstall, BombRemoval, PlunderObjBtn, PlunderImg, ResultMessage;
   Maybe<Slider> Blue_BlastingMissionBar, Red_BlastingMissionBar;  // max = seconds to hold the key

@@ -1,6 +1,6 @@
 #pragma once
 
-// Texts of the HUD.
+// Text ids of the HUD.
 namespace Texts {
 constexpr int firstTo = 5744, targetsAfterNumber = 5745;
 constexpr int toAll = 2721, toTeam = 2722;  // shown before the sender's name

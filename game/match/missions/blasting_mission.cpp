@@ -141,7 +141,7 @@ void BlastingMission::ShowMessage(int text) {
 
 constexpr int fuseSeconds = MatchRules::secondsToExplode;
 
-// The room host reports the explosion, even without a countdown to show.
+// The captain reports the explosion, even without a countdown to show.
 Routine BlastingMission::WaitForExplosion() {
   co_await Seconds(fuseSeconds);
   if (InGameUI::instance && match.IsCaptain()) InGameSend::MissionObject_Explosion();

@@ -110,7 +110,7 @@ void Grenade::ReceiveEvent(AnimationType type, ThirdType) {
   CallOut();
   Owner->AnimatorManager->When(type, {releasedAt, [this] { Hide(model); }}, {endsAt, [this] { Show(model); }});
 }
-// Heard only by team mates.
+// Heard only by teammates.
 void Grenade::CallOut() const {
   const Ref<Character> player = Character::MyPlayer;
   if (!player || Util::IsEventMode() || player->GetTeamFlag() != Owner->GetTeamFlag()) return;

@@ -48,7 +48,8 @@ float Recoil::Fire(int shotsPerMinute) {
   return maxKick;
 }
 
-// Runs in fixed steps: a kick stays at its peak for one step, which is a large part of it.
+// Runs in fixed steps, so that the recoil doesn't depend on the frame rate: a kick stays at its peak for one step,
+// which is a large part of it.
 void Recoil::Update(float seconds) {
   constexpr float step = 1 / 60.f;
   for (unprocessed += seconds; unprocessed > step * .99f; unprocessed -= step) {

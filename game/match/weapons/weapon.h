@@ -43,7 +43,7 @@ struct Weapon : PersonModel {
   void InitBullet();  // refills all ammunition
   void Equip();
   virtual void Unequip(std::function<void()> then);
-  bool IsBeingPutAway() const { return isBeingPutAway; }  // it is being put away
+  bool IsBeingPutAway() const { return isBeingPutAway; }
 
   // For the player's own weapon.
   virtual void Input() {}  // each frame

@@ -1,6 +1,6 @@
 #pragma once
 
-// Ids of texts for startup and for missing game files.
+// Text ids of startup and for missing game files.
 namespace Texts {
 constexpr int cannotStart = 1610, newVersion = 1611, noServerInformation = 2043, downloadFailed = 3502,
               closedForMaintenance = 2044, downloading = 2103, termsViolated = 5049;

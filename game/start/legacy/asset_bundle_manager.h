@@ -4,8 +4,8 @@
 #include "engine/web/web.h"
 #include "game/ground/data/singleton.h"
 
-// Keeps bundles of content up to date from a web server, as it was done before asset packs. Nothing in the game uses
-// them. The server has a folder with
+// Keeps bundles of content up to date from a web server, as was done before there were asset packs. Nothing in the game
+// uses them. The server has a folder with
 //   Android           a line for each bundle: NAME:HASH
 //   customData.txt    and one with its size: NAME:BYTES
 // and the bundles, zip archives, by their names.

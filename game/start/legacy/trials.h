@@ -18,7 +18,7 @@ struct varnidSDKPlugin {
     glm::vec3 position{0}, forward{0, 0, 1}, right{1, 0, 0}, up{0, 1, 0};
   };
   bool inTarget = false;
-  std::array<std::string, 4> corners;  // the box's angles, in the view and in space
+  std::array<std::string, 4> corners;  // angles at the box's corners, in the view and in space
 
   varnidSDKPlugin(const Eye& eye, glm::vec3 object);
 };

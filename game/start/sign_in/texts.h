@@ -1,6 +1,6 @@
 #pragma once
 
-// Ids of texts for the sign-in.
+// Text ids of the sign-in.
 namespace Texts {
 constexpr int serversBusy = 2350;
 }

@@ -108,7 +108,7 @@ TEST_F(Chat, FollowsRenamedPlayers) {
   EXPECT_EQ(Lines(), both);
 }
 
-// Each server sends the clan again when a player arrives, possibly with a numeric ID.
+// Each server sends the clan again when a player arrives, possibly with a numeric id.
 TEST_F(Chat, KeepsClanMessagesAcrossServers) {
   game.servers.Tell("veteran", MessengerExAllChatAck{1, "ann", "at nine?"});
   game.Do("wait 2");

@@ -10,7 +10,7 @@
 
 struct Popup_RewardResultMessageUI;
 
-TEST(RewardedVideos, ArePaidWhenWatchedToTheEnd) {
+TEST(RewardedAds, ArePaidWhenWatchedToTheEnd) {
   OnlineGame game({.set = {"films=2"}});
   game.EnterLobby("recruit");
   game.Do("press shop\nexpect LobbyShopUI 3\nwait 5\npress LobbyShopUI/cash\nexpect film 3");
@@ -36,7 +36,7 @@ TEST(RewardedVideos, ArePaidWhenWatchedToTheEnd) {
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
 }
 
-TEST(RewardedVideos, ThatFailToPlayDoNotBlockTheScreen) {
+TEST(RewardedAds, ThatFailToPlayDoNotBlockTheScreen) {
   OnlineGame game;
   game.EnterLobby("recruit");
   game.Do("press shop\nexpect LobbyShopUI 3\nwait 5\npress LobbyShopUI/cash\nexpect film 3");
@@ -48,7 +48,7 @@ TEST(RewardedVideos, ThatFailToPlayDoNotBlockTheScreen) {
   }
 }
 
-TEST(RewardedVideos, WithoutAPaymentDoNotCountAsALostConnection) {
+TEST(RewardedAds, WithoutAPaymentDoNotCountAsALostConnection) {
   OnlineGame game;
   game.EnterLobby("recruit");
   game.Do("press shop\nexpect LobbyShopUI 3\nwait 5\npress LobbyShopUI/cash\nexpect film 3");

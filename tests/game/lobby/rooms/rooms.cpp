@@ -230,7 +230,7 @@ TEST_F(Rooms, AreEnteredOnce) {
   EXPECT_EQ(UserInfo::Room().room_id, 1);
 }
 
-TEST_F(Rooms, TheHostStartsAMatchAndAllReturn) {
+TEST_F(Rooms, TheCaptainStartsAMatchAndAllReturn) {
   Create();
   game.Do("wait 70\npress startButton");
   ExpectMessage(Texts::alone);
@@ -276,7 +276,7 @@ TEST_F(Rooms, PracticeIsSoloAndCanBeRepeated) {
   EXPECT_FALSE(game.servers.FindRoom(1));
 }
 
-TEST_F(Rooms, TheHostOfAClanRoomSwapsTheTeams) {
+TEST_F(Rooms, TheCaptainOfAClanRoomSwapsTheTeams) {
   Create("press modes[1]\n");
   Enter("ann");
   UserInfo::Change().my_channel_type = CHANNEL_TYPE::CT_CLAN_CHANNEL;
@@ -317,7 +317,7 @@ TEST_F(Rooms, NoticesMayBeDuplicatedOrAboutUnknownPlayers) {
 }
 
 // Removes the player who was tapped, even if renamed in between.
-TEST_F(Rooms, TheHostRemovesTheTappedPlayer) {
+TEST_F(Rooms, TheCaptainRemovesTheTappedPlayer) {
   Create();
   game.Do("press kickButton");
   ExpectMessage(Texts::choosePlayerFirst);
@@ -348,7 +348,7 @@ TEST_F(Rooms, ARemovedPlayerIsToldInTheRoomList) {
       "expect Lobby_EnterRoomUI/readyButton 2\npress readyButton\nwait 5\npress cancelReadyButton\nwait 5\npress readyButton\nwait 5");
   EXPECT_EQ(game.servers.FindRoom(1)->Find(IdOf("Veteran"))->ready, StatusType::Ready);
   game.servers.Ask("ann", LeaveRoomReq{});
-  game.Do("expect startButton 3");  // as the next host
+  game.Do("expect startButton 3");  // as the next captain
   Enter("ann", "secret");
   game.servers.Tell("veteran", ForcedLeaveRoomAck{});
   game.Do(
@@ -391,8 +391,7 @@ TEST_F(Rooms, InvitationsLeadIntoTheRoom) {
   game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4, .isPrivate = true, .password = "secret"});
   const uint16_t me = UserInfo::User().id;
   game.servers.Ask("ann", InvitationReq{me, "come"});
-  game.Do("expect Popup_InviteMessageUI/accept 2\nwait 400\nexpect Lobby_WaitingRoomUI/join 1");  // the invitation has
-                                                                                                  // expired
+  game.Do("expect Popup_InviteMessageUI/accept 2\nwait 400\nexpect Lobby_WaitingRoomUI/join 1");  // expired
   game.servers.Ask("ann", InvitationReq{me, "come"});
   game.Do("expect Popup_InviteMessageUI/accept 2\npress accept\nexpect Lobby_EnterRoomUI/inviteButton 5");
   game.servers.Ask("bob", RoomListReq{});

@@ -11,7 +11,7 @@ TEST(StartRules, ExplainWhyAMatchCannotStart) {
   struct Case {
     const char* name;
     EGameModeType mode;
-    std::vector<int> ready, waiting;  // positions of the others; the host is at 0
+    std::vector<int> ready, waiting;  // positions of the others; the captain is at 0
     int text;
     bool observers = false;
   } cases[] = {

@@ -97,9 +97,7 @@ TEST_F(Looks, ClothesReplaceTheCoveredParts) {
       {{"", "B9999", "nonsense"}, plainOutfit},
       {{"B2001", "B2011"},
        "Arm_Short Arm_ShortRight Chest Face_Goggle Foot FootRight Hand HandRight Head Head_Upper Leg "},
-      {{"B2007"},
-       "Arm_Short Arm_ShortRight Chest Foot FootRight Hand HandRight Head_Set Leg "},  // a helmet that covers the whole
-                                                                                       // head
+      {{"B2007"}, "Arm_Short Arm_ShortRight Chest Foot FootRight Hand HandRight Head_Set Leg "},  // a closed helmet
       {{"B2013"}, "Arm_Short Arm_ShortRight Chest Face Foot FootRight Hand HandRight Leg "},
       {{"B2014", "B2030"}, plainOutfit},
   };

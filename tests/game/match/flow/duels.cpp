@@ -269,7 +269,7 @@ TEST_F(Duel, AnotherPlayerJoinsLate) {
     for (const Packet& packet : game.servers.HeardInMatch("bob"))
       if (packet.id == uint16_t(AllAroundAck::id))
         isSent = isSent || Unpack<AllAroundAck>(packet.payload).fact.index() == 1;
-    EXPECT_TRUE(isSent) << "the host must send the current state";
+    EXPECT_TRUE(isSent) << "the captain must send the current state";
     Kill();
     game.Do("wait 330");
     EXPECT_TRUE(Character::Find(bob));

@@ -13,7 +13,7 @@
 #include "online_game.h"
 
 namespace {
-// Most numbers in the payload are small, as these are IDs of players, weapons and areas.
+// Most numbers in the payload are small, as these are ids of players, weapons and areas.
 Packet AnyMessage(std::minstd_rand& random, const std::vector<uint16_t>& ids, Server server) {
   Packet packet{ids[random() % ids.size()], std::vector<uint8_t>(random() % 120)};
   for (uint8_t& byte : packet.payload) byte = uint8_t(random() % 4 ? random() % 5 : random());

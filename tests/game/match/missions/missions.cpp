@@ -75,7 +75,7 @@ std::string MarkText(size_t mark) {
 
 using enum MissionItem::Type;
 
-TEST(Blasting, RedPlantsTheChargeAndItExplodes) {
+TEST(Blasting, RedPlantsTheBombAndItExplodes) {
   TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::REDTEAM);
   const Ref<MissionItem> a = MissionItem::Find(Bomb, 1), b = MissionItem::Find(Bomb, 2);
   for (int round = 0; round < 2; ++round) {
@@ -97,9 +97,9 @@ TEST(Blasting, RedPlantsTheChargeAndItExplodes) {
     EXPECT_FALSE(a->object().IsShown());
     EXPECT_EQ(MarkText(0), "");
     match.Tell(MissionObjInstallAck{{red, 1}});
-    EXPECT_FALSE(a->object().IsShown()) << "the charge is already planted elsewhere";
+    EXPECT_FALSE(a->object().IsShown()) << "the bomb is already planted elsewhere";
     match.game.Do(round ? "wait 1800" : "wait 2800");
-    if (round) match.Tell(MissionObjExplosionAck{});  // the host's clock is a little ahead
+    if (round) match.Tell(MissionObjExplosionAck{});  // the captain's clock is a little ahead
     match.game.Do("wait 5");
     EXPECT_EQ(match.Me().PlayData.MissionCount, round + 1) << "exploded, once";
     match.NextRound();

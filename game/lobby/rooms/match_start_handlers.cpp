@@ -84,8 +84,8 @@ void OnUserReady(const UserReadyNotice& notice) {
   GameNet::Instance()->dedicate_port = notice.port;
 }
 
-// Waits for outstanding replies, such as that to a purchase, because nobody would handle them during the match. False
-// if the player has left the room in the meantime.
+// Waits for outstanding replies, such as the one to a purchase, because nobody would handle them during the match.
+// False if the player has left the room in the meantime.
 RoutineOf<bool> WaitForReplies() {
   constexpr double timeout = 2;
   if (Expected::IsAnyAwaited()) {

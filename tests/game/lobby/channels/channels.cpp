@@ -50,7 +50,7 @@ TEST(Server, ChangeKeepsExpiredWeaponsUntilTheNextSignIn) {
 }
 
 // A server that doesn't answer locks nobody out, even after a change of servers.
-TEST(Server, ThatDoesNotAnswerAfterAChangeLocksNobodyOut) {
+TEST(Server, ThatDoesNotAnswerAfterAChangeDoesNotLockPlayersOut) {
   OnlineGame game;
   game.EnterLobby("veteran");
   game.Do("press ServerText\nexpect ServerSelectUI 5\npress ServerOBJ[1]\npress enter");

@@ -120,7 +120,7 @@ TEST(Profile, NeverMixesTwoPlayers) {
   EXPECT_FALSE(UIManager::IsOpen<Popup_LoadingUI>());
 }
 
-TEST(Faces, AreRememberedOfPlayersWhoWereMet) {
+TEST(Faces, AreRememberedAfterMeetingAPlayer) {
   OnlineGame game;
   game.EnterLobby("veteran");
   game.servers.Ask("Nok", RoomListReq{});

@@ -61,7 +61,7 @@ TEST(Website, SignsInWithTheSameAccount) {
   OnlineGame game;
   OpenWebsite(game);
   SignInThere(game, "veteran", "wrong");
-  EXPECT_TRUE(game.ShowsText("The password is wrong."));
+  EXPECT_TRUE(game.ShowsText("Wrong password."));
   game.Do("press WebViewController/close\nexpect varnID_Login_button 5");
   OpenWebsite(game);
   SignInThere(game, "veteran", "play");

@@ -60,12 +60,12 @@ TEST_F(ItemCare, SellsAndDismantlesWeapons) {
     bool goes;
     int money;
   } cases[] = {
-      {&InventoryUI::OpenSell, "Old Breaker", "", "", "An equipped weapon cannot be sold. Take it off first.", false,
-       0},
+      {&InventoryUI::OpenSell, "Old Breaker", "", "", "An equipped weapon cannot be sold. Unequip it first.", false, 0},
       {&InventoryUI::OpenSell, "M67_Grenade", "", "", "This weapon cannot be sold.", false, 0},
-      {&InventoryUI::OpenSell, "Anvil", "refuse", "InventorySellPopup/ok", "The item could not be sold.", false, 0},
-      {&InventoryUI::OpenSell, "Anvil", "", "InventorySellPopup/ok", "The item has been sold.", true, 2800},
-      {&InventoryUI::OpenDestory, "Gull", "", "", "An equipped weapon cannot be dismantled. Take it off first.", false,
+      {&InventoryUI::OpenSell, "Anvil", "refuse", "InventorySellPopup/ok", "Couldn't sell the item. Please try again.",
+       false, 0},
+      {&InventoryUI::OpenSell, "Anvil", "", "InventorySellPopup/ok", "Item sold.", true, 2800},
+      {&InventoryUI::OpenDestory, "Gull", "", "", "An equipped weapon cannot be dismantled. Unequip it first.", false,
        0},
       {&InventoryUI::OpenDestory, "Toller", "", "InventoryDestoryPopup/ok", "", true, 0},
   };
@@ -94,7 +94,7 @@ TEST(Inventory, KeepsTheLastMainWeapon) {
   for (void (InventoryUI::*ask)(int) : {&InventoryUI::OpenSell, &InventoryUI::OpenDestory}) {
     UserInfo::Change().xq_item.Find(SerialOf("Old Breaker"))->duration = 0;
     (Screen().*ask)(SerialOf("Old Longshore"));
-    EXPECT_EQ(game.Message(), "This is your last main weapon. Keep it to be able to fight.");
+    EXPECT_EQ(game.Message(), "This is your last main weapon. You need it to fight.");
     game.CloseMessage();
   }
 }
@@ -111,26 +111,26 @@ TEST_F(ItemCare, UnequippedWeaponsCanBeSoldAtOnce) {
   const int gull = SerialOf("Gull");
   game.Do("press Item_Inentory[\"GULL\"]");
   Screen().OpenSell(gull);
-  EXPECT_EQ(Says("wait 2\npress InventorySellPopup/ok"), "The item has been sold.");
+  EXPECT_EQ(Says("wait 2\npress InventorySellPopup/ok"), "Item sold.");
   EXPECT_FALSE(User().xq_item.Has(gull));
 }
 
 TEST_F(ItemCare, RepairsOneForSpAndAllForCash) {
-  EXPECT_EQ(Says("press repair_all"), "None of your weapons needs a repair.");
+  EXPECT_EQ(Says("press repair_all"), "None of your weapons need repair.");
   Wear("Anvil", 3);
   Wear("Tern", 1);
   Wear("Old Breaker", 9);
   const int sp = User().salary, cash = User().cash;
   Screen().OpenReapir(SerialOf("Anvil"));
   EXPECT_TRUE(game.ShowsText("150 SP"));
-  EXPECT_EQ(Says("press InventoryRepairPopup/ok"), "The repair is complete.");
+  EXPECT_EQ(Says("press InventoryRepairPopup/ok"), "Repair complete.");
   EXPECT_EQ(User().salary, sp - 150);
   Screen().OpenReapir(SerialOf("Anvil"));
-  EXPECT_EQ(Says(), "This weapon needs no repair.");
+  EXPECT_EQ(Says(), "This weapon doesn't need repair.");
 
   game.Do("press repair_all");
   EXPECT_TRUE(game.ShowsText("50 CP"));
-  EXPECT_EQ(Says("press InventoryRepairPopup/ok"), "The repair is complete.");
+  EXPECT_EQ(Says("press InventoryRepairPopup/ok"), "Repair complete.");
   EXPECT_EQ(User().cash, cash - 50);
   SignInAgain();
   for (const char* weapon : {"Anvil", "Tern", "Old Breaker"})
@@ -139,12 +139,12 @@ TEST_F(ItemCare, RepairsOneForSpAndAllForCash) {
   game.Do("press inventory\nexpect InventoryUI 3");
   Wear("Old Breaker", 10);
   game.Do("press Item_Inentory[\"OLD BREAKER\"]\nwait 2\npress TextUI/Button[\"REPAIR\"]\nwait 2");
-  EXPECT_EQ(Says("press InventoryRepairPopup/ok"), "The repair is complete.")
-      << "repaired from the message that reports it";
+  EXPECT_EQ(Says("press InventoryRepairPopup/ok"), "Repair complete.")
+      << "asked for where it is missed";
   Wear("Tern", 1);
   UserInfo::Change().cash = 4;
   EXPECT_EQ(Says("press repair_all\nwait 2\npress InventoryRepairPopup/ok"),
-            "You do not have enough cash (CP) to repair everything.");
+            "You don't have enough cash (CP) to repair everything.");
 }
 
 TEST_F(ItemCare, SaysWhyAWeaponIsNotRepaired) {
@@ -154,10 +154,10 @@ TEST_F(ItemCare, SaysWhyAWeaponIsNotRepaired) {
   const std::tuple<RepairItemAck, const char*> cases[] = {
       {{RepairItemAck::NotNow, anvil}, "This weapon cannot be repaired right now."},
       {{RepairItemAck::Repaired, -9}, "This weapon cannot be repaired right now."},
-      {{RepairItemAck::WasWhole, anvil}, "This weapon needs no repair."},
+      {{RepairItemAck::WasWhole, anvil}, "This weapon doesn't need repair."},
       {{RepairItemAck::Dropped, anvil}, ""},
       {{RepairItemAck::Failed, anvil}, "The repair failed. Please try again."},
-      {{RepairItemAck::Repaired, anvil}, "The repair is complete."}};
+      {{RepairItemAck::Repaired, anvil}, "Repair complete."}};
   for (auto& [reply, says] : cases) {
     Screen().OpenReapir(anvil);
     game.Do("wait 2\npress InventoryRepairPopup/ok\nwait 2");
@@ -179,10 +179,10 @@ TEST_F(ItemCare, ALateReplyAppliesToItsOwnWeapon) {
   Screen().OpenSell(light);
   game.Do("wait 2");
   game.Mend("game");
-  EXPECT_EQ(Says(), "The item has been sold.");
+  EXPECT_EQ(Says(), "Item sold.");
   EXPECT_FALSE(User().xq_item.Has(anvil));
   EXPECT_TRUE(User().xq_item.Has(light));
-  EXPECT_EQ(Says("press InventorySellPopup/ok"), "The item has been sold.") << "the popup is still open";
+  EXPECT_EQ(Says("press InventorySellPopup/ok"), "Item sold.") << "which is still open";
   EXPECT_FALSE(User().xq_item.Has(light));
 }
 
@@ -199,7 +199,7 @@ TEST_F(ItemCare, ALateReplyMayFollowTheBalance) {
   game.servers.Tell("veteran", CheckBalanceAck{User().cash});
   game.Do("wait 2");
   game.servers.Tell("veteran", SellItemAck{SellItemAck::Sold});
-  EXPECT_EQ(Says(), "The item has been sold.");
+  EXPECT_EQ(Says(), "Item sold.");
   EXPECT_FALSE(User().xq_item.Has(anvil));
 }
 
@@ -225,7 +225,7 @@ TEST_F(ItemCare, AnUnansweredRequestDoesNotTakeTheNextReply) {
   EXPECT_EQ(sell(anvil), GetText(Texts::noAnswer));
   game.Mend("sellitem");
   game.Do("press InventorySellPopup/Button[0]\nwait 20");
-  EXPECT_EQ(sell(light), "The item has been sold.");
+  EXPECT_EQ(sell(light), "Item sold.");
   EXPECT_TRUE(User().xq_item.Has(anvil));
   EXPECT_FALSE(User().xq_item.Has(light));
 
@@ -245,27 +245,26 @@ TEST_F(ItemCare, UsesItems) {
   };
   const int cash = User().cash, sp = User().salary;
   game.Do("press items\nwait 2");
-  EXPECT_EQ(Says("press Item_Inentory[\"500 CASH COUPON\"]/UseButton"),
-            "The item has been used.\nYou received 500 CP.");
+  EXPECT_EQ(Says("press Item_Inentory[\"500 CASH COUPON\"]/UseButton"), "Item used.\nYou received 500 CP.");
   EXPECT_EQ(User().cash, cash + 500);
   EXPECT_EQ(count(4202), 4);
 
   UserInfo::Change().xq_webitem.Find(4203)->item_count = 1;
   game.servers.Break("setitemattribute:refuse");
   ItemUse::Use(4203);
-  EXPECT_EQ(Says(), "The item could not be used. Please try again.");
+  EXPECT_EQ(Says(), "Couldn't use the item. Please try again.");
   game.Mend("setitemattribute");
   ItemUse::Use(4203);
-  EXPECT_EQ(Says(), "The item has been used.\nYou received 1,000 SP.");
+  EXPECT_EQ(Says(), "Item used.\nYou received 1,000 SP.");
   EXPECT_EQ(User().salary, sp + 1000);
   EXPECT_EQ(count(4203), 0);
 
   ItemUse::Use(4204);
-  EXPECT_EQ(Says("wait 2\npress more\npress more\npress Popup_ItemUse/ok\nwait 20"), "The item has been used.");
+  EXPECT_EQ(Says("wait 2\npress more\npress more\npress Popup_ItemUse/ok\nwait 20"), "Item used.");
   EXPECT_EQ(count(4204), 2);
 
-  EXPECT_EQ((ItemUse::Use(4624), Says()), "The item has been used.\nYou received 3,000 SP.");
-  EXPECT_EQ(User().salary, sp + 4000) << "SP instead, as all its prizes are owned";
+  EXPECT_EQ((ItemUse::Use(4624), Says()), "Item used.\nYou received 3,000 SP.");
+  EXPECT_EQ(User().salary, sp + 4000) << "he has all that it may hold";
   Screen().OpenDestory(SerialOf("Sunset Manta"));
   game.Do("press InventoryDestoryPopup/ok\nwait 20");
   ItemUse::Use(4624);

@@ -170,9 +170,9 @@ void Bots::Talk(Bot& bot) {
   if (!bot.friendRequestFrom.empty())
     server.Ask(bot, MessengerExAcceptFriendAck{true, std::exchange(bot.friendRequestFrom, "")});
   if (bot.whisperedBy.empty()) return;
-  std::string answer = "I am a bot. Invite me to your room, and I will come!";
-  if (bot.room) answer = "I am a bot. You find me in the room: " + bot.room->title;
-  if (bot.room && bot.room->status != Room_Info::Waiting) answer = "I am a bot, and a busy one: a match is on!";
+  std::string answer = "I'm a bot. Invite me to your room and I'll join you!";
+  if (bot.room) answer = "I'm a bot. Come and join me in this room: " + bot.room->title;
+  if (bot.room && bot.room->status != Room_Info::Waiting) answer = "I'm a bot, and I'm in a match right now!";
   server.Ask(bot, MessengerExWhisperReq{std::exchange(bot.whisperedBy, ""), answer});
 }
 

@@ -61,7 +61,7 @@ inline const Habits allHabits[] = {
     {.nickname = "Amihan", .country = philippines, .onlyRoom = "Side by side", .channel = beginners},
     {.nickname = "Rizal",
      .country = philippines,
-     .room = "Who finds the bomb?",
+     .room = "Find the bomb!",
      .mode = EGameModeType::MODETYPE_TEAM,
      .channel = beginners},
     {.nickname = "Sunee", .channel = beginners},

@@ -243,7 +243,7 @@ TEST_F(ServerBots, AcceptFriendsAndSayThatTheyAreBots) {
   Settle(servers);
   servers.Advance(1.5);
   EXPECT_EQ(ann.Receive<MessengerExFriendListNotice>()->friends.at(0).nickname, "Suda");
-  EXPECT_TRUE(ann.Receive<MessengerExWhisperAck>()->text.starts_with("I am a bot"));
+  EXPECT_TRUE(ann.Receive<MessengerExWhisperAck>()->text.starts_with("I'm a bot"));
 }
 
 TEST_F(ServerBots, BelongToClans) {

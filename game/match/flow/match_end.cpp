@@ -15,7 +15,7 @@ struct ResponUI;
 
 void MatchEnd::Stop() {
   if (std::exchange(hasEnded, true)) return;
-  areResultsSent = !match.entry.enteredAt;  // over before the player could take part, for which the servers pay nothing
+  isPaid = areResultsSent = !match.entry.enteredAt;  // the servers pay nothing if it ends before the player could enter
   match.Run(Finish());
 }
 Routine MatchEnd::Finish() {
@@ -33,6 +33,7 @@ void MatchEnd::OpenResult() {
 }
 
 Routine MatchEnd::ShowResult() {
+  PayReward();
   StopAllPlayers();
   co_await Seconds(1);
   if (!InGameUI::instance) co_return;  // the player has left; LeaveRoomAndMatch() has sent the results
@@ -43,12 +44,14 @@ Routine MatchEnd::ShowResult() {
 }
 
 void MatchEnd::SendMatchResults() {
+  PayReward();
   const Ref<Character> me = Character::MyPlayer;
-  if (!me || me->isObserver || !InGameUI::instance || std::exchange(areResultsSent, true)) return;
-  PayReward(*me);
-  SendResults(match, *me);
+  if (me && !me->isObserver && InGameUI::instance && !std::exchange(areResultsSent, true)) SendResults(match, *me);
 }
-void MatchEnd::PayReward(Character& me) const {
+void MatchEnd::PayReward() {
+  if (!Character::MyPlayer || Character::MyPlayer->isObserver || !InGameUI::instance || std::exchange(isPaid, true))
+    return;
+  Character& me = *Character::MyPlayer;
   const Reward reward = RewardFor(MeritsOf(me));
   me.PlayData.RewardPoint = reward.point;
   me.PlayData.RewardSP = reward.SP;

@@ -17,9 +17,9 @@ class MatchEnd {
  private:
   Routine Finish();
   Routine ShowResult();
-  void PayReward(Character& me) const;
+  void PayReward();  // once
   Merits MeritsOf(const Character& me) const;
 
   Ingame& match;
-  bool hasEnded = false, isResultOpen = false, areResultsSent = false;
+  bool hasEnded = false, isResultOpen = false, isPaid = false, areResultsSent = false;
 };

@@ -23,7 +23,7 @@ std::string DecodeUrl(std::string_view text) {
 
 WebRequest ParseAddress(std::string_view address) {
   const size_t question = std::min(address.find('?'), address.size());
-  WebRequest request{DecodeUrl(address.substr(0, question)), {}, {}};
+  WebRequest request{.path = DecodeUrl(address.substr(0, question))};
   for (size_t at = question + 1; at < address.size();) {
     const size_t end = std::min(address.find('&', at), address.size());
     const std::string_view pair = address.substr(at, end - at);
@@ -106,6 +106,7 @@ void WebServer::Receive(const std::shared_ptr<Client>& client, std::string_view 
     client->hasAsked = true;
     WebRequest request = ParseAddress(address);
     request.language = Header(head, "Accept-Language").substr(0, 2);
+    request.address = client->stream->Address();
     Answer(client, request);
   }
   if (client->stream && client->unread.size() > 2 * maxRequestSize) client->stream->Close();

@@ -16,6 +16,7 @@ struct WebRequest {
   std::vector<std::pair<std::string, std::string>> query;  // in the order of the URL, followed by a form's fields
 
   std::string language;  // the player's, e.g. "th"
+  uint32_t address = 0;  // the sender's, as in Stream::Address
 
   std::string operator[](std::string_view key) const;  // empty if missing
 };

@@ -64,6 +64,7 @@ void IdentityService::Authenticate(const WebRequest& request, const WebServer::R
     return answer(error, "");
   }
   if (request["username"].empty()) return answer("Username is missing", "");
+  if (!MayTry(request)) return answer("Too many attempts", "");
   const auto enter = [this, email = request["email"], answer](const Account* found) {
     if (!found) return answer("Password is wrong", "");
     if (!email.empty()) shared.accounts.Find(found->usn)->email = email;
@@ -73,6 +74,11 @@ void IdentityService::Authenticate(const WebRequest& request, const WebServer::R
   };
   if (request["username"].ends_with(pageSuffix)) return enter(FromPage(request));
   CheckPassword(request["username"], request["passwordMD5"], enter);
+}
+
+// Checking a password takes long, and strangers shouldn't guess.
+bool IdentityService::MayTry(const WebRequest& request) {
+  return attempts.Spend(request.address, shared.network.Now());
 }
 
 void IdentityService::CheckPassword(const std::string& typed, const std::string& digest,

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "messages/sign_in_token.h"
+#include "servers/base/allowance.h"
 #include "servers/base/web_server.h"
 #include "servers/server/shared.h"
 
@@ -16,6 +17,7 @@ class IdentityService {
   explicit IdentityService(Shared& shared);
   void Open(WebServer& web);
 
+  bool MayTry(const WebRequest& request);  // false = too many passwords from this address
   // Calls `then` with the account, or with null if the password is wrong. A new account keeps the first password given.
   void CheckPassword(const std::string& name, const std::string& digest, std::function<void(const Account*)> then);
   // Called when a player has signed in on the web page.
@@ -41,6 +43,7 @@ class IdentityService {
   void Forget(const std::string& token);
 
   Shared& shared;
+  AllowancePerAddress attempts{2, 50};
   std::map<std::string, int32_t> ownersOfCodes;
   std::map<std::string, int64_t> pageSignInExpiry;
 };

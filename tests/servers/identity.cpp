@@ -63,6 +63,15 @@ TEST_F(Identity, WrongPasswordsAndHashesAreReported) {
   EXPECT_EQ(servers.Complaints().size(), 2u);
 }
 
+TEST_F(Identity, LimitsThePasswordsFromOneAddress) {
+  const auto tryPassword = [&](const std::string& password) { return Value(Code("veteran", password), "errormsg"); };
+  for (int i = 0; i < 49; ++i) tryPassword("guess");
+  EXPECT_EQ(tryPassword("guess"), "Password is wrong");
+  EXPECT_EQ(tryPassword("play"), "Too many attempts");
+  servers.Advance(1);
+  EXPECT_EQ(tryPassword("play"), "");
+}
+
 TEST_F(Identity, AccountNamesIgnoreCaseAndSpaces) {
   EXPECT_EQ(Value(Code("ann", "her own"), "errormsg"), "");
   for (const char* typed : {"Ann", "ann%20", "%20ANN"})

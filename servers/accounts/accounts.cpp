@@ -150,9 +150,9 @@ Account& Accounts::ById(std::string_view id) {
   return account;
 }
 
-bool Accounts::MaySignIn(std::string_view name, double now) {
+bool Accounts::MaySignIn(std::string_view name, uint32_t address, double now) {
   const auto isMatch = [&](const Account& account) { return account.id == name || account.name == name; };
-  return name.size() <= maxAccountNameSize && (FindByName(name, isMatch) || newAccountLimit.Spend(1, now));
+  return FindByName(name, isMatch) || newAccounts.Spend(address, now);
 }
 
 Account* Accounts::Find(int32_t usn) {

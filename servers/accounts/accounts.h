@@ -149,8 +149,9 @@ class Accounts {
   Account& ByTypedName(std::string_view name);  // ignores bots' and phones' accounts of the same name
   Account& ByBotName(std::string_view name);
   Account& ById(std::string_view id);  // an id of the identity service, a phone's account or a social account
-  // Whether this name or id may sign in. New accounts are rate-limited, so that nobody can fill the disk with them.
-  bool MaySignIn(std::string_view name, double now);
+  // Whether this name or id may sign in. Each address can create only some new accounts, so that nobody can fill the
+  // disk with them.
+  bool MaySignIn(std::string_view name, uint32_t address, double now);
   std::string ResolveTypedName(std::string_view typed);  // ignores case and surrounding spaces
   Account* Find(int32_t usn);
   Account* FindNickname(std::string_view nickname);  // prefers an exact match, otherwise ignores case
@@ -186,7 +187,7 @@ class Accounts {
   // By all current and former names, ids and nicknames, in lower case.
   std::unordered_multimap<std::string, Account*> byName;
   std::vector<Account*> touched;
-  Allowance newAccountLimit{1, 100};
+  AllowancePerAddress newAccounts{.1, 100};
 };
 
 // A player's account. Access through a non-const TrackedAccount touches it (see Accounts::Touch).

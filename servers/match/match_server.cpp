@@ -85,7 +85,7 @@ void MatchServer::Take(const Player& player, const Packet& packet) {
 
 void MatchServer::Enter(Datagrams::Sender sender, const EnterReq& request) {
   const Player* player = server.FindPlayer(request.user);
-  const bool isKnownPlayer = player && player->account->usn == request.account && player->ComesFrom(sender.address);
+  const bool isKnownPlayer = player && player->account->usn == request.account && player->Address() == sender.address;
   Match* match = isKnownPlayer ? Of(*player) : nullptr;
   if (!match || !player->room->Plays(player->id) || !match->Expects(player->id))
     return server.shared.journal.Log("match " + std::to_string(server.number) + " < " + Describe(request) +

@@ -64,7 +64,6 @@ void IdentityService::Authenticate(const WebRequest& request, const WebServer::R
     return answer(error, "");
   }
   if (request["username"].empty()) return answer("Username is missing", "");
-  if (!MayTry(request)) return answer("Too many attempts", "");
   const auto enter = [this, email = request["email"], answer](const Account* found) {
     if (!found) return answer("Password is wrong", "");
     if (!email.empty()) shared.accounts.Find(found->usn)->email = email;
@@ -73,21 +72,29 @@ void IdentityService::Authenticate(const WebRequest& request, const WebServer::R
     answer("", code);
   };
   if (request["username"].ends_with(pageSuffix)) return enter(FromPage(request));
+  if (std::string why = WhyRefused(request, request["username"]); !why.empty()) return answer(why, "");
   CheckPassword(request["username"], request["passwordMD5"], enter);
 }
 
-// Checking a password takes long, and strangers shouldn't guess.
-bool IdentityService::MayTry(const WebRequest& request) {
-  return attempts.Spend(request.address, shared.network.Now());
+static bool IsGenerated(const std::string& name) { return name.ends_with(phoneSuffix) || name.ends_with(socialSuffix); }
+
+std::string IdentityService::AccountName(const std::string& typed) {
+  return IsGenerated(typed) ? typed : shared.accounts.ResolveTypedName(typed);
+}
+
+// Clients show these texts as "Please try again".
+std::string IdentityService::WhyRefused(const WebRequest& request, const std::string& name) {
+  const double now = shared.network.Now();
+  if (!attempts.Spend(request.address, now)) return "Too many attempts";  // checking a password takes long
+  return shared.accounts.MaySignIn(AccountName(name), request.address, now) ? "" : "Too many new accounts";
 }
 
 void IdentityService::CheckPassword(const std::string& typed, const std::string& digest,
                                     std::function<void(const Account*)> then) {
-  const bool isGenerated = typed.ends_with(phoneSuffix) || typed.ends_with(socialSuffix);
   // Otherwise anybody could use such a name first and lock its owner out.
-  if (isGenerated && digest != ProofOf(typed.substr(0, typed.rfind('@')))) return then(nullptr);
-  const std::string name = isGenerated ? typed : shared.accounts.ResolveTypedName(typed);
-  if (name.empty() || !shared.accounts.MaySignIn(name, shared.network.Now())) return then(nullptr);
+  if (IsGenerated(typed) && digest != ProofOf(typed.substr(0, typed.rfind('@')))) return then(nullptr);
+  const std::string name = AccountName(typed);
+  if (name.empty() || name.size() > maxAccountNameSize) return then(nullptr);
   const Account& asked = shared.accounts.ByTypedName(name);
   const auto check = [digest, known = asked.password, cost = shared.options.passwordCost] {
     return known.empty() ? HashPassword(digest, cost) : IsPassword(digest, known) ? known : "";

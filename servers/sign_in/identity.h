@@ -17,7 +17,8 @@ class IdentityService {
   explicit IdentityService(Shared& shared);
   void Open(WebServer& web);
 
-  bool MayTry(const WebRequest& request);  // false = too many passwords from this address
+  // Why somebody may not try a password for this name now; empty if they may.
+  std::string WhyRefused(const WebRequest& request, const std::string& name);
   // Calls `then` with the account, or with null if the password is wrong. A new account keeps the first password given.
   void CheckPassword(const std::string& name, const std::string& digest, std::function<void(const Account*)> then);
   // Called when a player has signed in on the web page.
@@ -25,6 +26,7 @@ class IdentityService {
 
  private:
   void Authenticate(const WebRequest& request, const WebServer::Reply& reply);
+  std::string AccountName(const std::string& typed);
   std::string ProofOf(const std::string& id) const;
   const Account* FromPage(const WebRequest& request);
   WebAnswer GiveToken(const WebRequest& request);

@@ -24,7 +24,7 @@ const PlatformLoginAck askAgain{PlatformLoginAck::Known, 0};
 void PlatformLogin(Visitor& visitor, const PlatformLoginReq& request) {
   if (request.platformId.empty()) return visitor.Complain("signs in without an account");
   if (request.platformId.size() > maxAccountNameSize) return visitor.Complain("signs in with too long an account name");
-  if (!visitor.shared.accounts.MaySignIn(request.platformId, visitor.shared.network.Now()))
+  if (!visitor.shared.accounts.MaySignIn(request.platformId, visitor.Address(), visitor.shared.network.Now()))
     return visitor.Send(askAgain);
   Account& account = visitor.shared.accounts.ById(request.platformId);
   const bool isRefused = account.banned || visitor.ShallBeRefused();

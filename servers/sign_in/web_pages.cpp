@@ -102,7 +102,7 @@ void WebPages::SignIn(const WebRequest& request, const WebServer::Reply& reply) 
   const std::string landing = PathOf(request["redirect_uri"]);
   if (landing != landingPath) return reply({"not found\n", "text/plain", 404});
   if (request["id"].empty()) return reply(Form(request, idAndPassword));
-  if (!identity.MayTry(request)) return reply(Form(request, tryAgain));
+  if (!identity.WhyRefused(request, request["id"]).empty()) return reply(Form(request, tryAgain));
   identity.CheckPassword(request["id"], Md5Text(request["password"]),
                          [this, request, reply, landing](const Account* account) {
                            if (!account) return reply(Form(request, wrongPassword));

@@ -71,9 +71,9 @@ TEST(SignIn, LimitsTheNumberOfNewAccounts) {
     return client.Ask<PlatformLoginAck>(PlatformLoginReq{.platformId = id}).usn != 0;
   };
   for (int i = 0; i < 300; ++i) made += come("somebody" + std::to_string(i));
-  EXPECT_LT(made, 150);
+  EXPECT_EQ(made, 100);
   EXPECT_TRUE(come("somebody0")) << "existing accounts can always sign in";
-  servers.Advance(2);
+  servers.Advance(11);
   EXPECT_TRUE(come("somebody299")) << "new accounts are possible again later";
 }
 

@@ -77,8 +77,9 @@ struct Person {
 struct Account : Person {
   bool isLoaded = true;  // false = only Person is loaded
   std::string email;
-  int expectedServer = -1;  // the game server that the player was sent to; -1 = none
-  uint32_t exitTime = 0;    // given when leaving a game server, and checked when coming back; 0 = none since signing in
+  std::map<std::string, int64_t> tokens;  // expiry times of the identity service's tokens, by their hashes
+  int expectedServer = -1;                // the game server that the player was sent to; -1 = none
+  uint32_t exitTime = 0;  // given when leaving a game server, and checked when coming back; 0 = none since signing in
 
   // As sent to the client.
   WareDataInDbNotice wares;
@@ -107,6 +108,7 @@ struct Account : Person {
   void Parts(auto&& part) {
     Person::Parts(part);
     part("email", email);
+    part("tokens", tokens);
     part("wares", wares);
     part("items", items);
     part("webItems", webItems);

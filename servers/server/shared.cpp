@@ -40,9 +40,7 @@ Shared::~Shared() {
 void Shared::Keep() {
   accounts.Write();
   store->Write(nobody, *this);
-  if (!store->Commit()) return;
-  accounts.OnStored();
-  haveTokensChanged = false;
+  if (store->Commit()) accounts.OnStored();
 }
 
 }  // namespace servers

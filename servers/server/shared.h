@@ -20,12 +20,6 @@ class GameServer;
 
 constexpr uint16_t loginServer = 7;  // any number; clients have to send it back
 
-struct Token {
-  int32_t usn = 0;
-  int64_t ends = 0;
-  FIELDS(usn, ends)
-};
-
 struct Shared {
   explicit Shared(Options given);
   ~Shared();
@@ -42,9 +36,6 @@ struct Shared {
   std::vector<std::unique_ptr<GameServer>> gameServers;  // by number
 
   Clans clans;
-  std::map<std::string, Token> tokens;  // of the identity service, by the tokens' hashes
-  bool haveTokensChanged = true;        // false = tokens are skipped when storing, since comparing many takes long
-
   PhoneStore phoneStore;
   std::map<int32_t, int32_t> supplies;  // remaining stock of the season's prizes, by ITEMID
 
@@ -53,7 +44,6 @@ struct Shared {
     part("clans", clans);
     part("phoneStore", phoneStore);
     part("supplies", supplies);
-    if (haveTokensChanged) part("tokens", tokens);
   }
 
  private:

@@ -129,7 +129,7 @@ WebAnswer IdentityService::GiveToken(const WebRequest& request) {
   auto code = ownersOfCodes.find(request["code"]);
   if (error.empty() && code == ownersOfCodes.end()) error = "unknown code";
   if (!error.empty()) return Refusal(error);
-  const std::string token = NewToken(code->second);
+  const std::string token = NewToken(*shared.accounts.Find(code->second));
   ownersOfCodes.erase(code);  // valid once
   return Reply({{"result", true}, {"remark", ""}, {"data", {{"app_id", request["appid"]}, {"token", token}}}});
 }
@@ -158,9 +158,9 @@ WebAnswer IdentityService::GiveUserProfile(const WebRequest& request) {
 WebAnswer IdentityService::ValidateToken(const WebRequest& request) {
   const std::string error =
       Validate(request, {"token", "appid", "unixtime", "hashvalue"}, {"token", "appid", "unixtime"});
-  const bool valid = error.empty() && Owner(request);
-  const int64_t left = valid ? shared.tokens[Fingerprint(request["token"])].ends - shared.clock.Now() : 0;
-  return Wrapped(error, {{"isvalid", valid}, {"RemainMinute", left / 60}});
+  const Account* account = error.empty() ? Owner(request) : nullptr;
+  const int64_t left = account ? account->tokens.at(Fingerprint(request["token"])) - shared.clock.Now() : 0;
+  return Wrapped(error, {{"isvalid", account != nullptr}, {"RemainMinute", left / 60}});
 }
 
 WebAnswer IdentityService::RenewToken(const WebRequest& request) {
@@ -169,15 +169,16 @@ WebAnswer IdentityService::RenewToken(const WebRequest& request) {
   Account* account = Owner(request);
   if (error.empty() && !account) error = "unknown token";
   if (!error.empty()) return Refusal(error);
-  Forget(request["token"]);
-  const std::string token = NewToken(account->usn);
+  account->tokens.erase(Fingerprint(request["token"]));
+  const std::string token = NewToken(*account);
   return Reply({{"result", true}, {"remark", ""}, {"data", {{"app_id", request["appid"]}, {"token", token}}}});
 }
 
 WebAnswer IdentityService::ExpireToken(const WebRequest& request) {
   const std::string error = Validate(request, {"token", "appid", "userip", "expireby", "unixtime", "hashvalue"},
                                      {"token", "appid", "userip", "expireby", "unixtime"});
-  if (error.empty()) Forget(request["token"]);
+  Account* account = error.empty() ? Owner(request) : nullptr;
+  if (account) account->tokens.erase(Fingerprint(request["token"]));
   return Wrapped(error, {{"expire_result", error.empty()}});
 }
 
@@ -199,21 +200,22 @@ std::string IdentityService::Validate(const WebRequest& request, const std::vect
   return error;
 }
 
-Account* IdentityService::Owner(const WebRequest& request) {
-  const auto found = shared.tokens.find(Fingerprint(request["token"]));
-  const bool valid = found != shared.tokens.end() && found->second.ends > shared.clock.Now();
-  return valid ? shared.accounts.Find(found->second.usn) : nullptr;
+// A token begins with the account's number.
+Account* IdentityService::Owner(const WebRequest& request) const {
+  Account* account = shared.accounts.Find(std::atoi(request["token"].c_str()));
+  if (!account) return nullptr;
+  const auto found = account->tokens.find(Fingerprint(request["token"]));
+  return found != account->tokens.end() && found->second > shared.clock.Now() ? account : nullptr;
 }
 
-std::string IdentityService::NewToken(int32_t usn) {
-  std::erase_if(shared.tokens, [this](const auto& token) { return token.second.ends <= shared.clock.Now(); });
-  const std::string token = RandomText(16);
-  shared.tokens[Fingerprint(token)] = {usn, shared.clock.Now() + tokenMinutes * 60};
-  shared.haveTokensChanged = true;
+std::string IdentityService::NewToken(Account& account) const {
+  constexpr size_t maxTokens = 20;  // more than a player has devices
+  auto& tokens = account.tokens;
+  const auto endsFirst = [](const auto& one, const auto& other) { return one.second < other.second; };
+  if (tokens.size() >= maxTokens) tokens.erase(std::min_element(tokens.begin(), tokens.end(), endsFirst));
+  const std::string token = std::to_string(account.usn) + "-" + RandomText(16);
+  tokens[Fingerprint(token)] = shared.clock.Now() + tokenMinutes * 60;
   return token;
-}
-void IdentityService::Forget(const std::string& token) {
-  if (shared.tokens.erase(Fingerprint(token))) shared.haveTokensChanged = true;
 }
 
 }  // namespace servers

@@ -40,9 +40,8 @@ class IdentityService {
   // `hashed` values and the secret.
   std::string Validate(const WebRequest& request, const std::vector<std::string>& keys,
                        const std::vector<std::string>& hashed);
-  Account* Owner(const WebRequest& request);
-  std::string NewToken(int32_t usn);
-  void Forget(const std::string& token);
+  Account* Owner(const WebRequest& request) const;  // null if the token isn't valid
+  std::string NewToken(Account& account) const;
 
   Shared& shared;
   AllowancePerAddress attempts{2, 50};

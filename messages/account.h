@@ -94,7 +94,7 @@ struct FacebookInfoNotice {
   std::string fb_id;
   std::string fb_access_token;
   int32_t fb_auto_login = 0;
-  FIELDS(fb_email, fb_id, Secret(fb_access_token), fb_auto_login)
+  FIELDS(Secret(fb_email), fb_id, Secret(fb_access_token), fb_auto_login)
 };
 
 struct EmblemCompleteListNotice {
@@ -230,7 +230,7 @@ struct PlatformInquiryReq {
   std::string date;  // of the purchase, YYYYMMDD
   std::string amount;
   std::string order;
-  FIELDS(type, reason, device, nCode, When(type == Refund, date), When(type == Refund, amount),
+  FIELDS(type, Secret(reason), device, nCode, When(type == Refund, date), When(type == Refund, amount),
          When(type == Refund, order))
 };
 

@@ -24,7 +24,7 @@ struct ChatInRoomAllReq {
   enum Type : uint8_t { inLobby = 1, Individual, Group_Red, Group_Blue, quickToRed = 7, quickToBlue };
   uint8_t type = inLobby;
   std::string text;
-  FIELDS(type, text)
+  FIELDS(type, Secret(text))
 };
 
 struct ChatInRoomAllAck {
@@ -32,14 +32,14 @@ struct ChatInRoomAllAck {
   uint8_t type = ChatInRoomAllReq::inLobby;
   std::string nickname;
   std::string text;
-  FIELDS(type, nickname, text)
+  FIELDS(type, nickname, Secret(text))
 };
 
 struct MessengerExWhisperReq {
   static constexpr auto id = XQ_MESSENGER_EX_WHISPER_REQ;
   std::string nickname;
   std::string text;
-  FIELDS(Skipped<uint8_t>(), nickname, text)
+  FIELDS(Skipped<uint8_t>(), nickname, Secret(text))
 };
 
 struct MessengerExWhisperAck {
@@ -47,7 +47,7 @@ struct MessengerExWhisperAck {
   uint8_t type = 0;
   std::string nickname;
   std::string text;
-  FIELDS(type, nickname, text)
+  FIELDS(type, nickname, Secret(text))
 };
 
 // Clan chat.
@@ -55,7 +55,7 @@ struct MessengerExAllChatReq {
   static constexpr auto id = XQ_MESSENGER_EX_ALLCHAT_REQ;
   uint8_t type = 1;
   std::string text;
-  FIELDS(type, text)
+  FIELDS(type, Secret(text))
 };
 
 struct MessengerExAllChatAck {
@@ -63,5 +63,5 @@ struct MessengerExAllChatAck {
   uint8_t type = 1;
   std::string nickname;
   std::string text;
-  FIELDS(type, nickname, text)
+  FIELDS(type, nickname, Secret(text))
 };

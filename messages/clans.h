@@ -126,8 +126,8 @@ struct OwnClanNotice {
   std::string clan_topic;
   std::string clan_mark;
   FIELDS(clan_name, clan_master_name, clan_member_count, clan_regdate, clan_total_count, clan_win_count,
-         clan_lose_count, clan_clanpoint, clan_rank, clan_rankrising, clan_limit_grade, clan_joinkind, clan_topic,
-         clan_mark)
+         clan_lose_count, clan_clanpoint, clan_rank, clan_rankrising, clan_limit_grade, clan_joinkind,
+         Secret(clan_topic), clan_mark)
 };
 
 struct ClanUserListReq {
@@ -247,7 +247,7 @@ struct ClanCloseAck {
 struct ClanTopicEditReq {
   static constexpr auto id = XQ_CLAN_TOPIC_EDIT_REQ;
   std::string topic;
-  FIELDS(topic)
+  FIELDS(Secret(topic))
 };
 
 struct ClanTopicEditAck {

@@ -81,7 +81,7 @@ struct InvitationReq {
   static constexpr auto id = XQ_INVITATION_REQ;
   uint16_t user = 0;
   std::string message;
-  FIELDS(user, message)
+  FIELDS(user, Secret(message))
 };
 
 struct InvitationAck {
@@ -94,8 +94,8 @@ struct InvitationAck {
   uint8_t condition = 0;
   uint8_t map = 0;
   bool intrude = false;
-  FIELDS(room, inviter, Skipped<std::string>(), message, Secret(password), gameType, condition, map, Skipped<uint8_t>(),
-         intrude, Skipped<bool>())
+  FIELDS(room, inviter, Skipped<std::string>(), Secret(message), Secret(password), gameType, condition, map,
+         Skipped<uint8_t>(), intrude, Skipped<bool>())
 };
 
 // --- members

@@ -20,7 +20,8 @@ struct PlatformLoginReq {
   int32_t system = 0;       // 0 = Android, 1 = iPhone
   bool withAccount = true;  // a platform account that isn't linked yet sends no id at all
   bool again = false;       // the server may ask to repeat the request, then without email and system
-  FIELDS(platformType, When(withAccount, Secret(platformId)), country, When(!again, email), When(!again, system))
+  FIELDS(platformType, When(withAccount, Secret(platformId)), country, When(!again, Secret(email)),
+         When(!again, system))
 };
 
 struct PlatformLoginAck {

@@ -8,6 +8,8 @@ TEST(Catalogue, DescribesAnyPacket) {
   EXPECT_EQ(Describe({XQ_CREATEROOM_ACK, {0, 7, 0}}), "XQ_CREATEROOM_ACK result=0 room=7");
   EXPECT_EQ(Describe({XQ_LOGIN_REQ, Bytes("0102 70110100 'account'00 00*8 'abcd'00 'T0ken'00")}),
             "XQ_LOGIN_REQ number=513 usn=*** account=\"account\" longNumber=0 region=\"abcd\" token=***");
+  EXPECT_EQ(Describe({XQ_MESSENGER_EX_WHISPER_REQ, Bytes("00 'ann'00 'a secret'00")}),
+            "XQ_MESSENGER_EX_WHISPER_REQ nickname=\"ann\" text=***");
   EXPECT_EQ(Describe({XQ_CLAN_MAX, {1, 2}}), "XQ_CLAN_MAX (2 bytes)");
   EXPECT_EQ(Describe({65000, {}}), "message 65000 (0 bytes)");
 }

@@ -18,6 +18,6 @@ void ExpectSample(const Message& message, std::string_view written) {
   EXPECT_EQ(Describe(read), Describe(message));
   EXPECT_EQ(Hex(Pack(read).payload), Hex(bytes)) << Describe(message);
   bool hasFields = Describe(message).find('=') != std::string::npos;
-  EXPECT_TRUE(!hasFields || Describe(Message{}) != Describe(message))
+  EXPECT_TRUE(!hasFields || Pack(Message{}).payload != Pack(message).payload)
       << "a sample with default values can't reveal a wrong order: " << Describe(message);
 }

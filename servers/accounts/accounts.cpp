@@ -19,6 +19,8 @@ std::string LowerCase(std::string_view name) {
   return plain;
 }
 
+constexpr std::string_view preparedAccounts[] = {"veteran", "recruit", "newcomer", "banned"};
+
 }  // namespace
 
 // A phone's account has its id as its name.
@@ -70,9 +72,9 @@ Accounts::Accounts(const Goods& goods, const Options& options, Store& store)
 
 void Accounts::AddReadyAccounts() {
   const bool isFirst = all.empty();
-  for (const char* name : {"veteran", "recruit", "newcomer", "banned"}) {
+  for (const std::string_view name : preparedAccounts) {
     if (FindTyped(name)) continue;
-    Account& account = New(name);
+    Account& account = New(std::string(name));
     account.password = HashPassword(Md5Text("play"), options.passwordCost);
     if (account.name == "veteran") GiveEverything(account, goods);
     if (account.name == "recruit") {
@@ -153,6 +155,11 @@ Account& Accounts::ById(std::string_view id) {
 bool Accounts::MaySignIn(std::string_view name, uint32_t address, double now) {
   const auto isMatch = [&](const Account& account) { return account.id == name || account.name == name; };
   return FindByName(name, isMatch) || newAccounts.Spend(address, now);
+}
+
+bool Accounts::IsOpenTo(const Person& account, bool isLocal) const {
+  const bool isPrepared = account.HasTypedName() && Contains(preparedAccounts, account.name);
+  return isLocal || options.lendAccounts || !isPrepared;
 }
 
 Account* Accounts::Find(int32_t usn) {

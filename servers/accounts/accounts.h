@@ -149,11 +149,14 @@ class Accounts {
   // Creates an unknown one.
   Account& ByName(std::string_view name);
   Account& ByTypedName(std::string_view name);  // ignores bots' and phones' accounts of the same name
+  Account* FindTyped(std::string_view name);    // the same, but null for an unknown one
   Account& ByBotName(std::string_view name);
   Account& ById(std::string_view id);  // an id of the identity service, a phone's account or a social account
   // Whether this name or id may sign in. Each address can create only some new accounts, so that nobody can fill the
   // disk with them.
   bool MaySignIn(std::string_view name, uint32_t address, double now);
+  // Whether this account can be used from there. Everybody knows the passwords of the prepared accounts.
+  bool IsOpenTo(const Person& account, bool isLocal) const;
   std::string ResolveTypedName(std::string_view typed);  // ignores case and surrounding spaces
   Account* Find(int32_t usn);
   Account* FindNickname(std::string_view nickname);  // prefers an exact match, otherwise ignores case
@@ -167,7 +170,6 @@ class Accounts {
   void OnStored();
 
  private:
-  Account* FindTyped(std::string_view name);
   Account& New(std::string name);  // with a random id
   Account& New(std::string name, std::string id);
   Account& Add(int32_t usn);

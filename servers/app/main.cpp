@@ -41,6 +41,7 @@ const char* const usage = R"(saltyard_servers: runs everything that a client con
                         WHAT: session, game, match, manager, identity, store, pages, or a request such as login
                         HOW: slow, full, refuse, cut, silent, rubbish, lossy (match), dead (game, match: no network)
   --no-bots             no bots; by default some host rooms and others join yours
+  --lend-accounts       the prepared accounts can be used from other machines, too, by anybody who can reach the servers
   --main-weapon CODE    main weapon of new accounts, such as A0210, the rifle for sniper matches
   --clans A,B           new accounts join these clans in turn
   --until-idle SECONDS  stops when the last client has been gone for that long
@@ -120,8 +121,8 @@ std::map<std::string_view, std::function<void(const std::string&)>> OptionsOf(Ar
 
 Arguments ParseArguments(int count, char** words) {
   // Servers that are already running can't adopt these.
-  const std::set<std::string_view> needsNewServers = {"--address", "--game-addresses", "--date",   "--break",
-                                                      "--clans",   "--main-weapon",    "--no-bots"};
+  const std::set<std::string_view> needsNewServers = {"--address", "--game-addresses", "--date",    "--break",
+                                                      "--clans",   "--main-weapon",    "--no-bots", "--lend-accounts"};
   Arguments arguments;
   const auto known = OptionsOf(arguments);
   for (int i = 1; i < count; ++i) {
@@ -132,6 +133,8 @@ Arguments ParseArguments(int count, char** words) {
       std::exit(0);
     } else if (word == "--no-bots") {
       arguments.options.bots = false;
+    } else if (word == "--lend-accounts") {
+      arguments.options.lendAccounts = true;
     } else if (word == "--quiet") {
       arguments.quiet = true;
     } else if (auto option = known.find(word); option != known.end() && i + 1 < count) {

@@ -65,9 +65,12 @@ struct Network::Sockets::Connection : Stream, std::enable_shared_from_this<Conne
     socket.set_option(tcp::no_delay(true));
     EnableKeepAlive();
     asio::error_code gone;
-    if (const auto from = socket.remote_endpoint(gone).address(); from.is_v4()) address = from.to_v4().to_uint();
+    const auto from = socket.remote_endpoint(gone).address();
+    if (from.is_v4()) address = from.to_v4().to_uint();
+    isLocal = from.is_loopback() || from == socket.local_endpoint(gone).address();
   }
   uint32_t Address() const override { return address; }
+  bool IsLocal() const override { return isLocal; }
 
   // Detects phones that lost their network without closing the connection; they would stay in their room forever.
   void EnableKeepAlive() {
@@ -157,6 +160,7 @@ struct Network::Sockets::Connection : Stream, std::enable_shared_from_this<Conne
   Sockets& owner;
   tcp::socket socket;
   uint32_t address = 0;
+  bool isLocal = false;
   std::string unsent;
   bool writing = false, closing = false, ended = false;
 };

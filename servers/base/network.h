@@ -24,6 +24,7 @@ class Stream {
   virtual void Close() = 0;              // after sending what is pending; nothing more is received
   virtual void Abort() = 0;              // at once; the peer sees a connection reset
   virtual uint32_t Address() const = 0;  // the peer's IPv4 address, as in Datagrams::Sender
+  virtual bool IsLocal() const = 0;      // whether the peer is on this machine
 
   std::function<void(std::string_view)> onReceived;
   std::function<void()> onClosed;  // called once, whichever side closed it

@@ -94,6 +94,7 @@ class SecureStream : public Stream {
 
   void Abort() override { connection.Abort(); }
   uint32_t Address() const override { return connection.Address(); }
+  bool IsLocal() const override { return connection.IsLocal(); }
 
  private:
   void Flush() {

@@ -107,6 +107,7 @@ void WebServer::Receive(const std::shared_ptr<Client>& client, std::string_view 
     WebRequest request = ParseAddress(address);
     request.language = Header(head, "Accept-Language").substr(0, 2);
     request.address = client->stream->Address();
+    request.isLocal = client->stream->IsLocal();
     Answer(client, request);
   }
   if (client->stream && client->unread.size() > 2 * maxRequestSize) client->stream->Close();

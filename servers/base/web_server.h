@@ -17,6 +17,7 @@ struct WebRequest {
 
   std::string language;  // the player's, e.g. "th"
   uint32_t address = 0;  // the sender's, as in Stream::Address
+  bool isLocal = false;  // whether the sender is on this machine
 
   std::string operator[](std::string_view key) const;  // empty if missing
 };

@@ -35,6 +35,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
   void ComplainAboutLayout(const Packet& packet);
   bool IsClient() const { return stream; }  // false for bots
   uint32_t Address() const { return stream ? stream->Address() : 0; }
+  bool IsLocal() const { return stream && stream->IsLocal(); }
 
   virtual std::string Name() const { return server; }    // for the log
   virtual bool Accepts(uint16_t) const { return true; }  // false = too early for this request

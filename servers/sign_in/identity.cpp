@@ -82,11 +82,14 @@ std::string IdentityService::AccountName(const std::string& typed) {
   return IsGenerated(typed) ? typed : shared.accounts.ResolveTypedName(typed);
 }
 
-// Clients show these texts as "Please try again".
-std::string IdentityService::WhyRefused(const WebRequest& request, const std::string& name) {
+// Clients show an unknown "Username" as such, and the others as "Please try again".
+std::string IdentityService::WhyRefused(const WebRequest& request, const std::string& typed) {
   const double now = shared.network.Now();
   if (!attempts.Spend(request.address, now)) return "Too many attempts";  // checking a password takes long
-  return shared.accounts.MaySignIn(AccountName(name), request.address, now) ? "" : "Too many new accounts";
+  const std::string name = AccountName(typed);
+  const Account* account = shared.accounts.FindTyped(name);
+  if (account && !shared.accounts.IsOpenTo(*account, request.isLocal)) return "Username is unknown";
+  return shared.accounts.MaySignIn(name, request.address, now) ? "" : "Too many new accounts";
 }
 
 void IdentityService::CheckPassword(const std::string& typed, const std::string& digest,
@@ -203,7 +206,7 @@ std::string IdentityService::Validate(const WebRequest& request, const std::vect
 // A token begins with the account's number.
 Account* IdentityService::Owner(const WebRequest& request) const {
   Account* account = shared.accounts.Find(std::atoi(request["token"].c_str()));
-  if (!account) return nullptr;
+  if (!account || !shared.accounts.IsOpenTo(*account, request.isLocal)) return nullptr;
   const auto found = account->tokens.find(Fingerprint(request["token"]));
   return found != account->tokens.end() && found->second > shared.clock.Now() ? account : nullptr;
 }

@@ -27,6 +27,8 @@ void PlatformLogin(Visitor& visitor, const PlatformLoginReq& request) {
   if (!visitor.shared.accounts.MaySignIn(request.platformId, visitor.Address(), visitor.shared.network.Now()))
     return visitor.Send(askAgain);
   Account& account = visitor.shared.accounts.ById(request.platformId);
+  if (!visitor.shared.accounts.IsOpenTo(account, visitor.IsLocal()))
+    return visitor.Complain("uses a prepared account from another machine");
   const bool isRefused = account.banned || visitor.ShallBeRefused();
   visitor.account = isRefused ? nullptr : &account;
   if (isRefused) return visitor.Send(PlatformLoginAck{PlatformLoginAck::Banned});

@@ -98,11 +98,12 @@ WebAnswer WebPages::Form(const WebRequest& request, int note) const {
 }
 
 void WebPages::SignIn(const WebRequest& request, const WebServer::Reply& reply) {
-  constexpr int idAndPassword = 5005, wrongPassword = 3438, tryAgain = 2047;
+  constexpr int idAndPassword = 5005, wrongPassword = 3438, unknownAccount = 3437, tryAgain = 2047;
   const std::string landing = PathOf(request["redirect_uri"]);
   if (landing != landingPath) return reply({"not found\n", "text/plain", 404});
   if (request["id"].empty()) return reply(Form(request, idAndPassword));
-  if (!identity.WhyRefused(request, request["id"]).empty()) return reply(Form(request, tryAgain));
+  if (const std::string why = identity.WhyRefused(request, request["id"]); !why.empty())
+    return reply(Form(request, why.starts_with("Username") ? unknownAccount : tryAgain));
   identity.CheckPassword(request["id"], Md5Text(request["password"]),
                          [this, request, reply, landing](const Account* account) {
                            if (!account) return reply(Form(request, wrongPassword));

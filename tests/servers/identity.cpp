@@ -2,6 +2,8 @@
 
 #include "messages/md5.h"
 #include "servers/accounts/accounts.h"
+#include "servers/server/game_server.h"
+#include "servers/sign_in/identity.h"
 #include "sign_in.h"
 
 using namespace servers;
@@ -70,6 +72,22 @@ TEST_F(Identity, LimitsThePasswordsFromOneAddress) {
   EXPECT_EQ(tryPassword("play"), "Too many attempts");
   servers.Advance(1);
   EXPECT_EQ(tryPassword("play"), "");
+}
+
+// Their passwords are in the manual.
+TEST(PreparedAccounts, AreForThisMachineUnlessTheyAreLent) {
+  for (const bool areLent : {false, true}) {
+    Options options = Options::ForTests(CONTENT_FOLDER);
+    options.lendAccounts = areLent;
+    Shared shared(options);
+    IdentityService identity(shared);
+    const auto isRefused = [&](bool isLocal, const std::string& name) {
+      return !identity.WhyRefused(WebRequest{.isLocal = isLocal}, name).empty();
+    };
+    EXPECT_EQ(isRefused(false, "Veteran "), !areLent);
+    EXPECT_FALSE(isRefused(true, "veteran"));
+    EXPECT_FALSE(isRefused(false, "ann"));
+  }
 }
 
 TEST_F(Identity, AccountNamesIgnoreCaseAndSpaces) {

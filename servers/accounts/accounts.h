@@ -74,6 +74,8 @@ struct Person {
   const XQ_CHARACTER* MainCharacter() const;
 };
 
+using People = std::vector<const Person*>;
+
 struct Account : Person {
   bool isLoaded = true;  // false = only Person is loaded
   std::string email;
@@ -160,7 +162,7 @@ class Accounts {
   std::string ResolveTypedName(std::string_view typed);  // ignores case and surrounding spaces
   Account* Find(int32_t usn);
   Account* FindNickname(std::string_view nickname);  // prefers an exact match, otherwise ignores case
-  const std::vector<const Person*>& All() const { return people; }
+  const People& All() const { return people; }
   void Reset(Account& account);  // resets it to a new account
 
   // Loads an account in order to change it. Touched accounts are compared with the store and written if they differ.
@@ -186,7 +188,7 @@ class Accounts {
   const Options& options;
   Store& store;
   std::deque<Account> all;  // a deque keeps references valid
-  std::vector<const Person*> people;
+  People people;
   std::unordered_map<int32_t, Account*> byNumber;
   // By all current and former names, ids and nicknames, in lower case.
   std::unordered_multimap<std::string, Account*> byName;

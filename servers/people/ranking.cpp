@@ -59,30 +59,41 @@ std::optional<Entry> EntryOf(const Person& person) {
 
 // Best first.
 template <class Entry>
-std::vector<const Person*> Ranking(const Shared& shared) {
+People Sorted(const Shared& shared) {
   std::vector<std::pair<decltype(SortKey(Entry())), const Person*>> all;
   for (const Person* person : shared.accounts.All())
     if (const auto entry = EntryOf<Entry>(*person)) all.emplace_back(SortKey(*entry), person);
   std::stable_sort(all.begin(), all.end(), [](auto& a, auto& b) { return a.first > b.first; });
-  std::vector<const Person*> people;
+  People people;
   for (auto& [key, person] : all) people.push_back(person);
   return people;
 }
-
 template <class Entry>
-Entry Place(const std::vector<const Person*>& ranking, size_t place) {
-  Entry entry = *EntryOf<Entry>(*ranking[place]);
-  FillPlayer(entry, *ranking[place]);
-  entry.ranking = int32_t(place + 1);
+const People& RankingOf(Shared& shared, RankingType type) {
+  constexpr double lifetime = 5;
+  Ranking& ranking = shared.rankings[type];
+  const double now = shared.network.Now();
+  if (now >= ranking.validUntil) ranking = {now + lifetime, Sorted<Entry>(shared)};
+  return ranking.people;
+}
+
+// Empty if the player is no longer ranked, for example because the account was deleted.
+template <class Entry>
+std::optional<Entry> Place(const People& ranking, size_t place) {
+  std::optional<Entry> entry = EntryOf<Entry>(*ranking[place]);
+  if (!entry) return {};
+  FillPlayer(*entry, *ranking[place]);
+  entry->ranking = int32_t(place + 1);
   return entry;
 }
 
 template <class Entry>
 void TellOwn(Player& player, RankingType type, Entry PlatformMyRankingListAck::*part) {
   PlatformMyRankingListAck answer{.type = type};
-  const auto ranking = Ranking<Entry>(player.shared);
+  const People& ranking = RankingOf<Entry>(player.shared, type);
   const auto own = std::find(ranking.begin(), ranking.end(), &*std::as_const(player.account));
-  if (own != ranking.end()) answer.*part = Place<Entry>(ranking, size_t(own - ranking.begin()));
+  const auto entry = own == ranking.end() ? std::nullopt : Place<Entry>(ranking, size_t(own - ranking.begin()));
+  if (entry) answer.*part = *entry;
   else FillPlayer(answer.*part, *player.account);  // not ranked yet
   player.Send(answer);
 }
@@ -97,8 +108,9 @@ void TellOwnPlace(Player& player, const PlatformMyRankingListReq& request) {
 template <class Entry>
 void TellBest(Player& player, RankingType type, std::vector<Entry> PlatformRankingListAck::*part) {
   PlatformRankingListAck answer{.type = type};
-  const auto ranking = Ranking<Entry>(player.shared);
-  for (size_t i = 0; i < std::min(ranking.size(), maxShown); ++i) (answer.*part).push_back(Place<Entry>(ranking, i));
+  const People& ranking = RankingOf<Entry>(player.shared, type);
+  for (size_t i = 0; i < std::min(ranking.size(), maxShown); ++i)
+    if (const auto entry = Place<Entry>(ranking, i)) (answer.*part).push_back(*entry);
   player.Send(answer);
 }
 void TellRanking(Player& player, const PlatformRankingListReq& request) {

@@ -4,6 +4,7 @@
 #include <memory>
 #include <vector>
 
+#include "messages/profile.h"
 #include "servers/accounts/accounts.h"
 #include "servers/base/clock.h"
 #include "servers/base/journal.h"
@@ -19,6 +20,11 @@ namespace servers {
 class GameServer;
 
 constexpr uint16_t loginServer = 7;  // any number; clients have to send it back
+
+struct Ranking {
+  double validUntil = 0;  // in the network's time
+  People people;          // best first
+};
 
 struct Shared {
   explicit Shared(Options given);
@@ -36,6 +42,7 @@ struct Shared {
   std::vector<std::unique_ptr<GameServer>> gameServers;  // by number
 
   Clans clans;
+  std::map<RankingType, Ranking> rankings;  // cached, since each needs all accounts
   PhoneStore phoneStore;
   std::map<int32_t, int32_t> supplies;  // remaining stock of the season's prizes, by ITEMID
 

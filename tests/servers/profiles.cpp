@@ -69,6 +69,7 @@ TEST_F(Profiles, ShowTheRanking) {
   EXPECT_EQ(RepliesTo<PlatformMyRankingListAck>(PlatformMyRankingListReq{}).at(0).points.ranking, 0)
       << "no matches yet";
   Play(1);
+  servers.Advance(5);
   const auto own = RepliesTo<PlatformMyRankingListAck>(PlatformMyRankingListReq{}).at(0).points;
   EXPECT_EQ(own.ranking, 2);
   EXPECT_EQ(own.point, 3800) << "including the initial points";

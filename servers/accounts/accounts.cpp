@@ -30,6 +30,8 @@ const XQ_CHARACTER* Person::MainCharacter() const {
   return FindBy(characters.characters, &XQ_CHARACTER::ig_usn, user.fg_usn);
 }
 
+bool HasClan(const Person& person) { return person.clan.clan_in_grade > GradeInClan::GRADE_AWAITER; }
+
 const XQ_ITEM* Account::FindItem(int64_t serial) const { return FindBy(items.items, &XQ_ITEM::iasn, serial); }
 
 const XQ_ITEM* Account::FindItemOf(const std::string& code) const {
@@ -65,7 +67,10 @@ Accounts::Accounts(const Goods& goods, const Options& options, Store& store)
     account.isLoaded = false;
     return account;
   });
-  for (Account& account : all) IndexNames(account);
+  for (Account& account : all) {
+    IndexNames(account);
+    IndexClans(account);
+  }
   for (const int32_t usn : store.Damaged()) Find(usn);  // now, while the copy still has the lost parts
   AddReadyAccounts();
 }
@@ -186,6 +191,28 @@ Account* Accounts::FindNickname(std::string_view nickname) {
   return found ? found : FindByName(nickname, isSimilar);
 }
 
+void Accounts::IndexClans(const Account& account) {
+  const auto add = [&](People& to) {
+    if (!Contains(to, &account)) to.push_back(&account);
+  };
+  if (HasClan(account)) add(members[account.clan.clan_name]);
+  for (const ClanRequest& request : account.clanLife.requests) add(applicants[request.clan]);
+}
+
+People Accounts::MembersOf(const std::string& clan) {
+  for (const Account* account : touched) IndexClans(*account);  // their clans may have changed
+  People& found = members[clan];
+  std::erase_if(found, [&](const Person* one) { return !HasClan(*one) || one->clan.clan_name != clan; });
+  return found;
+}
+
+People Accounts::ApplicantsOf(const std::string& clan) {
+  for (const Account* account : touched) IndexClans(*account);
+  People& found = applicants[clan];
+  std::erase_if(found, [&](const Person* one) { return !FindBy(one->clanLife.requests, &ClanRequest::clan, clan); });
+  return found;
+}
+
 // --- changes
 
 void Accounts::Reset(Account& account) {
@@ -219,7 +246,10 @@ void Accounts::Write() {
 }
 
 void Accounts::OnStored() {
-  for (Account* account : touched) IndexNames(*account);
+  for (Account* account : touched) {
+    IndexNames(*account);
+    IndexClans(*account);
+  }
   touched.clear();
 }
 

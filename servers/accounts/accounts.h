@@ -74,6 +74,7 @@ struct Person {
   const XQ_CHARACTER* MainCharacter() const;
 };
 
+bool HasClan(const Person& person);  // false for applicants
 using People = std::vector<const Person*>;
 
 struct Account : Person {
@@ -163,6 +164,8 @@ class Accounts {
   Account* Find(int32_t usn);
   Account* FindNickname(std::string_view nickname);  // prefers an exact match, otherwise ignores case
   const People& All() const { return people; }
+  People MembersOf(const std::string& clan);
+  People ApplicantsOf(const std::string& clan);
   void Reset(Account& account);  // resets it to a new account
 
   // Loads an account in order to change it. Touched accounts are compared with the store and written if they differ.
@@ -179,6 +182,7 @@ class Accounts {
   void AddReadyAccounts();
   void AddFriends(Account& veteran);
 
+  void IndexClans(const Account& account);
   void IndexNames(Account& account);
   void IndexName(const std::string& name, Account& account);
   template <class Is>
@@ -192,6 +196,7 @@ class Accounts {
   std::unordered_map<int32_t, Account*> byNumber;
   // By all current and former names, ids and nicknames, in lower case.
   std::unordered_multimap<std::string, Account*> byName;
+  std::unordered_map<std::string, People> members, applicants;  // by clan, may include former ones
   std::vector<Account*> touched;
   AllowancePerAddress newAccounts{.1, 100};
 };

@@ -10,22 +10,8 @@ namespace servers {
 
 using enum GradeInClan;
 
-bool HasClan(const Person& person) { return person.clan.clan_in_grade > GRADE_AWAITER; }
-
-Members MembersOf(const Shared& shared, const std::string& clan) {
-  Members members;
-  for (const Person* person : shared.accounts.All())
-    if (HasClan(*person) && person->clan.clan_name == clan) members.push_back(person);
-  return members;
-}
 bool IsFull(const Player& asking, const Clan& clan) {
-  return asking.ShallFindItFull() || MembersOf(asking.shared, clan.name).size() >= maxClanMembers;
-}
-std::map<std::string, Members> MembersOfAll(const Shared& shared) {
-  std::map<std::string, Members> all;
-  for (const Person* person : shared.accounts.All())
-    if (HasClan(*person)) all[person->clan.clan_name].push_back(person);
-  return all;
+  return asking.ShallFindItFull() || asking.shared.accounts.MembersOf(clan.name).size() >= maxClanMembers;
 }
 
 void TellRoomOfClan(Shared& shared, const Account& account) {
@@ -63,7 +49,7 @@ bool ForgetRequest(Account& account, const std::string& clan) {
 
 template <class Notice>
 void TellMates(Shared& shared, const Account& account, const std::string& clan, const Notice& news) {
-  for (const Person* member : MembersOf(shared, clan))
+  for (const Person* member : shared.accounts.MembersOf(clan))
     if (member != &account) Tell(FindPlayer(shared, *member), news);
 }
 
@@ -92,7 +78,7 @@ void RemoveMember(Shared& shared, Account& account, ClanPopupNotice::Reason reas
 }
 
 void CloseClan(Shared& shared, const std::string& clan) {
-  for (const Person* member : MembersOf(shared, clan))
+  for (const Person* member : shared.accounts.MembersOf(clan))
     RemoveMember(shared, shared.accounts.Touch(*member), ClanPopupNotice::Closed);
   for (const Person* one : shared.accounts.All()) {
     const ClanData& life = one->clanLife;
@@ -109,7 +95,7 @@ void LeaveClanOfDeletedAccount(Shared& shared, Account& account) {
   const std::string clan = account.clan.clan_name;
   const bool wasMaster = account.clan.clan_in_grade == GRADE_ADMIN;
   account.clan = {"", "", GRADE_NOCLAN};
-  const auto members = MembersOf(shared, clan);
+  const auto members = shared.accounts.MembersOf(clan);
   if (members.empty()) return CloseClan(shared, clan);
   TellMates(shared, account, clan, PlatformClanCloseNotice{account.user.nick});
   const auto hasLowerGrade = [](const Person* one, const Person* other) {
@@ -206,11 +192,11 @@ void ListApplicants(Player& player, const ClanApplyMemberListReq& request) {
   constexpr size_t perPage = 20;
   ClanApplyMemberListAck answer;
   size_t seen = 0;
-  for (const Person* person : player.shared.accounts.All()) {
-    auto* application = FindBy(person->clanLife.requests, &ClanRequest::clan, player.account->clan.clan_name);
-    if (!application || !MayAdmit(player) || seen++ / perPage + 1 != request.page) continue;
-    answer.applicants.push_back(
-        {person->user.nick, uint16_t(person->user.rank), application->date, person->user.nCode});
+  const std::string& clan = player.account->clan.clan_name;
+  for (const Person* person : player.shared.accounts.ApplicantsOf(clan)) {
+    if (!MayAdmit(player) || seen++ / perPage + 1 != request.page) continue;
+    const int32_t date = FindBy(person->clanLife.requests, &ClanRequest::clan, clan)->date;
+    answer.applicants.push_back({person->user.nick, uint16_t(person->user.rank), date, person->user.nCode});
   }
   player.Send(answer);
 }
@@ -231,7 +217,7 @@ PlatformClanInviteAck::Result Invite(Player& player, Account* guest) {
   if (!MayAdmit(player) || !clan || player.ShallBeRefused()) return Refused;
   if (!guest || HasClan(*guest)) return NotHim;
   Player* there = FindPlayer(player.shared, *guest);
-  const auto members = MembersOf(player.shared, clan->name);
+  const auto members = player.shared.accounts.MembersOf(clan->name);
   const bool plays = there && there->room && there->room->Plays(there->id);
   if (!there || !there->channel || plays || members.size() >= maxClanMembers) return NotNow;
   auto& invitations = guest->clanLife.invitations;

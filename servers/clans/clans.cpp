@@ -23,7 +23,7 @@ std::vector<Entry> Page(const std::vector<Entry>& all, uint16_t page) {
   return {all.begin() + long(from), all.begin() + long(std::min(all.size(), from + entriesPerPage))};
 }
 
-std::string NameOfMaster(const Members& members) {
+std::string NameOfMaster(const People& members) {
   for (const Person* member : members)
     if (member->clan.clan_in_grade == GRADE_ADMIN) return member->user.nick;
   return "";
@@ -40,9 +40,8 @@ std::vector<const Clan*> SortedByPoints(const Shared& shared) {  // best first
 
 void ListClans(Player& player, const ClanWantedAdListReq& request) {
   std::vector<ClanRecuitItem> clans;
-  auto people = MembersOfAll(player.shared);
   for (const Clan* clan : SortedByPoints(player.shared)) {
-    const Members& members = people[clan->name];
+    const People members = player.shared.accounts.MembersOf(clan->name);
     if (members.size() < maxClanMembers)
       clans.push_back({clan->name, NameOfMaster(members), uint32_t(members.size()), clan->limitGrade, clan->joinKind});
   }
@@ -58,7 +57,7 @@ void Introduce(Player& player, const ClanIntroduceReq& request) {
   ClanIntroduceAck answer{.founded = ClanDateText(clan->founded),
                           .introduction = clan->introduction,
                           .allTime = TallyOf(player.shared, *clan),
-                          .members = uint32_t(MembersOf(player.shared, clan->name).size()),
+                          .members = uint32_t(player.shared.accounts.MembersOf(clan->name).size()),
                           .limitGrade = clan->limitGrade,
                           .joinKind = clan->joinKind};
   answer.season = answer.allTime;
@@ -143,7 +142,7 @@ Clan* ClanOf(Player& player) {
 void TellClan(Player& player, const ClanInfoReq&) {
   const Clan* clan = ClanOf(player);
   if (!clan) return;
-  const auto members = MembersOf(player.shared, clan->name);
+  const auto members = player.shared.accounts.MembersOf(clan->name);
   player.Send(OwnClanNotice{.clan_name = clan->name,
                             .clan_master_name = NameOfMaster(members),
                             .clan_member_count = uint32_t(members.size()),
@@ -172,7 +171,7 @@ ClanMemberItem MemberOf(Shared& shared, const Person& account) {
 }
 void ListMembers(Player& player, const ClanUserListReq& request) {
   if (!ClanOf(player)) return player.Send(ClanUserListAck{});
-  const Members members = MembersOf(player.shared, player.account->clan.clan_name);
+  const People members = player.shared.accounts.MembersOf(player.account->clan.clan_name);
   ClanUserListAck answer{.total = uint16_t(members.size())};
   for (const Person* member : members) answer.loggedIn += FindPlayer(player.shared, *member) != nullptr;
   ClanUserListKdaNotice records;
@@ -190,7 +189,7 @@ void TellRecord(Player& player, const ClanFightRecordReq&) {
   if (!clan) return;
   uint32_t kills = 0, deaths = 0, assists = 0;
   ClanTopRecordUserNotice best;
-  for (const Person* member : MembersOf(player.shared, clan->name)) {
+  for (const Person* member : player.shared.accounts.MembersOf(clan->name)) {
     const ClanRecord& record = member->clanLife.record;
     kills += record.kills;
     deaths += record.deaths;
@@ -215,9 +214,8 @@ void TellRecord(Player& player, const ClanFightRecordReq&) {
 void TellRanking(Player& player, const ClanRankReq& request) {
   constexpr size_t maxClans = 100;
   std::vector<ClanRankingItem> clans;
-  auto people = MembersOfAll(player.shared);
   const auto add = [&](const Clan& clan) {
-    const Members& members = people[clan.name];
+    const People members = player.shared.accounts.MembersOf(clan.name);
     clans.push_back({.clanName = clan.name,
                      .clanMaster = NameOfMaster(members),
                      .clanMemberCnt = uint32_t(members.size()),

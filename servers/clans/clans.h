@@ -1,6 +1,5 @@
 // The clans. Their members and grades are in the `clan` of each account.
 #pragma once
-#include <map>
 #include <string>
 #include <vector>
 
@@ -12,7 +11,6 @@ struct WeaponRow;
 namespace servers {
 
 struct Account;
-struct Person;
 struct Shared;
 struct Player;
 
@@ -43,10 +41,6 @@ constexpr size_t maxClanMembers = 100;
 bool AreValidJoinRules(uint16_t limitGrade, ClanJoinKind kind);  // whether these rules for joining exist
 std::string ClanDateText(int32_t date);                          // e.g. "2026.12.24"
 
-bool HasClan(const Person& person);  // false for applicants
-using Members = std::vector<const Person*>;
-Members MembersOf(const Shared& shared, const std::string& clan);
-std::map<std::string, Members> MembersOfAll(const Shared& shared);  // by clan name, in one pass
 bool IsFull(const Player& asking, const Clan& clan);
 uint32_t RankOf(const Shared& shared, const Clan& clan);  // 0 = no matches yet
 

@@ -59,7 +59,7 @@ struct Servers::Impl {
     });
     identity.Open(web);
     pages.Open(web);
-    shared.phoneStore.Open(shared, web);
+    OpenPhoneStore(shared, web);
     options.sessionPort = session.Listen(options.address, options.sessionPort);
     options.gamePort = ListenOnSamePort(shared, options.gamePort);
     // Next to the other ports, so that clients can keep the address in their settings.

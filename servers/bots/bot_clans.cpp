@@ -85,11 +85,13 @@ ClanRecord PastOf(const Clan& clan, uint32_t member) {
 }  // namespace
 
 void CreateBotClans(Shared& shared) {
-  if (std::exchange(shared.clans.begun, true)) return;
+  if (shared.clans->begun) return;
+  Clans& clans = shared.clans.Change();
+  clans.begun = true;
   for (const ReadyClan& ready : readyClans) {
     const std::string& name = ready.clan.name;
-    Clan* known = shared.clans.Find(name);
-    if (!known) known = &shared.clans.all.emplace_back();
+    Clan* known = clans.Find(name);
+    if (!known) known = &clans.all.emplace_back();
     *known = ready.clan;
     for (uint32_t i = 0; i < ready.members.size(); ++i) {
       using enum GradeInClan;

@@ -47,11 +47,11 @@ void AddClanRecord(Player& player, const ClanRecord& match) {
 
 void AddClanResult(Shared& shared, const std::string& winner, const std::string& loser) {
   constexpr uint32_t forVictory = 30, forDefeat = 5;
-  if (Clan* clan = shared.clans.Find(winner)) {
+  if (Clan* clan = shared.clans.Change().Find(winner)) {
     ++clan->wins;
     clan->points += forVictory;
   }
-  if (Clan* clan = shared.clans.Find(loser)) {
+  if (Clan* clan = shared.clans.Change().Find(loser)) {
     ++clan->losses;
     clan->points += forDefeat;
   }

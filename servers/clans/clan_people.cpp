@@ -87,7 +87,7 @@ void CloseClan(Shared& shared, const std::string& clan) {
     ForgetRequest(account, clan);
     std::erase(account.clanLife.invitations, clan);
   }
-  std::erase_if(shared.clans.all, [&](const Clan& one) { return one.name == clan; });
+  std::erase_if(shared.clans.Change().all, [&](const Clan& one) { return one.name == clan; });
 }
 
 void LeaveClanOfDeletedAccount(Shared& shared, Account& account) {
@@ -126,7 +126,7 @@ void Quit(Player& player, const ClanQuitReq&) {
 
 Clan* ClanOfMaster(Player& player) {
   const bool isMaster = player.account->clan.clan_in_grade == GRADE_ADMIN && !player.ShallBeRefused();
-  return isMaster ? player.shared.clans.Find(player.account->clan.clan_name) : nullptr;
+  return isMaster ? player.shared.clans.Change().Find(player.account->clan.clan_name) : nullptr;
 }
 
 // The master gets a reply, everybody else a notice.
@@ -202,7 +202,7 @@ void ListApplicants(Player& player, const ClanApplyMemberListReq& request) {
 }
 void Answer(Player& player, const ClanJoinAcceptReq& request) {
   if (!MayAdmit(player)) return player.Complain("may not accept clan members");
-  const Clan* clan = player.shared.clans.Find(player.account->clan.clan_name);
+  const Clan* clan = player.shared.clans->Find(player.account->clan.clan_name);
   Account* applicant = player.shared.accounts.FindNickname(request.nickname);
   if (!clan || !applicant || !FindBy(applicant->clanLife.requests, &ClanRequest::clan, clan->name)) return;
   if (request.rejected) return void(ForgetRequest(*applicant, clan->name));
@@ -213,7 +213,7 @@ void Answer(Player& player, const ClanJoinAcceptReq& request) {
 
 PlatformClanInviteAck::Result Invite(Player& player, Account* guest) {
   using enum PlatformClanInviteAck::Result;
-  const Clan* clan = player.shared.clans.Find(player.account->clan.clan_name);
+  const Clan* clan = player.shared.clans->Find(player.account->clan.clan_name);
   if (!MayAdmit(player) || !clan || player.ShallBeRefused()) return Refused;
   if (!guest || HasClan(*guest)) return NotHim;
   Player* there = FindPlayer(player.shared, *guest);

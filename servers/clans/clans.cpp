@@ -31,7 +31,7 @@ std::string NameOfMaster(const People& members) {
 
 std::vector<const Clan*> SortedByPoints(const Shared& shared) {  // best first
   std::vector<const Clan*> clans;
-  for (const Clan& clan : shared.clans.all) clans.push_back(&clan);
+  for (const Clan& clan : shared.clans->all) clans.push_back(&clan);
   std::stable_sort(clans.begin(), clans.end(), [](auto* one, auto* other) { return one->points > other->points; });
   return clans;
 }
@@ -52,7 +52,7 @@ ClanTally TallyOf(const Shared& shared, const Clan& clan) {
   return {clan.Matches(), clan.wins, clan.losses, clan.points, RankOf(shared, clan)};
 }
 void Introduce(Player& player, const ClanIntroduceReq& request) {
-  const Clan* clan = player.shared.clans.Find(request.clan);
+  const Clan* clan = player.shared.clans->Find(request.clan);
   if (!clan) return player.Send(ClanIntroduceAck{});
   ClanIntroduceAck answer{.founded = ClanDateText(clan->founded),
                           .introduction = clan->introduction,
@@ -82,7 +82,7 @@ ClanJoinAck::Result MayJoin(const Player& player, const Clan* clan, bool invited
 }
 void AskToJoin(Player& player, const ClanJoinReq& request) {
   Account& account = *player.account;
-  const Clan* clan = player.shared.clans.Find(request.clan);
+  const Clan* clan = player.shared.clans->Find(request.clan);
   const bool invited = request.invited && Contains(account.clanLife.invitations, request.clan);
   const auto result = MayJoin(player, clan, invited);
   player.Send(ClanJoinAck{result});
@@ -107,7 +107,7 @@ ClanOverlapNameAck::Result MayFound(const Player& player, const std::string& nam
     return WrongLength;
   if (fault != ClanNameFault::None) return WrongLetter;
   if (player.account->user.salary < clanPrice) return TooPoor;
-  for (const Clan& clan : player.shared.clans.all)
+  for (const Clan& clan : player.shared.clans->all)
     if (Normalised(clan.name) == Normalised(name)) return Taken;
   return player.ShallBeRefused() ? RankTooLow : Free;
 }
@@ -119,10 +119,10 @@ void Found(Player& player, const ClanCreateReq& request) {
   const bool may = !HasClan(account) && MayFound(player, request.name) == ClanOverlapNameAck::Free &&
                    AreValidJoinRules(request.limitGrade, request.joinKind) && Pay(account, Currency::Sp, clanPrice);
   if (may) {
-    player.shared.clans.all.push_back({.name = request.name,
-                                       .founded = player.shared.clock.Today(),
-                                       .limitGrade = request.limitGrade,
-                                       .joinKind = request.joinKind});
+    player.shared.clans.Change().all.push_back({.name = request.name,
+                                                .founded = player.shared.clock.Today(),
+                                                .limitGrade = request.limitGrade,
+                                                .joinKind = request.joinKind});
     account.clan = {request.name, request.name, GRADE_ADMIN};
     account.clanLife = {};
     TellMoney(player);
@@ -133,8 +133,8 @@ void Found(Player& player, const ClanCreateReq& request) {
 
 // --- the player's own clan
 
-Clan* ClanOf(Player& player) {
-  if (HasClan(*player.account)) return player.shared.clans.Find(player.account->clan.clan_name);
+const Clan* ClanOf(Player& player) {
+  if (HasClan(*player.account)) return player.shared.clans->Find(player.account->clan.clan_name);
   player.Send(player.account->clan);  // was removed while the client couldn't receive notices
   return nullptr;
 }
@@ -224,7 +224,7 @@ void TellRanking(Player& player, const ClanRankReq& request) {
                      .clanWin = clan.wins,
                      .clanLose = clan.losses});
   };
-  const Clan* own = HasClan(*player.account) ? player.shared.clans.Find(player.account->clan.clan_name) : nullptr;
+  const Clan* own = HasClan(*player.account) ? player.shared.clans->Find(player.account->clan.clan_name) : nullptr;
   if (own) add(*own);
   for (const Clan* clan : SortedByPoints(player.shared))
     if (clan != own && clan->Matches() && clans.size() < maxClans) add(*clan);
@@ -243,6 +243,7 @@ std::string ClanDateText(int32_t date) {
 }
 
 Clan* Clans::Find(const std::string& name) { return FindBy(all, &Clan::name, name); }
+const Clan* Clans::Find(const std::string& name) const { return FindBy(all, &Clan::name, name); }
 
 uint32_t RankOf(const Shared& shared, const Clan& clan) {
   if (clan.Matches() == 0) return 0;
@@ -252,8 +253,8 @@ uint32_t RankOf(const Shared& shared, const Clan& clan) {
 
 void CreateMissingClans(Shared& shared) {
   const auto bring = [&](const std::string& name) {
-    if (!name.empty() && !shared.clans.Find(name))
-      shared.clans.all.push_back({.name = name, .founded = shared.clock.Today()});
+    if (!name.empty() && !shared.clans->Find(name))
+      shared.clans.Change().all.push_back({.name = name, .founded = shared.clock.Today()});
   };
   for (const std::string& name : shared.options.clans) bring(name);
   for (const Person* person : shared.accounts.All()) bring(person->clan.clan_name);

@@ -35,6 +35,7 @@ struct Clans {
   FIELDS(all, begun)
 
   Clan* Find(const std::string& name);
+  const Clan* Find(const std::string& name) const;
 };
 
 constexpr size_t maxClanMembers = 100;

@@ -16,14 +16,14 @@ constexpr size_t prizesInBox = 8;
 constexpr int32_t killsPerKey = 30;
 
 // The season's remaining stock by ITEMID. A new season begins when too little is left to fill a box.
-std::map<int32_t, int32_t>& SeasonStock(Shared& shared) {
+const std::map<int32_t, int32_t>& SeasonStock(Shared& shared) {
   const auto sum = [&] {
-    return std::accumulate(shared.supplies.begin(), shared.supplies.end(), 0u,
+    return std::accumulate(shared.supplies->begin(), shared.supplies->end(), 0u,
                            [](uint32_t all, auto& one) { return all + uint32_t(one.second); });
   };
   if (sum() < prizesInBox)
-    for (const BoxPrize& prize : shared.prizes.supplyBox) shared.supplies[prize.id] = prize.count;
-  return shared.supplies;
+    for (const BoxPrize& prize : shared.prizes.supplyBox) shared.supplies.Change()[prize.id] = prize.count;
+  return *shared.supplies;
 }
 int32_t StockOf(Shared& shared, int32_t prize) {
   const auto& stock = SeasonStock(shared);
@@ -95,7 +95,7 @@ void Open(Player& player, const SupplyBoxUseReq&) {
   const auto gift = prize ? player.shared.goods.FindGift(prize->name) : std::nullopt;
   if (!gift || player.ShallBeRefused() || !Pay(*player.account, Currency::SupplyKey, SupplyBoxUseReq::keys))
     return player.Send(SupplyBoxUseAck{SupplyBoxResult::Refused});
-  const int32_t left = --SeasonStock(player.shared)[prize->id];
+  const int32_t left = --player.shared.supplies.Change()[prize->id];
   const Given given = Give(player, *gift);
   Fill(player);
   player.Send(SupplyBoxUseAck{SupplyBoxResult::Done, uint32_t(Has(*player.account, Currency::SupplyKey))});

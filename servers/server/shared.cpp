@@ -40,7 +40,11 @@ Shared::~Shared() {
 void Shared::Keep() {
   accounts.Write();
   store->Write(nobody, *this);
-  if (store->Commit()) accounts.OnStored();
+  if (!store->Commit()) return;
+  accounts.OnStored();
+  clans.OnStored();
+  phoneStore.OnStored();
+  supplies.OnStored();
 }
 
 }  // namespace servers

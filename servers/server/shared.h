@@ -10,6 +10,7 @@
 #include "servers/base/journal.h"
 #include "servers/base/network.h"
 #include "servers/base/options.h"
+#include "servers/base/tracked.h"
 #include "servers/base/troubles.h"
 #include "servers/clans/clans.h"
 #include "servers/events/prizes.h"
@@ -41,16 +42,16 @@ struct Shared {
   Accounts accounts{goods, options, *store};
   std::vector<std::unique_ptr<GameServer>> gameServers;  // by number
 
-  Clans clans;
+  Tracked<Clans> clans;
   std::map<RankingType, Ranking> rankings;  // cached, since each needs all accounts
-  PhoneStore phoneStore;
-  std::map<int32_t, int32_t> supplies;  // remaining stock of the season's prizes, by ITEMID
+  Tracked<PhoneStore> phoneStore;
+  Tracked<std::map<int32_t, int32_t>> supplies;  // remaining stock of the season's prizes, by ITEMID
 
   // Data that belongs to no account, stored like the parts of an account.
   void Parts(auto&& part) {
-    part("clans", clans);
-    part("phoneStore", phoneStore);
-    part("supplies", supplies);
+    if (auto* changed = clans.IfChanged()) part("clans", *changed);
+    if (auto* changed = phoneStore.IfChanged()) part("phoneStore", *changed);
+    if (auto* changed = supplies.IfChanged()) part("supplies", *changed);
   }
 
  private:

@@ -36,7 +36,7 @@ bool Deliver(Player& player, const std::string& product) {
 
 template <class Reply>
 Reply Check(Player& player, const std::string& data, const std::string& signature) {
-  PhoneStore& store = player.shared.phoneStore;
+  const PhoneStore& store = *player.shared.phoneStore;
   const auto bill = nlohmann::json::parse(data, nullptr, false);
   const bool isBill = bill.is_object() && bill.contains("orderId") && bill["orderId"].is_string();
   const bool isSigned = isBill && Sign(data, store.key) == signature;
@@ -44,7 +44,7 @@ Reply Check(Player& player, const std::string& data, const std::string& signatur
   if (payment == store.payments.end() || player.ShallBeRefused()) return {BillResult::Refused, ""};
   if (payment->second.isGranted) return {BillResult::GrantedBefore, payment->second.product};
   if (!Deliver(player, payment->second.product)) return {BillResult::Refused, ""};
-  payment->second.isGranted = true;
+  player.shared.phoneStore.Change().payments[payment->first].isGranted = true;
   return {BillResult::Granted, payment->second.product};
 }
 

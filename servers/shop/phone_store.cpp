@@ -35,12 +35,13 @@ Json Receipt(const PhoneStore& store, const std::string& order, const Payment& p
 
 }  // namespace
 
-void PhoneStore::Open(Shared& shared, WebServer& web) {
-  if (key.empty()) key = RandomText(32);
-  const auto offered = [this](const std::string& order, const Payment& payment, const WebRequest& request) {
+void OpenPhoneStore(Shared& shared, WebServer& web) {
+  Tracked<PhoneStore>& store = shared.phoneStore;
+  if (store->key.empty()) store.Change().key = RandomText(32);
+  const auto offered = [&store](const std::string& order, const Payment& payment, const WebRequest& request) {
     return Json{{"product", payment.product},
                 {"order", order},
-                {"receipt", Receipt(*this, order, payment, request["kind"] == "apple").dump()}};
+                {"receipt", Receipt(*store, order, payment, request["kind"] == "apple").dump()}};
   };
   web.On("/store/products", "store", "store_products", [&shared](const WebRequest& request) {
     const bool isPhilippines = request["country"] == "1";
@@ -52,10 +53,11 @@ void PhoneStore::Open(Shared& shared, WebServer& web) {
     }
     return Reply(products);
   });
-  web.On("/store/buy", "store", "store_buy", [this, &shared, offered](const WebRequest& request) {
+  web.On("/store/buy", "store", "store_buy", [&shared, &store, offered](const WebRequest& request) {
     if (request["device"].empty() || !shared.goods.storePrices.contains(request["product"]))
       return WebAnswer{.body = "no such product", .status = 404};
     if (request["device"].size() > maxDeviceSize) return WebAnswer{.body = "no such device", .status = 404};
+    auto& payments = store.Change().payments;
     if (payments.size() >= maxPayments)
       std::erase_if(payments, [](const auto& one) { return one.second.isGranted && one.second.isFinished; });
     if (payments.size() >= maxPayments)  // otherwise somebody with many open payments could block the store
@@ -67,17 +69,17 @@ void PhoneStore::Open(Shared& shared, WebServer& web) {
     payment = {request["device"], request["product"], shared.clock.Now() * 1000};
     return Reply(offered(order, payment, request));
   });
-  web.On("/store/unfinished", "store", "store_unfinished", [this, offered](const WebRequest& request) {
+  web.On("/store/unfinished", "store", "store_unfinished", [&store, offered](const WebRequest& request) {
     Json all = Json::array();
-    for (auto& [order, payment] : payments)
+    for (auto& [order, payment] : store->payments)
       if (payment.device == request["device"] && !payment.isFinished) all.push_back(offered(order, payment, request));
     return Reply(all);
   });
-  web.On("/store/finish", "store", "store_finish", [this](const WebRequest& request) {
-    const auto payment = payments.find(request["order"]);
-    const bool isKnown = payment != payments.end() && payment->second.device == request["device"];
+  web.On("/store/finish", "store", "store_finish", [&store](const WebRequest& request) {
+    const auto payment = store->payments.find(request["order"]);
+    const bool isKnown = payment != store->payments.end() && payment->second.device == request["device"];
     // Clients finish payments by product, and the player may have another payment for it that hasn't been granted yet.
-    if (isKnown) payment->second.isFinished = payment->second.isGranted;
+    if (isKnown && payment->second.isGranted) store.Change().payments[payment->first].isFinished = true;
     return Reply(isKnown);
   });
 }

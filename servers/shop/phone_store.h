@@ -22,8 +22,8 @@ struct PhoneStore {
   std::string key;                          // for signatures
   std::map<std::string, Payment> payments;  // by order number
   FIELDS(key, payments)
-
-  void Open(Shared& shared, WebServer& web);
 };
+
+void OpenPhoneStore(Shared& shared, WebServer& web);
 
 }  // namespace servers

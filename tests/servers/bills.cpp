@@ -12,10 +12,10 @@ using namespace servers;
 
 struct Bills : testing::Test, ServerWithPlayer {
   std::string Pay(const std::string& order, const std::string& product) {
-    shared.phoneStore.payments[order] = {"device", product};
+    shared.phoneStore.Change().payments[order] = {"device", product};
     return nlohmann::json{{"orderId", order}}.dump();
   }
-  std::string Signed(const std::string& text) { return Sign(text, shared.phoneStore.key); }
+  std::string Signed(const std::string& text) { return Sign(text, shared.phoneStore->key); }
   BillResult Show(const std::string& data, const std::string& signature) {
     return Ask<PlatformGoogleBillCheckAck>(PlatformGoogleBillCheckReq{.data = data, .signature = signature}).result;
   }
@@ -47,7 +47,7 @@ TEST_F(Bills, GrantOneProductOnce) {
 TEST_F(Bills, ArriveInTwoHalvesFromTheOtherKindOfStore) {
   const std::string bill = Pay("1", "battlepass_officer"), whole = bill + Signed(bill);
   for (size_t half : {whole.size() / 2, size_t(0), size_t(3)}) {
-    shared.phoneStore.payments["1"].isGranted = false;
+    shared.phoneStore.Change().payments["1"].isGranted = false;
     server.Ask(*player, PlatformAppleBillCheckFirstReq{whole.substr(0, half)});
     const auto reply = Ask<PlatformAppleBillCheckAck>(PlatformAppleBillCheckReq{whole.substr(half)});
     EXPECT_EQ(reply.result, BillResult::Granted);

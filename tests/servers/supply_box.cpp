@@ -23,7 +23,7 @@ TEST_F(SupplyBoxes, MatchTheShownOdds) {
   account.purse.supplyCoins = boxes;
   DrawStatistics statistics;
   for (int box = 0; box < boxes; ++box) {
-    shared.supplies.clear();  // a new season for each draw, otherwise all prizes would come out in the end
+    shared.supplies.Change().clear();  // a new season for each draw, otherwise all prizes would come out in the end
     Ask<SupplyBoxRefreshAck>(SupplyBoxRefreshReq{});
     const auto season = Season();
     int all = 0;
@@ -43,7 +43,7 @@ TEST_F(SupplyBoxes, OnlyContainRemainingPrizes) {
   const auto inside = Inside();
   EXPECT_EQ(inside.size(), 8u);
   const int gone = inside[0].item_id;
-  shared.supplies[gone] = 0;  // won by others
+  shared.supplies.Change()[gone] = 0;  // won by others
   for (auto& one : Inside()) EXPECT_NE(one.item_id, gone);
 
   EXPECT_EQ(Ask<SupplyBoxRefreshAck>(SupplyBoxRefreshReq{}).coins, 1);

@@ -34,7 +34,8 @@ const char* const usage = R"(saltyard_servers: runs everything that a client con
                         0 = chosen by the system. Without any of these options, the next free ports are used
   --certificate FILE    where clients find the certificate to trust (in the user's data folder)
   --accounts FILE       where accounts are stored (beside the certificate, as servers.accounts); "" stores nothing.
-                        To reset all accounts, stop the servers and delete the file
+                        To reset all accounts, stop the servers and delete the file. Players' letters to the support
+                        are beside it (servers.letters)
   --date "Y-M-D H:M"    date and time at the start, in UTC (now)
   --content FOLDER      with the game's tables (content)
   --break WHAT:HOW      simulates a fault; may be given several times
@@ -157,6 +158,7 @@ void FillInDefaults(Arguments& arguments) {
   }
   options.accounts =
       arguments.accounts.value_or(std::filesystem::path(arguments.certificate).replace_extension("accounts"));
+  if (!options.accounts.empty()) options.letters = std::filesystem::path(options.accounts).replace_extension("letters");
   options.authority = arguments.certificate.parent_path() / "servers.authority";
 }
 

@@ -23,6 +23,7 @@ struct Options {
   std::vector<std::string> clans;   // new accounts join these in turn
   std::string authority;            // file that stores the certificate authority; empty = a new one at each start
   std::string accounts;             // file that stores the accounts; empty = nothing is stored
+  std::string letters;              // text file that stores letters to the support; empty = nothing is stored
   uint32_t passwordCost = 1 << 14;  // see HashPassword
   bool bots = true;                 // on the first game server
   bool lendAccounts = false;        // the prepared accounts can be used from other machines

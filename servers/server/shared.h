@@ -43,7 +43,9 @@ struct Shared {
   std::vector<std::unique_ptr<GameServer>> gameServers;  // by number
 
   Tracked<Clans> clans;
-  std::map<RankingType, Ranking> rankings;  // cached, since each needs all accounts
+  std::map<RankingType, Ranking> rankings;           // cached, since each needs all accounts
+  AllowancePerAddress letterAllowance{1 / 60., 10};  // letters to the support
+
   Tracked<PhoneStore> phoneStore;
   Tracked<std::map<int32_t, int32_t>> supplies;  // remaining stock of the season's prizes, by ITEMID
 

@@ -8,6 +8,7 @@
 #include <fstream>
 #include <nlohmann/json.hpp>
 
+#include "messages/account.h"
 #include "messages/bills.h"
 #include "messages/clans.h"
 #include "messages/friends.h"
@@ -63,6 +64,23 @@ UserDataInDbNotice UserOf(const std::string& account, Servers& servers) {
 }
 
 }  // namespace
+
+TEST_F(Storage, LettersToTheSupportAreInATextFile) {
+  Options options = Options::ForTests(CONTENT_FOLDER);
+  options.letters = folder / "letters";
+  Servers servers(options);
+  const auto isReceived = [&](const std::string& reason) {
+    servers.Ask("ann", PlatformInquiryReq{.reason = reason});
+    return Unpack<PlatformInquiryAck>(servers.Heard("ann").back().payload).result == PlatformInquiryAck::Received;
+  };
+  EXPECT_TRUE(isReceived("I'm stuck.\n\033[2JHelp!"));
+  EXPECT_FALSE(isReceived(std::string(100000, 'x')));
+  const std::string file(std::istreambuf_iterator<char>(std::ifstream(options.letters).rdbuf()), {});
+  EXPECT_NE(file.find(" bug report\n  from ann (ann), device \n  I'm stuck.\n  ?[2JHelp!\n\n"), file.npos) << file;
+  int received = 0;
+  for (int i = 0; i < 20; ++i) received += isReceived("spam");
+  EXPECT_LT(received, 10);
+}
 
 TEST_F(Storage, ConfirmedChangesSurviveAKill) {
   Servers first(With("first"));

@@ -1,4 +1,5 @@
 // saltyard_servers: runs the local servers as a program.
+#include <arpa/inet.h>
 #include <sys/resource.h>
 #include <unistd.h>
 
@@ -147,6 +148,20 @@ Arguments ParseArguments(int count, char** words) {
   return arguments;
 }
 
+// Clients are told to connect to these addresses, so "all addresses" (0.0.0.0) won't do.
+void CheckAddresses(const Options& options) {
+  constexpr uint32_t firstMulticast = 0xE0000000;  // the rest are no addresses of machines
+  std::vector<std::string> addresses = options.gameAddresses;
+  addresses.insert(addresses.begin(), options.address);
+  for (const std::string& address : addresses) {
+    in_addr parsed{};
+    const bool isValid = inet_pton(AF_INET, address.c_str(), &parsed) == 1;
+    if (!isValid || parsed.s_addr == INADDR_ANY || ntohl(parsed.s_addr) >= firstMulticast)
+      Fail("players can't connect to the address \"" + address +
+           "\". Use an IPv4 address of this machine; hostname -I lists them");
+  }
+}
+
 void FillInDefaults(Arguments& arguments) {
   Options& options = arguments.options;
   const Options defaults;  // its game servers can only be reached from this machine
@@ -222,6 +237,7 @@ int main(int count, char** words) {
 
   Arguments arguments = ParseArguments(count, words);
   FillInDefaults(arguments);
+  CheckAddresses(arguments.options);
   RaiseFileLimit();
   if (!arguments.quiet) arguments.options.log = [](std::string_view line) { std::cerr << line << std::endl; };
   try {

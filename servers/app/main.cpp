@@ -41,12 +41,20 @@ const char* const usage = R"(saltyard_servers: runs everything that a client con
   --content FOLDER      with the game's tables (content)
   --break WHAT:HOW      simulates a fault; may be given several times
                         WHAT: session, game, match, manager, identity, store, pages, or a request such as login
-                        HOW: slow, full, refuse, cut, silent, rubbish, lossy (match), dead (game, match: no network)
+                        HOW:
+                          slow     replies three seconds late
+                          full     says that everything is full
+                          refuse   refuses the request
+                          cut      disconnects in the middle of a reply
+                          silent   doesn't reply, so that the client's request times out
+                          rubbish  replies with random bytes
+                          lossy    loses, duplicates and reorders datagrams (match only)
+                          dead     lets nothing through, but keeps connections open (game and match only)
   --no-bots             no bots; by default some host rooms and others join yours
   --lend-accounts       the prepared accounts can be used from other machines, too, by anybody who can reach the servers
   --main-weapon CODE    main weapon of new accounts, such as A0210, the rifle for sniper matches
   --clans A,B           new accounts join these clans in turn
-  --until-idle SECONDS  stops when the last client has been gone for that long
+  --until-idle SECONDS  stops this long after the last client has disconnected
   --quiet               writes no log
 
 Prints the prepared accounts and the settings that a client needs, then runs until it is interrupted. If your servers

@@ -15,7 +15,8 @@ using asio::ip::tcp;
 using asio::ip::udp;
 
 namespace {
-constexpr size_t maxUnsent = 64 << 20;  // bytes; a client that doesn't read is dropped rather than buffered forever
+// Bytes. A client that doesn't read what it is sent gets no more answers, and in the end it is dropped.
+constexpr size_t maxUnsentBeforeAnswering = 256 << 10, maxUnsent = 64 << 20;
 }  // namespace
 
 struct Network::Sockets {
@@ -85,6 +86,8 @@ struct Network::Sockets::Connection : Stream, std::enable_shared_from_this<Conne
   }
 
   void WaitForBytes() {
+    isWaitingForWrite = unsent.size() > maxUnsentBeforeAnswering;
+    if (isWaitingForWrite) return;
     socket.async_wait(tcp::socket::wait_read, [self = shared_from_this()](asio::error_code error) {
       if (!error) self->Receive();
     });
@@ -126,6 +129,8 @@ struct Network::Sockets::Connection : Stream, std::enable_shared_from_this<Conne
       });
     } else if (closing) {
       End();
+    } else if (isWaitingForWrite) {
+      WaitForBytes();
     }
   }
 
@@ -163,6 +168,7 @@ struct Network::Sockets::Connection : Stream, std::enable_shared_from_this<Conne
   bool isLocal = false;
   std::string unsent;
   bool writing = false, closing = false, ended = false;
+  bool isWaitingForWrite = false;  // before it reads on
 };
 
 struct Network::Sockets::DatagramPort : Datagrams {

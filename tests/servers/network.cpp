@@ -36,6 +36,27 @@ TEST(Network, ServesOthersWhileTimersAreSlow) {
   EXPECT_LT(network.Ask([&] { return turns.load(); }), 100);
 }
 
+TEST(Network, AnswersNoFasterThanTheClientReads) {
+  constexpr size_t requests = 100, answerSize = 1 << 20;  // more than it would buffer
+  Network network(Network::Time::Handed);
+  const uint16_t port = network.Listen("127.0.0.1", 0, [](Stream& stream) {
+    stream.onReceived = [&stream](std::string_view) { stream.Send(std::string(answerSize, '!')); };
+  });
+  network.Start();
+  const int line = ::socket(AF_INET, SOCK_STREAM, 0);
+  const sockaddr_in to{.sin_family = AF_INET, .sin_port = htons(port), .sin_addr = {htonl(INADDR_LOOPBACK)}};
+  ASSERT_EQ(::connect(line, reinterpret_cast<const sockaddr*>(&to), sizeof to), 0);
+  const std::string text(requests * 512, '?');  // the network reads that many bytes at a time
+  ASSERT_EQ(::send(line, text.data(), text.size(), MSG_NOSIGNAL), ssize_t(text.size()));
+  for (int turn = 0; turn < 1000; ++turn) network.Ask([] {});
+  std::string answer(answerSize, 0);
+  size_t received = 0;
+  for (ssize_t count; received < requests * answerSize && (count = ::recv(line, answer.data(), answer.size(), 0)) > 0;)
+    received += size_t(count);
+  EXPECT_EQ(received, requests * answerSize);
+  ::close(line);
+}
+
 TEST(Network, DropsSilentConnectionsWhenItIsFull) {
   Network network(Network::Time::Handed);
   const uint16_t port = network.Listen("127.0.0.1", 0, [](Stream& stream) {

@@ -95,7 +95,7 @@ struct Network::Sockets::Connection : Stream, std::enable_shared_from_this<Conne
 
   void Receive() {
     if (closing) return;
-    char bytes[2048];  // limited, so that other connections get their turn
+    char bytes[512];  // limited, so that other connections get their turn
     asio::error_code error;
     const size_t count = socket.read_some(asio::buffer(bytes), error);
     if (error == asio::error::would_block) return WaitForBytes();

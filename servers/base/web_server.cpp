@@ -92,14 +92,15 @@ void WebServer::OnDeferred(const std::string& path, const std::string& server, c
 }
 
 void WebServer::Receive(const std::shared_ptr<Client>& client, std::string_view bytes) {
+  constexpr const char* endOfHead = "\r\n\r\n";
   client->unread += bytes;
-  for (size_t end; client->stream && (end = client->unread.find("\r\n\r\n")) != std::string::npos;) {
+  if (const size_t end = client->unread.find(endOfHead); client->stream && end != std::string::npos) {
     const std::string head = client->unread.substr(0, end);
     const size_t from = head.find(' '), to = head.find(' ', from + 1),
                  length = std::strtoul(Header(head, "Content-Length").c_str(), nullptr, 10);
     const bool isKnown = head.starts_with("GET ") || head.starts_with("POST ");
     if (!isKnown || to == head.npos || length > maxRequestSize) return client->stream->Close();
-    if (client->unread.size() < end + 4 + length) break;  // the rest of the form hasn't arrived yet
+    if (client->unread.size() < end + 4 + length) return;  // the rest of the form hasn't arrived yet
     std::string address = head.substr(from + 1, to - from - 1);
     if (length) address += (address.find('?') == address.npos ? "?" : "&") + client->unread.substr(end + 4, length);
     client->unread.erase(0, end + 4 + length);
@@ -109,6 +110,8 @@ void WebServer::Receive(const std::shared_ptr<Client>& client, std::string_view 
     request.address = client->stream->Address();
     request.isLocal = client->stream->IsLocal();
     Answer(client, request);
+    // Clients wait for each answer. Many requests at once would keep others waiting.
+    if (client->stream && client->unread.find(endOfHead) != std::string::npos) return client->stream->Close();
   }
   if (client->stream && client->unread.size() > 2 * maxRequestSize) client->stream->Close();
 }

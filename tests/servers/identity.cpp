@@ -114,3 +114,13 @@ TEST_F(Identity, ConnectionsWithoutARequestAreClosed) {
   EXPECT_TRUE(silent.Closed());
   EXPECT_EQ(Value(Code("veteran", "play"), "errormsg"), "");
 }
+
+// Answering many at once would keep other clients waiting.
+TEST_F(Identity, WebClientsMustWaitForEachAnswer) {
+  const std::string url = Setting(servers, "documents");  // http://127.0.0.1:PORT/
+  RawClient greedy("127.0.0.1", uint16_t(std::stoi(url.substr(url.rfind(':') + 1))));
+  std::string requests;
+  for (int i = 0; i < 20; ++i) requests += "GET / HTTP/1.1\r\n\r\n";
+  greedy.SendBytes({requests.begin(), requests.end()});
+  EXPECT_TRUE(greedy.Closed());
+}

@@ -13,7 +13,7 @@ using Json = nlohmann::ordered_json;
 
 namespace {
 
-constexpr int tokenMinutes = 30 * 24 * 60;
+constexpr int tokenMinutes = 30 * 24 * 60, codeSeconds = 60;
 constexpr int64_t clockTolerance = 300;
 constexpr int emailKey = 12, codeNameKey = 7;
 constexpr std::string_view pageSuffix = "@vid", phoneSuffix = "@goo", socialSuffix = "@fb";  // suffixes of such names
@@ -69,6 +69,7 @@ void IdentityService::Authenticate(const WebRequest& request, const WebServer::R
     if (!email.empty()) shared.accounts.Find(found->usn)->email = email;
     const std::string code = RandomText(16);
     ownersOfCodes[code] = found->usn;
+    shared.network.After(codeSeconds, [this, code] { ownersOfCodes.erase(code); });
     answer("", code);
   };
   if (request["username"].ends_with(pageSuffix)) return enter(FromPage(request));

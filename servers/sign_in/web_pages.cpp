@@ -12,7 +12,7 @@ namespace servers {
 
 namespace {
 
-constexpr int tokenSeconds = 300;
+constexpr int tokenSeconds = 300, ticketSeconds = 60;
 const std::string landingPath = "/authenticate_v3/VarnIDbyNative.aspx";
 
 WebAnswer Page(const std::string& title, const std::string& body, const std::string& head = "") {
@@ -109,6 +109,7 @@ void WebPages::SignIn(const WebRequest& request, const WebServer::Reply& reply) 
                            if (!account) return reply(Form(request, wrongPassword));
                            const std::string ticket = RandomText(16);
                            ownersOfTickets[ticket] = account->name;
+                           shared.network.After(ticketSeconds, [this, ticket] { ownersOfTickets.erase(ticket); });
                            reply(Redirect(landing + "?ticket=" + ticket));
                          });
 }

@@ -213,6 +213,14 @@ std::string ClientNotice(servers::Servers& servers, const std::filesystem::path&
   return lines + "--set trusted_certificate=" + certificate.string() + "\n";
 }
 
+// Players' names may contain control characters, which could change what a terminal shows.
+void PrintLogLine(std::string_view line) {
+  std::string harmless(line);
+  std::replace_if(
+      harmless.begin(), harmless.end(), [](char letter) { return std::iscntrl(uint8_t(letter)); }, '?');
+  std::cerr << harmless << std::endl;
+}
+
 // Each connection takes a file handle, and the default limit is about a thousand.
 void RaiseFileLimit() {
   rlimit files{};
@@ -247,7 +255,7 @@ int main(int count, char** words) {
   FillInDefaults(arguments);
   CheckAddresses(arguments.options);
   RaiseFileLimit();
-  if (!arguments.quiet) arguments.options.log = [](std::string_view line) { std::cerr << line << std::endl; };
+  if (!arguments.quiet) arguments.options.log = PrintLogLine;
   try {
     servers::NoticeBoard board(arguments.certificate);  // programs that read certificates skip the text before them
     if (board.IsTaken()) {

@@ -8,6 +8,7 @@
 #include "messages/ranks.h"
 #include "servers/events/supply_box.h"
 #include "servers/match/match_server.h"
+#include "servers/rooms/rooms.h"
 #include "servers/shop/giving.h"
 
 namespace servers {
@@ -194,6 +195,7 @@ void BeginMatch(GameServer& server, Room& room) {
 void EndMatch(GameServer& server, Room& room) {
   for (XQ_GAMEROOM_USERINFO& member : room.state.members) member.ready = StatusType::None;
   ChangeStatus(server, room, Room_Info::Waiting);
+  if (room.state.teamswap && HasTeams(room.state.room_type)) SwapTeams(server, room);
   server.TellRoom(room, GameEndAck{});
 }
 

@@ -134,15 +134,9 @@ void GetReady(Player& player, const GameReadyReq& request) {
   player.server.TellRoom(*player.room, GameReadyNotice{player.id, request.status}, &player);
 }
 
-// In clan rooms, the clans swap sides.
-void ShuffleTeams(Player& player, const PlatformClanTeamAllChangeReq&) {
+void ChangeSides(Player& player, const PlatformClanTeamAllChangeReq&) {
   if (!player.room || !player.room->IsCaptain(player.id)) return player.Complain("may not swap the teams");
-  PlatformClanTeamAllChangeNotice notice;
-  for (XQ_GAMEROOM_USERINFO& member : player.room->state.members) {
-    if (!player.room->Observes(member)) member.pos ^= 1;
-    notice.seats.push_back({member.id, member.pos});
-  }
-  player.server.TellRoom(*player.room, notice);
+  SwapTeams(player.server, *player.room);
 }
 
 void Invite(Player& player, const InvitationReq& request) {
@@ -190,6 +184,15 @@ void TellCaptain(GameServer& server, const Room& room) {
                      ChangeRoomOrderNotice{room.id, captain.nickname, captain.color_nickname, captain.rainbow});
 }
 
+void SwapTeams(GameServer& server, Room& room) {
+  PlatformClanTeamAllChangeNotice notice;
+  for (XQ_GAMEROOM_USERINFO& member : room.state.members) {
+    if (!room.Observes(member)) member.pos ^= 1;
+    notice.seats.push_back({member.id, member.pos});
+  }
+  server.TellRoom(room, notice);
+}
+
 void LeaveRoom(Player& player) {
   if (!player.room) return;
   Room& room = *player.room;
@@ -217,7 +220,7 @@ void LeaveRoom(Player& player) {
   if (played && room.status != Room_Info::Waiting && !HasClientInMatch(server, room)) EndMatch(server, room);
 }
 
-const Handlers roomHandlers = {On<ListRooms>(), On<CreateRoom>(), On<EnterRoom>(), On<TellMembers>(),  On<Leave>(),
-                               On<Kick>(),      On<ChangeSeat>(), On<GetReady>(),  On<ShuffleTeams>(), On<Invite>()};
+const Handlers roomHandlers = {On<ListRooms>(), On<CreateRoom>(), On<EnterRoom>(), On<TellMembers>(), On<Leave>(),
+                               On<Kick>(),      On<ChangeSeat>(), On<GetReady>(),  On<ChangeSides>(), On<Invite>()};
 
 }  // namespace servers

@@ -5,6 +5,7 @@ namespace servers {
 
 Room& MakeRoom(GameServer& server, uint8_t channel, const CreateRoomReq& request);
 void Join(Player& player, Room& room);
+void SwapTeams(GameServer& server, Room& room);
 void LeaveRoom(Player& player);
 void LeaveChannel(Player& player);
 void TellCaptain(GameServer& server, const Room& room);

@@ -106,6 +106,20 @@ TEST_F(Rooms, AMatchStartsWhenAllAreReadyAndReturnsToTheRoom) {
   EXPECT_EQ(bob.Ask<UserListInRoomAck>(UserListInRoomReq{}).members[1].ready, StatusType::None);
 }
 
+TEST_F(Rooms, TeamsSwapAfterEveryMatchIfTheHostWantsIt) {
+  const uint16_t room = Create(ann, teams);
+  Enter(bob, room);
+  EXPECT_TRUE(ann.Ask<ChangeTeamSwapAck>(ChangeTeamSwapReq{true}).teamSwap);
+  for (const int seatOfBob : {0, 1, 0}) {
+    bob.Ask<GameReadyAck>(GameReadyReq{StatusType::Ready});
+    EXPECT_TRUE(ann.Ask<GameStartAck>(GameStartReq{}).started);
+    servers.EndMatch(room);
+    const auto members = bob.Ask<UserListInRoomAck>(UserListInRoomReq{}).members;
+    EXPECT_EQ(members[0].pos, 1 - seatOfBob);
+    EXPECT_EQ(members[1].pos, seatOfBob);
+  }
+}
+
 // One player has returned, one joined late, and one loses the connection. The match goes on while there is an opponent.
 TEST_F(Rooms, AMatchEndsWhenOnePlayerIsLeft) {
   uint16_t room =

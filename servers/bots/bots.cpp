@@ -21,7 +21,8 @@ long WantedBots(const Room& room) { return std::max(3, room.most / 2 - 1); }
 
 // Seconds without activity before a bot takes its next step.
 constexpr int secondsToJoin = 3, secondsToGetReady = 2, secondsToStart = 4, secondsToLoad = 4, secondsOfMatch = 60;
-constexpr int secondsToAnswer = 10;  // to a request to join its clan
+constexpr int secondsToAnswer = 10;    // to a request to join its clan
+constexpr int secondsForFriends = 30;  // a new room keeps a place free for them
 constexpr int secondsAway = 2, secondsToLeave = 20, secondsToGiveUp = 45;
 
 // Gives each bot a different rifle.
@@ -151,8 +152,16 @@ bool Bots::WantsClanRoom(const Bot& bot, const Room& room) const {
     ++(member.clan_name == clan ? own : others);
     withClient = withClient || (member.clan_name == clan && server.FindPlayer(member.id)->IsClient());
   }
-  return HasClient(room) && !room.isPrivate && room.FreeSeat(clan) < room.most && !IsCrowded(clan, room, 1) &&
+  return HasClient(room) && !room.isPrivate && room.FreeSeat(clan) < room.most &&
+         !IsCrowded(clan, room, 1 + IsNew(room)) && !(own == 0 && MayGetOpponents(room)) &&
          (own < others || (withClient && own < 2));
+}
+// Whether clients of another clan could still take the other side of a new room.
+bool Bots::MayGetOpponents(const Room& room) const {
+  return IsNew(room) && std::any_of(server.players.begin(), server.players.end(), [&](const Player* player) {
+           return CouldJoin(*player, room) && HasClan(*player->account) &&
+                  player->account->clan.clan_name != room.state.members.front().clan_name;
+         });
 }
 // Whether `more` additional bots would take places that clients of the clan could use.
 bool Bots::IsCrowded(const std::string& clan, const Room& room, long more) const {
@@ -271,10 +280,11 @@ bool Bots::HasClient(const Room& room) const {
 bool Bots::CouldJoin(const Player& player, const Room& room) {
   return player.IsClient() && !player.room && player.channel == room.channel;
 }
+bool Bots::IsNew(const Room& room) const { return server.shared.network.Now() < room.createdAt + secondsForFriends; }
 bool Bots::WantsCompany(const Room& room) const {
   const auto isBot = [&](const XQ_GAMEROOM_USERINFO& member) { return !server.FindPlayer(member.id)->IsClient(); };
-  const bool keepsPlace = std::any_of(server.players.begin(), server.players.end(),
-                                      [&](const Player* player) { return CouldJoin(*player, room); });
+  const bool keepsPlace = IsNew(room) || std::any_of(server.players.begin(), server.players.end(),
+                                                     [&](const Player* player) { return CouldJoin(*player, room); });
   return HasClient(room) && !room.isPrivate && room.state.members.size() + keepsPlace < room.most &&
          std::count_if(room.state.members.begin(), room.state.members.end(), isBot) < WantedBots(room);
 }

@@ -34,6 +34,8 @@ class Bots {
   void ActAsMember(Bot& bot);
   void CreateOwnRoom(Bot& bot);
   bool HasClient(const Room& room) const;
+  bool MayGetOpponents(const Room& room) const;
+  bool IsNew(const Room& room) const;
   static bool CouldJoin(const Player& player, const Room& room);
   bool WantsCompany(const Room& room) const;
 

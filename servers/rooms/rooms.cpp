@@ -161,6 +161,7 @@ Room& MakeRoom(GameServer& server, uint8_t channel, const CreateRoomReq& request
   room.isPrivate = request.isPrivate;
   room.password = request.password;
   room.most = request.maxUsers;
+  room.createdAt = server.shared.network.Now();
   room.state.room_type = request.mode;
   room.state.condition = DefaultCondition(request.mode);
   room.state.map = UsualMap(request.mode);

@@ -177,10 +177,27 @@ TEST_F(ServerBots, MakeRoomForClanMembers) {
 }
 
 TEST_F(ServerBots, LeaveTheLastPlaceToAnotherPlayer) {
-  RawClient bob = InLobby(servers, "bob");
+  const auto membersAfter = [this](double seconds) {
+    servers.Advance(seconds);
+    return ann.Ask<UserListInRoomAck>(UserListInRoomReq{}).members.size();
+  };
   ann.Ask<CreateRoomAck>(CreateRoomReq{.name = "duel", .maxUsers = 2});
+  EXPECT_EQ(membersAfter(25), 1u) << "a friend may still sign in";
+  RawClient bob = InLobby(servers, "bob");
+  EXPECT_EQ(membersAfter(14), 1u);
+  bob.Ask<LeaveChannelAck>(LeaveChannelReq{});
+  EXPECT_EQ(membersAfter(14), 2u);
+}
+
+TEST_F(ServerBots, LeaveTheOtherSideToAnotherClan) {
+  servers.Change("bob", [](Account& account) { account.clan = {"Otters", "Otters", GradeInClan::GRADE_REGULAR}; });
+  RawClient veteran = InLobby(servers, "veteran"), bob = InLobby(servers, "bob");
+  for (RawClient* one : {&veteran, &bob}) one->Ask<EnterChannelAck>(EnterChannelReq{13});
+  const uint16_t room =
+      veteran.Ask<CreateRoomAck>(CreateRoomReq{.mode = EGameModeType::MODETYPE_CLAN, .name = "war", .maxUsers = 4})
+          .room;
   servers.Advance(14);
-  EXPECT_EQ(ann.Ask<UserListInRoomAck>(UserListInRoomReq{}).members.size(), 1u);
+  EXPECT_EQ(bob.Ask<EnterRoomAck>(EnterRoomReq{"", room}).result, EnterRoomAck::Entered);
 }
 
 TEST_F(ServerBots, DoNotBecomeCaptainWhileAPlayerIsPresent) {

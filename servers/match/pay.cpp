@@ -80,10 +80,16 @@ void CountClans(Battle& state) {
   }
 }
 
+int32_t WornSet(const Battle& state, const Fighter& fighter) {
+  return state.Mode() == EGameModeType::MODETYPE_EVENT ? -1 : fighter.weaponSet;
+}
+
 }  // namespace
 
 void PayLeaver(Battle& state, Fighter& fighter) {
   CountDeeds(state, fighter, false);
+  if (Player* player = state.PlayerOf(fighter); player && !fighter.isObserver && fighter.clientHasLoaded)
+    ApplyMissingWear(*player, WornSet(state, fighter));
   if (IsForClans(state.Mode())) CountFor(state.clans[IsBlue(state.SideOf(fighter))], state, fighter, false);
 }
 
@@ -97,7 +103,7 @@ void PayAll(Battle& state) {
                                  fighter.deaths,
                                  int32_t(fighter.clanRecord.headshotKills),
                                  MaxRewardFor(state, fighter, *player->account),
-                                 state.Mode() == EGameModeType::MODETYPE_EVENT ? -1 : fighter.weaponSet};
+                                 WornSet(state, fighter)};
   }
   if (IsForClans(state.Mode())) CountClans(state);
   for (const Fighter& fighter : state.fighters)

@@ -7,4 +7,8 @@ namespace servers {
 void PayLeaver(Battle& state, Fighter& fighter);
 void PayAll(Battle& state);  // at the end of a match
 
+// Weapons of the set whose wear the client hasn't reported get all of it, so that nobody avoids repairs by not
+// reporting or by disconnecting. Set -1 = the mode has its own weapons.
+void ApplyMissingWear(Player& player, int32_t set);
+
 }  // namespace servers

@@ -5,6 +5,7 @@
 #include "messages/match_rounds.h"
 #include "messages/match_start.h"
 #include "messages/ranks.h"
+#include "servers/match/pay.h"
 #include "servers/shop/giving.h"
 
 namespace servers {
@@ -24,16 +25,6 @@ void TakeWear(Player& player, const SaveEquipDurationInDbReq& request) {
     ApplyWear(player, *item, worn.wear);
     if (worn.wear == wearPerMatch) player.reportedWear.insert(worn.item);
   }
-}
-
-// Unreported weapons get the full wear, so that nobody avoids repairs by not reporting.
-void ApplyMissingWear(Player& player, int32_t set) {
-  const auto worn = std::exchange(player.reportedWear, {});
-  const std::vector<XQ_WARE>& wares = player.account->wares.wares;
-  if (player.FightsByHimself() || set < 0 || size_t(set) >= wares.size()) return;
-  for (const XQ_WARE::Slot slot : {XQ_WARE::Main, XQ_WARE::Second})
-    if (XQ_ITEM* item = player.account->FindItem(wares[size_t(set)].iware[slot]); item && !worn.contains(item->iasn))
-      ApplyWear(player, *item, wearPerMatch);
 }
 
 void TakeResult(Player& player, const SaveGamePointInDbReq& claim) {
@@ -56,6 +47,15 @@ void TakeResult(Player& player, const SaveGamePointInDbReq& claim) {
 void IgnoreKeys(Player&, const SupplyBoxKeyReq&) {}  // given for the kills that the servers have counted instead
 
 }  // namespace
+
+void ApplyMissingWear(Player& player, int32_t set) {
+  const auto worn = std::exchange(player.reportedWear, {});
+  const std::vector<XQ_WARE>& wares = player.account->wares.wares;
+  if (player.FightsByHimself() || set < 0 || size_t(set) >= wares.size()) return;
+  for (const XQ_WARE::Slot slot : {XQ_WARE::Main, XQ_WARE::Second})
+    if (XQ_ITEM* item = player.account->FindItem(wares[size_t(set)].iware[slot]); item && !worn.contains(item->iasn))
+      ApplyWear(player, *item, wearPerMatch);
+}
 
 const Handlers matchResultHandlers = {On<TakeWear>(), On<TakeResult>(), On<IgnoreKeys>()};
 

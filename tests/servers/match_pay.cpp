@@ -44,6 +44,14 @@ TEST(MatchPay, IsGrantedOncePerMatchAndLimitedByTheResults) {
   EXPECT_EQ(servers.Complaints().size(), 2u);
 }
 
+TEST(MatchPay, WeaponsAlsoWearOutIfThePlayerLeavesWithoutAReport) {
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
+  BeginDuel(servers);
+  servers.Ask("bob", LeaveRoomReq{});
+  servers.Change(
+      "bob", [](const Account& account) { EXPECT_EQ(account.FindItemOf("A0111")->duration, fullDurability - 1000); });
+}
+
 TEST(MatchPay, CountsPlayTimeForDailyMissions) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   servers.Advance(7200);  // the servers' uptime must not count

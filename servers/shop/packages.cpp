@@ -5,6 +5,7 @@
 namespace servers {
 
 namespace {
+// The shop says what is inside (texts 6050 and 6051).
 Letter LetterOf(uint32_t item, const Goods& goods) {
   Letter letter{.title = Letter::Shop};
   const int times = item == 4302 ? 2 : 1;  // the expensive one has everything twice

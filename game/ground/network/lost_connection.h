@@ -10,7 +10,7 @@ ENUM(Lost, int,
      NotSent,        // sending failed or took more than 10 s
      Broken = 10,    // network error
      HungUp,         // the server closed it and named no other; noticed by a waiting request, or in the lobby after 5 s
-     Silent,         // two requests in a row timed out (see `ask.h`)
+     Silent,         // two requests in a row timed out (see `ask.h`), or a match didn't begin for 90 s
      Asleep,         // closed while the game was in the background
      MatchIsSilent)  // the match server was silent for 90 s; after 6 s the player is told that the game is reconnecting
 

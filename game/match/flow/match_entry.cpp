@@ -96,6 +96,7 @@ static const Briefing* BriefingFor(eMISSIONMODE mission, eTEAMFLAG side) {
 
 void MatchEntry::Start() {
   if (!Character::MyPlayer) return;  // the player is being told that they can't take part
+  hasBegun = true;
   InputBlock::All = false;
   InGameSend::ReadyToSend = true;
   UIManager::CloseUI<NoticeUI>();
@@ -115,6 +116,7 @@ void MatchEntry::Start() {
 
 void MatchEntry::WaitForNextRound() {
   if (!Character::MyPlayer) return;
+  hasBegun = true;
   UIManager::CloseUI<NoticeUI>();
   if (!HasRounds(Util::CurrentGameMode) || Character::MyPlayer->isObserver) {
     InputBlock::All = false;
@@ -143,6 +145,12 @@ void MatchEntry::Watch(float seconds) {
   sinceRequest += seconds;
   if (!isConnectedDedicate && isRequested && sinceRequest >= requestTimeout) SendRequest();
   silence = InGameSend::ReadyToSend ? silence + seconds : 0;
+  waiting = hasBegun || match.end.HasEnded() ? 0 : waiting + seconds;
+  if (waiting > giveUpAfter) {  // the game server starts matches much earlier, so its connection hangs
+    waiting = 0;
+    SessionErrorChecker::InputErrorMsg(Lost::Silent);
+    return Network_Ingame::DisconnectDedicate();
+  }
   if (silence <= maxSilence) return;
   if (silence > noticeAfter && !std::exchange(isSilenceShown, true)) OpenNoticeUI(Texts::pleaseWait, Texts::connecting);
   if (silence > giveUpAfter) {  // what the player sees is long out of date

@@ -31,5 +31,6 @@ class MatchEntry {
   bool isRequested = false, isAnswered = false, areCharactersCreated = false;
   bool isConnectedDedicate = false;  // was let in at least once
   bool isSilenceShown = false;       // the player has been told that the connection is silent
-  float silence = 0, sinceRequest = 0;
+  bool hasBegun = false;             // the match, for this player
+  float silence = 0, sinceRequest = 0, waiting = 0;
 };

@@ -424,6 +424,22 @@ TEST_F(Duel, WarnsWhenTheMatchServerDoesNotAnswer) {
   EXPECT_EQ(game.Message(), GetText(Texts::connectionLost));
 }
 
+// Its connection stays open, but nothing arrives any more.
+TEST_F(Duel, DoesNotWaitForeverForTheGameServer) {
+  for (const int frames : {20, 200}) {  // since the start button: while the map loads, and while waiting for the others
+    SCOPED_TRACE(frames);
+    OpenRoom();
+    game.Do("wait " + std::to_string(frames));
+    game.servers.Break("game:dead");
+    EXPECT_TRUE(game.Until([this] { return !game.Message().empty(); }, 120));
+    EXPECT_EQ(game.Message(), GetText(Texts::connectionLost));
+    game.Mend("game");
+    game.ReturnToTitle();
+    game.EnterLobby("veteran");
+    game.servers.Ask("ann", LeaveRoomReq{});
+  }
+}
+
 // Dead players chat with the dead of their own team. Markup in messages isn't interpreted.
 TEST_F(Duel, DeadPlayersChatWithEachOther) {
   Begin();

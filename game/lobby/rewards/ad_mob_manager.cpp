@@ -31,12 +31,20 @@ void AdMobManager::OnBtnViewAdClicked() {
   state->SetText("View Ad");
   Run(View());
 }
+// The ad provider may never report the end of an ad, so the screen is uncovered after a while. The reward still comes
+// if the player has only kept the ad open for longer.
 Routine AdMobManager::View() {
+  constexpr double maxDuration = 180;
   Show(adBG);
-  const bool isEarned = co_await Watch();
+  const double deadline = Time::realNow + maxDuration;
+  const auto result = RewardedAds::Here().Show();
+  co_await Until([&] { return result.IsThere() || Time::realNow > deadline; });
   Hide(adBG);
   loading = Run(CreateAndLoadRewardedAd());
-  if (!isEarned) co_return;
+  co_await Until([&] { return result.IsThere(); });
+  if (!result->whyNot.empty())
+    Log::Line("HandleRewardedAdFailedToShow event received with message: {}", result->whyNot);
+  if (!result->isEarned) co_return;
   if (co_await IsRewarded())
     UIManager::ShowUI<Popup_RewardResultMessageUI>()->Init_BattlePassReward(rewardName, rewardName, false);
   else OpenTextUI(Texts::notice, Texts::noRewardNow);
@@ -50,15 +58,4 @@ RoutineOf<bool> AdMobManager::IsRewarded() {
   Send(PlatformAdmobRewardReq{});
   co_await Until([&] { return UserInfo::User().salary > before || Time::now > deadline; });
   co_return UserInfo::User().salary > before;
-}
-// The ad provider may never report the end of an ad.
-RoutineOf<bool> AdMobManager::Watch() {
-  constexpr double maxDuration = 180;
-  const double deadline = Time::realNow + maxDuration;
-  const auto result = RewardedAds::Here().Show();
-  co_await Until([&] { return result.IsThere() || Time::realNow > deadline; });
-  if (!result.IsThere()) co_return false;
-  if (!result->whyNot.empty())
-    Log::Line("HandleRewardedAdFailedToShow event received with message: {}", result->whyNot);
-  co_return result->isEarned;
 }

@@ -13,7 +13,6 @@ struct AdMobManager : Component {
  private:
   Routine CreateAndLoadRewardedAd();
   Routine View();
-  RoutineOf<bool> Watch();
   RoutineOf<bool> IsRewarded();
   std::string rewardName;  // name of the reward in the shop
   bool isLoaded = false;

@@ -11,7 +11,7 @@
 struct Popup_RewardResultMessageUI;
 
 TEST(RewardedAds, ArePaidWhenWatchedToTheEnd) {
-  OnlineGame game({.set = {"films=2"}});
+  OnlineGame game({.set = {"films=3"}});
   game.EnterLobby("recruit");
   game.Do("press shop\nexpect LobbyShopUI 3\nwait 5\npress LobbyShopUI/cash\nexpect film 3");
   const Ref<AdMobManager> films = World::FindComponent<AdMobManager>();
@@ -21,7 +21,8 @@ TEST(RewardedAds, ArePaidWhenWatchedToTheEnd) {
   } cases[] = {{5, 50000, "press FilmWindow/close", "Ad Loaded"},
                {5, 50000, "key back", "Ad Loaded"},
                {16, 50300, "press FilmWindow/close", "Ad Loaded"},
-               {16, 50600, "key back", "Ad Failed To Load"}};
+               {200, 50600, "press FilmWindow/close", "Ad Loaded"},
+               {16, 50900, "key back", "Ad Failed To Load"}};
   for (auto& one : cases) {
     SCOPED_TRACE(std::string(one.closing) + " after " + std::to_string(one.seconds));
     game.Do("press film\nwait " + std::to_string(one.seconds * 60) + "\n" + one.closing + "\nwait 30");

@@ -10,6 +10,13 @@ struct GetSalaryNotice {
   FIELDS(salary)
 };
 
+struct IncreaseMoneyNotice {  // SP in place of a prize that the player already owns permanently; the prize follows
+  static constexpr auto id = XQ_INCREASEMONEY_NOTICE;
+  int32_t added = 0;
+  int32_t salary = 0;  // the new SP balance
+  FIELDS(added, salary)
+};
+
 struct BuyWareSerialNotice {  // two more weapon sets
   static constexpr auto id = XQ_BUYWARESERIAL_NOTICE;
   std::array<int32_t, 2> sets = {};

@@ -46,7 +46,7 @@ void TakeOut(Player& player, const PlatformMailReciveReq& request) {
     return player.Send(PlatformMailReciveAck{PlatformMailReciveAck::Failed});
   const Letter letter = *found;
   letters.erase(found);
-  for (const Gift& gift : letter.gifts) TellGift(player, Give(player, gift));
+  for (const Gift& gift : letter.gifts) TellGift(player, GivePrize(player, gift));
   TellMoney(player);
   player.Send(PlatformMailReciveAck{PlatformMailReciveAck::Received});
 }

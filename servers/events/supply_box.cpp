@@ -96,7 +96,7 @@ void Open(Player& player, const SupplyBoxUseReq&) {
   if (!gift || player.ShallBeRefused() || !Pay(*player.account, Currency::SupplyKey, SupplyBoxUseReq::keys))
     return player.Send(SupplyBoxUseAck{SupplyBoxResult::Refused});
   const int32_t left = --player.shared.supplies.Change()[prize->id];
-  const Given given = Give(player, *gift);
+  const Given given = GivePrize(player, *gift);
   Fill(player);
   player.Send(SupplyBoxUseAck{SupplyBoxResult::Done, uint32_t(Has(*player.account, Currency::SupplyKey))});
   player.Send(SupplyBoxUpdateItemCountNotice{prize->id, left});

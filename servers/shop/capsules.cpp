@@ -77,7 +77,7 @@ void Draw(Player& player, uint16_t id, bool isShaken) {
   Left& left = LeftIn(*machine, *player.account);
   const CapsuleMachine::Prize& prize = machine->prizes[isShaken ? TakeBetterOfTwo(left) : TakeOut(left)];
   if (prize.isMain || Sum(left) == 0) left = Full(*machine);
-  const Given given = Give(player, prize.gift);
+  const Given given = GivePrize(player, prize.gift);
   TellCoins(player);
   player.Send(UseCapsuleCoinAck{UseCapsuleCoinAck::Drawn, 0, {Describe(player, given)}});
   TellLeft(player, *machine, left);

@@ -143,6 +143,30 @@ Given Give(Player& player, const Gift& gift) {
   return given;
 }
 
+bool HasEnough(const Account& account, const Gift& gift) {
+  if (gift.kind == Gift::Character)
+    return FindBy(account.characters.characters, &XQ_CHARACTER::army, uint16_t(gift.id));
+  if (gift.kind == Gift::Item) {
+    const XQ_ITEM* item = account.FindItemOf(gift.code);
+    return item && item->timeleft >= forEver;
+  }
+  const XQ_WEBITEM_DATA* item =
+      gift.kind == Gift::WebItem ? FindBy(account.webItems.items, &XQ_WEBITEM_DATA::item_code, gift.id) : nullptr;
+  if (!item || item->item_timeleft < forEver) return false;
+  return gift.days < forEver || item->item_count + gift.count > std::numeric_limits<uint8_t>::max();
+}
+
+Given GivePrize(Player& player, const Gift& gift) {
+  constexpr int32_t perDay = 100, forPermanent = 5000;  // SP
+  const bool isOwned = HasEnough(*player.account, gift);
+  const Given given = Give(player, gift);
+  if (!isOwned) return given;
+  const int32_t added = gift.days < forEver ? int32_t(gift.days) * perDay : forPermanent;
+  Give(player, {.kind = Gift::Sp, .count = added});
+  player.Send(IncreaseMoneyNotice{added, player.account->user.salary});
+  return given;
+}
+
 void TellGift(Player& player, const Given& given) {
   const auto days = int32_t(given.timeleft);
   switch (given.gift.kind) {

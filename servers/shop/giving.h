@@ -21,6 +21,12 @@ struct Given {
 Given Give(Shared& shared, Account& account, const Gift& gift);
 Given Give(Player& player, const Gift& gift);  // also tells the client about new weapon sets, which it must know first
 
+// Whether the gift would add nothing: more days for a permanent item, or more pieces than an account can hold.
+bool HasEnough(const Account& account, const Gift& gift);
+
+// Also gives SP if the player already has enough of the prize.
+Given GivePrize(Player& player, const Gift& gift);
+
 // For gifts that no reply reports. Money and capsule coins are left out: the screens that use them ask for the balance.
 void TellGift(Player& player, const Given& given);
 

@@ -1,8 +1,6 @@
 // Buying things in the shop.
 #include "messages/shop.h"
 
-#include <limits>
-
 #include "messages/find.h"
 #include "messages/lobby.h"
 #include "servers/events/offers.h"
@@ -13,20 +11,6 @@
 namespace servers {
 
 namespace {
-
-// True if a purchase would add nothing: more days for a permanent item, or more pieces than an account can hold.
-bool HasEnough(const Account& account, const Gift& gift) {
-  if (gift.kind == Gift::Character)
-    return FindBy(account.characters.characters, &XQ_CHARACTER::army, uint16_t(gift.id));
-  if (gift.kind == Gift::Item) {
-    const XQ_ITEM* item = account.FindItemOf(gift.code);
-    return item && item->timeleft >= forEver;
-  }
-  const XQ_WEBITEM_DATA* item =
-      gift.kind == Gift::WebItem ? FindBy(account.webItems.items, &XQ_WEBITEM_DATA::item_code, gift.id) : nullptr;
-  if (!item || item->item_timeleft < forEver) return false;
-  return gift.days < forEver || item->item_count + gift.count > std::numeric_limits<uint8_t>::max();
-}
 
 // A client that asks for an owned item has missed the reply to its purchase, so this sends the item again.
 void TellOwned(Player& player, const Gift& gift) {

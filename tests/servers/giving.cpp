@@ -8,6 +8,7 @@
 #include "messages/csv_table.h"
 #include "messages/match_start.h"
 #include "messages/sign_in.h"
+#include "recording_player.h"
 #include "servers/app/servers.h"
 
 using namespace servers;
@@ -149,6 +150,22 @@ TEST_F(Gifts, BalancesStayWithinTheirLimits) {
   Get("Supply Key x2");
   EXPECT_TRUE(Pay(account, Currency::SupplyKey, 2));
   EXPECT_FALSE(Pay(account, Currency::SupplyKey, 1));
+}
+
+TEST(Prizes, GiveSpInsteadOfWhatIsOwnedPermanently) {
+  ServerWithPlayer winner;
+  const struct {
+    const char* prize;
+    int32_t sp;
+  } cases[] = {{"Moray (7 Days)", 0},   {"Moray", 0},         {"Moray (7 Days)", 700}, {"Moray", 5000},
+               {"Mystery Crate x2", 0}, {"Mystery Crate", 0}, {"Parrot (30 Days)", 0}, {"Parrot (30 Days)", 0}};
+  for (const auto& [prize, sp] : cases) {
+    winner.player->received.clear();
+    const int32_t before = winner.account.user.salary;
+    GivePrize(*winner.player, winner.shared.goods.FindGift(prize).value());
+    EXPECT_EQ(winner.account.user.salary - before, sp) << prize;
+    EXPECT_EQ(winner.player->Last<IncreaseMoneyNotice>().added, sp) << prize;
+  }
 }
 
 TEST(Rentals, OfWebItemsExpireInTheLobbyAndWhenChangingServers) {

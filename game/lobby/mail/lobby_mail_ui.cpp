@@ -10,6 +10,7 @@
 #include "game/lobby/common/bar.h"
 #include "game/lobby/mail/mail_names.h"
 #include "game/lobby/mail/texts.h"
+#include "game/lobby/rewards/sp_instead.h"
 #include "messages/mail.h"
 #include "messages/numbers.h"
 
@@ -80,6 +81,9 @@ void LobbyMailUI::AllowReceiving(bool receiving) {
   for (auto& row : rows) row->btn->SetInteractable(receiving);
 }
 
+static void TellSpInstead() {
+  if (const std::string instead = TakeSpInsteadText(); !instead.empty()) OpenTextUI(Texts::mail, instead);
+}
 void LobbyMailUI::Request(const XQ_MAILBOX& mail) {
   unanswered.push_back(mail.seq);
   Send(PlatformMailReciveReq{mail.item_id, mail.item_count, mail.seq});
@@ -110,11 +114,12 @@ Routine LobbyMailUI::ReceiveAll(std::vector<XQ_MAILBOX> all) {
   AllowReceiving(true);
   if (mailList.empty()) PlayLobbySound("claimed_all");
   else OpenTextUI(Texts::mail, Texts::mailNotReceived);
+  TellSpInstead();
   Send(PlatformMailInfoReq{});
 }
 
 void LobbyMailUI::Mail_Recive_Ack(PlatformMailReciveAck::Result result) {
-  if (unanswered.empty()) return;
+  if (unanswered.empty()) return TellSpInstead();  // a late reply
   const int32_t seq = unanswered.front();
   unanswered.pop_front();
   const bool isReceived = result == PlatformMailReciveAck::Received;
@@ -127,5 +132,6 @@ void LobbyMailUI::Mail_Recive_Ack(PlatformMailReciveAck::Result result) {
   if (receivingAll) return;
   if (isReceived) PlayLobbySound("claimed");
   else OpenTextUI(Texts::mail, Texts::mailNotReceived);
+  TellSpInstead();
   Send(PlatformMailInfoReq{});
 }

@@ -7,6 +7,7 @@
 #include "game/ground/data/language.h"
 #include "game/ground/data/text_formats.h"
 #include "game/ground/data/texts.h"
+#include "game/lobby/rewards/sp_instead.h"
 #include "game/lobby/rewards/texts.h"
 
 COMPONENT(Popup_RewardResultMessageUI, UIBase, title, rewardText, ItemBG, itemImage, itemText)
@@ -23,7 +24,9 @@ void Popup_RewardResultMessageUI::Show(Title from, Caption caption) {
 void Popup_RewardResultMessageUI::ShowGrade(Grade grade) { ShowOnly(ItemBG, grade); }
 void Popup_RewardResultMessageUI::SetText(Grade grade, const std::string& words) {
   const char* colours[] = {"#ffffff", "#ffffff", "#00fffc", "#fff700"};
-  itemText->SetText(fmt::format("<color={}>{}</color>", colours[grade], Harmless(words)));
+  const std::string instead = TakeSpInsteadText();
+  itemText->SetText(
+      fmt::format("<color={}>{}</color>{}{}", colours[grade], Harmless(words), instead.empty() ? "" : "\n", instead));
 }
 
 void Popup_RewardResultMessageUI::Init(const std::string& itemName, uint32_t increaseday) {

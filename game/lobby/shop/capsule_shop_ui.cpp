@@ -5,6 +5,7 @@
 #include "game/ground/data/user_info.h"
 #include "game/ground/network/ask.h"
 #include "game/lobby/common/lobby_top_ui.h"
+#include "game/lobby/rewards/sp_instead.h"
 #include "game/lobby/shop/buying.h"
 #include "game/lobby/shop/capsule_names.h"
 #include "game/lobby/shop/lobby_shop_ui.h"
@@ -184,7 +185,8 @@ RoutineOf<bool> CapsuleShopUI::WaitForReply(const Expected* reply) {
 // The capsule comes towards the player, shakes longer for better prizes, and opens. A touch opens it at once.
 Routine CapsuleShopUI::Reveal(CAPSULE_RESULT_INFO won) {
   const Prize shown = Prize::Of(won);
-  resultWeaponTxt->SetText(shown.Description());
+  const std::string instead = TakeSpInsteadText();
+  resultWeaponTxt->SetText(shown.Description() + (instead.empty() ? "" : "\n" + instead));
   UIBase::ShowPicture(*resultWeaponImg, shown.GetPicture());
   ShowOnly(prizeGrades, shown.grade);
   isOpened = false;

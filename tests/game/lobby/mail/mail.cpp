@@ -44,6 +44,19 @@ TEST(Mail, GoesIntoTheInventoryWithOneTap) {
   EXPECT_TRUE(UserInfo::User().xq_webitem.Has(mysteryCrate));
 }
 
+TEST(Mail, SaysIfAGiftIsReplacedBySp) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  for (const char* gift : {"Moray", "Moray", "Moray (7 Days)", "Moray (1 Day)"}) game.servers.Post("recruit", gift);
+  game.Do("expect letters 5\npress letters\nexpect LobbyMailUI 3\nwait 10\npress MailItemObj[3]/receive\nwait 60");
+  EXPECT_EQ(game.Message(), "");
+  game.Do("press MailItemObj[2]/receive\nwait 60");
+  EXPECT_EQ(game.Message(), "You have this already: 5,000 SP instead");
+  game.CloseMessage();
+  game.Do("wait 60\npress receive_all\nwait 60");
+  EXPECT_EQ(game.Message(), "You have this already: 800 SP instead");
+}
+
 TEST(Mail, AnyNumberCanBeReceivedAtOnce) {
   constexpr int many = 200;
   OnlineGame game;

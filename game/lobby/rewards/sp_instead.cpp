@@ -1,0 +1,21 @@
+#include "game/lobby/rewards/sp_instead.h"
+
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/handlers.h"
+#include "game/ground/scenes/util.h"
+#include "game/ground/ui/ui_base.h"
+#include "game/lobby/rewards/texts.h"
+#include "messages/possessions.h"
+
+static int added = 0;  // not shown yet
+
+static void OnSpInstead(const IncreaseMoneyNotice& notice) {
+  UserInfo::Change().salary = notice.salary;
+  added += std::max(notice.added, 0);
+}
+std::string TakeSpInsteadText() {
+  const int sp = std::exchange(added, 0);
+  return sp ? UIUtil::GetLanguageText(Texts::spInstead, {UIBase::GetMoneyToString(sp)}) : "";
+}
+
+const Handlers spInsteadHandlers(Handlers::Lobby | Handlers::Match, {On<OnSpInstead>()});

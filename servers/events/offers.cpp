@@ -36,18 +36,24 @@ void TellDiscounts(Player& player, const PlatformDiscountItemListReq&) {
 
 int32_t CoinsOf(const Player& player) { return int32_t(Has(*player.account, Currency::EventCoin)); }
 
+bool IsOwned(const Account& account, const Offer& offer) {
+  return Contains(account.events.season.exchanged, offer.id) || HasEnough(account, offer.gift);
+}
+
 void TellCoins(Player& player, const PlatformEventCoinInfoReq&) {
+  PlatformEventBuyItemCheckAck owned;
+  for (const Offer& offer : player.shared.goods.eventOffers)
+    if (IsOwned(*player.account, offer)) owned.items.push_back(offer.id);
   player.Send(PlatformEventCoinInfoAck{CoinsOf(player)});
-  player.Send(PlatformEventBuyItemCheckAck{player.account->events.season.exchanged});
+  player.Send(owned);
 }
 
 void ExchangeCoins(Player& player, const PlatformEventBuyItemReq& request) {
-  std::vector<int32_t>& exchanged = player.account->events.season.exchanged;
   const Offer* wanted = FindBy(player.shared.goods.eventOffers, &Offer::id, request.item);
-  const bool isNew = !Contains(exchanged, request.item);
-  if (!wanted || !isNew || player.ShallBeRefused() || !Pay(*player.account, wanted->currency, wanted->price))
+  if (!wanted || IsOwned(*player.account, *wanted) || player.ShallBeRefused() ||
+      !Pay(*player.account, wanted->currency, wanted->price))
     return player.Send(PlatformEventBuyItemAck{});
-  exchanged.push_back(request.item);
+  player.account->events.season.exchanged.push_back(request.item);
   PostPrize(player.shared, *player.account, Letter::Event, {wanted->id, wanted->name});
   player.Send(PlatformEventBuyItemAck{PlatformEventBuyItemAck::Bought});
   TellCoins(player, {});

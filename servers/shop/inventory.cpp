@@ -103,9 +103,13 @@ bool IsRemovable(const Player& player, const XQ_ITEM& weapon) {
            return std::count(ware.iware.begin(), ware.iware.end(), weapon.iasn) > 0;
          });
 }
-void RemoveItem(Account& account, int32_t serial) {
-  account.rentals.erase(account.FindItem(serial)->itemcode);
+void RemoveItem(Player& player, int32_t serial) {
+  Account& account = *player.account;
+  const std::string code = account.FindItem(serial)->itemcode;
+  account.rentals.erase(code);
   std::erase_if(account.items.items, [&](const XQ_ITEM& item) { return item.iasn == serial; });
+  for (const Offer& offer : player.shared.goods.eventOffers)  // can be exchanged for event coins again
+    if (offer.gift.code == code) std::erase(account.events.season.exchanged, offer.id);
 }
 
 void Sell(Player& player, const SellItemReq& request) {
@@ -114,7 +118,7 @@ void Sell(Player& player, const SellItemReq& request) {
   if (!item) player.Complain("sells an item that it doesn't own");
   const bool may = item && price > 0 && item->timeleft >= forEver && IsRemovable(player, *item);
   if (!may || player.ShallBeRefused()) return player.Send(SellItemAck{SellItemAck::Refused});
-  RemoveItem(*player.account, request.serial);
+  RemoveItem(player, request.serial);
   Give(player, {.kind = Gift::Sp, .count = price});
   TellMoney(player);
   player.Send(SellItemAck{SellItemAck::Sold});
@@ -128,7 +132,7 @@ void Dismantle(Player& player, const RecycleWeaponReq& request) {
   UserDataInDbNotice& user = player.account->user;
   user.core_coin += CoreParts(item->timeleft);
   user.normal_coin += NormalParts(item->timeleft);
-  RemoveItem(*player.account, request.serial);
+  RemoveItem(player, request.serial);
   player.Send(RecycleWeaponAck{});
   player.Send(RecycleCoinNotice{user.core_coin, user.normal_coin});
 }

@@ -7,6 +7,7 @@
 #include "messages/channels.h"
 #include "messages/events.h"
 #include "messages/find.h"
+#include "messages/inventory.h"
 #include "messages/lobby.h"
 #include "messages/mail.h"
 #include "messages/match.h"
@@ -154,6 +155,19 @@ TEST_F(Events, SeasonCoinsBuyEachItemOnce) {
   EXPECT_TRUE(buy(302512));
   EXPECT_EQ(Mail().at(0).message, "Coconut Grenade (30 Days)") << "an item that no table of the mailbox has";
   EXPECT_EQ(Has(account, Currency::EventCoin), 0);
+
+  const auto owned = [this] {
+    Ask<PlatformEventCoinInfoAck>(PlatformEventCoinInfoReq{});
+    return player->Last<PlatformEventBuyItemCheckAck>().items;
+  };
+  EXPECT_EQ(owned(), (std::vector{302512, 320082}));
+  const int32_t tern = Give(shared, account, shared.goods.FindGift("Painted Tern").value()).serial;
+  account.purse.eventCoins = 150;
+  EXPECT_EQ(owned(), (std::vector{301520, 302512, 320082}));
+  EXPECT_FALSE(buy(301520)) << "bought elsewhere";
+  Ask<RecycleWeaponAck>(RecycleWeaponReq{tern});
+  EXPECT_EQ(owned(), (std::vector{302512, 320082}));
+  EXPECT_TRUE(buy(301520));
 }
 
 TEST_F(Events, RentedGunsCanStillBeBoughtAtADiscount) {

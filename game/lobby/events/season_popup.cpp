@@ -7,6 +7,7 @@
 #include "game/lobby/events/discount_popup.h"
 #include "game/lobby/events/texts.h"
 #include "game/lobby/rewards/reward_popup.h"
+#include "messages/find.h"
 #include "messages/price_tag.h"
 
 COMPONENT(EVENTEXCHANGEITEM_INFO, Component, title, price, picture, socksBtnDisable, itemBuyComplete, socksBtns,
@@ -93,8 +94,7 @@ void Popup_ExchangeEvent::ShowExchanged() {
     UIManager::ShowUI<Popup_RewardResultMessageUI>()->Init_Season(wanted->picture->sprite, wanted->title->text, true);
 }
 void Popup_ExchangeEvent::ExchageComplete(const std::vector<int32_t>& items) {
-  for (auto& offer : socksItem_Info)
-    if (std::find(items.begin(), items.end(), offer->itemID) != items.end()) Show(offer->itemBuyComplete);
+  for (auto& offer : socksItem_Info) Show(offer->itemBuyComplete, Contains(items, offer->itemID));
   Exchange_Object_Info_ACK(mySocksAmount);
 }
 

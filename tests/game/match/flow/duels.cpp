@@ -85,10 +85,14 @@ struct Duel : testing::Test {
     game.Do("wait 5");
   }
 
-  void ExpectServersMoney() {  // compares it with the servers' record
-    int kept = 0;
-    game.servers.Change("veteran", [&](const servers::Account& account) { kept = account.user.salary; });
-    EXPECT_EQ(UserInfo::User().salary, kept);
+  void ExpectSameRecordAsOnServers() {
+    const LobbyUserData& user = UserInfo::User();
+    game.servers.Change("veteran", [&](const servers::Account& account) {
+      EXPECT_EQ(user.salary, account.user.salary);
+      EXPECT_EQ(user.MainCharacter()->exp, account.MainCharacter()->exp);
+      for (const XQ_ITEM& item : account.items.items)
+        if (const XQ_ITEM* own = user.xq_item.Find(item.iasn)) EXPECT_EQ(own->duration, item.duration) << item.itemcode;
+    });
   }
 
   OnlineGame game;
@@ -105,7 +109,7 @@ TEST_F(Duel, LeavingAfterTheEndIsStillPaid) {
   game.servers.EndMatch(1);
   EXPECT_TRUE(game.Until([&] { return UserInfo::User().salary > before; }));
   game.Do("press exit\nexpect Lobby_MainUI 20\nwait 30");
-  ExpectServersMoney();
+  ExpectSameRecordAsOnServers();
 }
 
 TEST_F(Duel, IsPlayedToTheEnd) {
@@ -145,7 +149,7 @@ TEST_F(Duel, MayEndBeforeItLoads) {
   ASSERT_TRUE(game.Until([&] { return game.servers.FindRoom(1)->status == Room_Info::Loading; }));
   game.servers.EndMatch(1);
   game.Do("expect ResultUI/exit 30");
-  ExpectServersMoney();
+  ExpectSameRecordAsOnServers();
 }
 
 TEST_F(Duel, MayEndWhileItLoads) {
@@ -154,7 +158,7 @@ TEST_F(Duel, MayEndWhileItLoads) {
   game.servers.EndMatch(1);
   game.Do("expect ResultUI/exit 30");
   EXPECT_FALSE(UIManager::IsOpen<NoticeUI>()) << "the waiting message is closed";
-  ExpectServersMoney();
+  ExpectSameRecordAsOnServers();
 }
 
 TEST_F(Duel, IsPlayedInRounds) {
@@ -647,11 +651,13 @@ TEST_F(Duel, CanBePlayedAgainAndAgain) {
       LeaveMatch();
     } else {
       ASSERT_TRUE(game.Until(isOver, 30));
+      ExpectSameRecordAsOnServers();
       game.Do("wait 60\npress ResultUI/exit\nexpect Lobby_EnterRoomUI 20\nwait 70");
       while (engine::Console::Run("expect quick_match 0") != "ok") game.Do("key back\nwait 70");
     }
     game.Do("expect quick_match 20\nwait 30");
     EXPECT_EQ(UserInfo::Room().room_id, 0);
+    ExpectSameRecordAsOnServers();
     game.servers.Ask("ann", LeaveRoomReq{});
     game.servers.Heard("ann");
     game.servers.HeardInMatch("ann");

@@ -136,49 +136,99 @@ class Soldier {
   std::set<Key> held;
 } soldier;  // of this process
 
+struct Earned {
+  int32_t sp = 0, points = 0;
+  FIELDS(sp, points)
+};
+std::string EarnedOnClient() {
+  const LobbyUserData& user = UserInfo::User();
+  return servers::ToText(Earned{user.salary, user.MainCharacter()->exp});
+}
+std::string EarnedOnServers(servers::Servers& servers, const char* name) {
+  Earned earned;
+  servers.Change(name, [&](const servers::Account& account) {
+    earned = {account.user.salary, account.MainCharacter()->exp};
+  });
+  return servers::ToText(earned);
+}
+
 std::string Answer(const std::string& line) {
   if (line == "score") return servers::ToText(ScoreOnClient());
+  if (line == "earned") return EarnedOnClient();
   if (!line.starts_with("fight ")) return "";
   soldier.Begin(unsigned(std::stoi(line.substr(6))));
   return "ok";
 }
 
-}  // namespace
+constexpr const char* names[] = {"veteran", "carol", "dave"};
 
-TEST(SameMatch, ClientsAndServersAgreeOnTheScore) {
-  const char* const names[] = {"veteran", "carol", "dave"};
-  FarGames games(std::size(names), {Answer, [] { soldier.Update(); }});
-  for (size_t i = 0; i < std::size(names); ++i) {
-    if (i > 0)
-      games.servers->Change(names[i], [&](servers::Account& account) {
-        account.password = "";
-        account.user.nick = names[i];
-        account.user.tutorialStage = servers::finishedTutorial;
-        account.user.rank = 20;  // not a beginner, as these have their own channels
-      });
-    games.Do(i, "expect varnID_Login_button 100\npress varnID_Login_button\ntype VNH_ID " + std::string(names[i]) +
-                    "\ntype VNH_PASSWARD play\npress sign_in\nexpect platform_login_start_button 5\n"
-                    "press platform_login_start_button\nexpect Lobby_MainUI 20\npress rooms");
-    if (i == 0)
-      games.Do(i,
-               "expect Lobby_WaitingRoomUI/create 5\nwait 3\npress Lobby_WaitingRoomUI/create\npress modes[2]\n"
-               "press Popup_CreateRoomUI/create\nexpect startButton 5");
-    else
-      games.Do(i,
-               "expect WaitingRoomOBJ 5\nwait 20\npress WaitingRoomOBJ\npress join\nexpect readyButton 5\nwait 70\n"
-               "press readyButton\nwait 10");
+struct SameMatch : testing::Test {
+  void EnterRoom() {
+    for (size_t i = 0; i < std::size(names); ++i) {
+      if (i > 0)
+        games.servers->Change(names[i], [&](servers::Account& account) {
+          account.password = "";
+          account.user.nick = names[i];
+          account.user.tutorialStage = servers::finishedTutorial;
+          account.user.rank = 20;  // not a beginner, as these have their own channels
+        });
+      games.Do(i, "expect varnID_Login_button 100\npress varnID_Login_button\ntype VNH_ID " + std::string(names[i]) +
+                      "\ntype VNH_PASSWARD play\npress sign_in\nexpect platform_login_start_button 5\n"
+                      "press platform_login_start_button\nexpect Lobby_MainUI 20\npress rooms");
+      if (i == 0)
+        games.Do(i,
+                 "expect Lobby_WaitingRoomUI/create 5\nwait 3\npress Lobby_WaitingRoomUI/create\npress modes[2]\n"
+                 "press Popup_CreateRoomUI/teamSwap\npress Popup_CreateRoomUI/create\nexpect startButton 5");
+      else games.Do(i, "expect WaitingRoomOBJ 5\nwait 20\npress WaitingRoomOBJ\npress join\nexpect readyButton 5");
+    }
   }
-  games.Do(0, "wait 70\npress startButton\nexpect AimUI 40\nwait 60");
-  int kills = 0;
-  for (int pause = 0; pause < 3; ++pause) {
-    for (size_t i = 0; i < std::size(names); ++i) games.Do(i, "fight " + std::to_string(10 * pause + i + 1));
+  void Start() {
+    for (size_t i = 1; i < std::size(names); ++i) games.Do(i, "wait 70\npress readyButton\nwait 10");
+    games.Do(0, "wait 70\npress startButton\nexpect AimUI 40\nwait 60");
+  }
+  Score Fight(int seed) {
+    for (size_t i = 0; i < std::size(names); ++i) games.Do(i, "fight " + std::to_string(10 * seed + int(i) + 1));
     games.Pass(600);
     for (size_t i = 0; i < std::size(names); ++i) games.Do(i, "fight 0");
     games.Pass(200);  // until the last grenade has exploded and all weapons are drawn
     const Score real = ScoreOnServers(*games.servers);
-    for (size_t i = 0; i < std::size(names); ++i)
-      EXPECT_EQ(games.Ask(i, "score"), servers::ToText(real)) << names[i] << " in pause " << pause;
-    kills = (real.red + real.blue) / 5;
+    for (size_t i = 0; i < std::size(names); ++i) EXPECT_EQ(games.Ask(i, "score"), servers::ToText(real)) << names[i];
+    return real;
+  }
+  // News such as a new rank cover the room at first.
+  void ReturnToRoom(size_t game) {
+    games.Do(game, "expect ResultUI/exit 20\npress ResultUI/exit");
+    const std::string isThere = game == 0 ? "expect startButton 1" : "expect readyButton 1";
+    for (int tries = 0; tries < 20 && games.Ask(game, isThere) != "ok"; ++tries)
+      for (const char* news : {"Popup_RankUPUI", "Popup_SupplyKeyAcquisition", "Popup_Emblem_TItle_RewardUI"})
+        games.Ask(game, std::string("press ") + news + "/Button");
+    games.Do(game, isThere);
+  }
+
+  FarGames games{std::size(names), {Answer, [] { soldier.Update(); }}};
+};
+
+}  // namespace
+
+TEST_F(SameMatch, ClientsAndServersAgreeInEachMatchOfARoom) {
+  EnterRoom();
+  int kills = 0;
+  std::map<uint16_t, int> sides;
+  for (int match = 0; match < 3; ++match) {
+    SCOPED_TRACE("match " + std::to_string(match));
+    Start();
+    Score score;
+    for (int pause = 0; pause < (match == 0 ? 3 : 1); ++pause) score = Fight(match + pause);
+    kills += (score.red + score.blue) / 5;
+    for (const auto& [user, player] : score.players) {
+      if (match > 0) EXPECT_NE(player.side, sides[user]) << "teams swap after each match";
+      sides[user] = player.side;
+    }
+    games.servers->EndMatch(1);
+    for (size_t i = 0; i < std::size(names); ++i) {
+      ReturnToRoom(i);
+      EXPECT_EQ(games.Ask(i, "earned"), EarnedOnServers(*games.servers, names[i])) << names[i];
+    }
   }
   EXPECT_GT(kills, 1) << "there must have been a fight";
 }

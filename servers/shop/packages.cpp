@@ -7,7 +7,7 @@ namespace servers {
 namespace {
 // The shop says what is inside (texts 6050 and 6051).
 Letter LetterOf(uint32_t item, const Goods& goods) {
-  Letter letter{.title = Letter::Shop};
+  Letter letter{.title = Letter::DailyPackage, .item = int32_t(item)};
   const int times = item == 4302 ? 2 : 1;  // the expensive one has everything twice
   for (int i = 0; i < times; ++i)
     for (const char* name : {"1000 SP Coupon", "Supply Key x2"})

@@ -80,9 +80,11 @@ using People = std::vector<const Person*>;
 struct Account : Person {
   bool isLoaded = true;  // false = only Person is loaded
   std::string email;
-  std::map<std::string, int64_t> tokens;  // expiry times of the identity service's tokens, by their hashes
-  int expectedServer = -1;                // the game server that the player was sent to; -1 = none
-  uint32_t exitTime = 0;  // given when leaving a game server, and checked when coming back; 0 = none since signing in
+  int expectedServer = -1;  // the game server that the player was sent to; -1 = none
+  uint32_t exitTime = 0;    // given when leaving a game server, and checked when coming back; 0 = none since signing in
+
+  // Expiry times of the identity service's tokens, by the tokens' hashes.
+  std::map<std::string, int64_t> tokens;
 
   // As sent to the client.
   WareDataInDbNotice wares;

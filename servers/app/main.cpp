@@ -158,7 +158,7 @@ Arguments ParseArguments(int count, char** words) {
 
 // Clients are told to connect to these addresses, so "all addresses" (0.0.0.0) won't do.
 void CheckAddresses(const Options& options) {
-  constexpr uint32_t firstMulticast = 0xE0000000;  // the rest are no addresses of machines
+  constexpr uint32_t firstMulticast = 0xE0000000;  // from here on, addresses belong to no single machine
   std::vector<std::string> addresses = options.gameAddresses;
   addresses.insert(addresses.begin(), options.address);
   for (const std::string& address : addresses) {

@@ -13,7 +13,7 @@ class Tracked {
     return value;
   }
 
-  T* IfChanged() { return hasChanged ? &value : nullptr; }  // null if it is stored as it is
+  T* IfChanged() { return hasChanged ? &value : nullptr; }  // null if it hasn't changed since OnStored
   void OnStored() { hasChanged = false; }
 
  private:

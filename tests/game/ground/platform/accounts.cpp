@@ -37,7 +37,9 @@ struct PhoneAccounts : testing::TestWithParam<Provider> {
     const std::string log = Console::Run("log"), start = "SendPacket : XQ_PLATFORM_LOGIN_REQ ";
     const size_t at = log.rfind(start) + start.size();
     std::string sent = log.substr(at, log.find('\n', at) - at);
-    return sent.replace(sent.find("***"), 3, '"' + UserInfo::User().platform_id + '"');  // which is never logged
+    for (const std::string& secret : {UserInfo::User().platform_id, UserInfo::User().User_email})  // never logged
+      sent.replace(sent.find("***"), 3, '"' + secret + '"');
+    return sent;
   }
   std::string Expected(const std::string& account, const std::string& email) {
     std::string id = account;

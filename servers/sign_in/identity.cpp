@@ -66,7 +66,7 @@ void IdentityService::Authenticate(const WebRequest& request, const WebServer::R
   if (request["username"].empty()) return answer("Username is missing", "");
   const auto enter = [this, email = request["email"], answer](const Account* found) {
     if (!found) return answer("Password is wrong", "");
-    if (!email.empty()) shared.accounts.Find(found->usn)->email = email;
+    if (!email.empty() && email.size() <= maxAccountNameSize) shared.accounts.Find(found->usn)->email = email;
     const std::string code = RandomText(16);
     ownersOfCodes[code] = found->usn;
     shared.network.After(codeSeconds, [this, code] { ownersOfCodes.erase(code); });

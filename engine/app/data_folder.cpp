@@ -15,10 +15,11 @@ static std::filesystem::path folder;  // empty = nothing is saved
 static std::future<void> writing;
 
 // Otherwise a power cut could leave the renamed file empty.
-static void FlushToDisk(const std::string& path) {
+static bool FlushToDisk(const std::string& path) {
   const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
-  ::fsync(file);
+  const bool isFlushed = ::fsync(file) == 0;
   ::close(file);
+  return isFlushed;
 }
 
 void DataFolder::Wait() {
@@ -56,18 +57,14 @@ bool DataFolder::WriteNow(std::string_view file, std::string_view bytes) {
   const std::string path = Path(file), temporary = fmt::format("{}.{}.new", path, ::getpid());
   std::error_code error;
   std::filesystem::create_directories(std::filesystem::path(path).parent_path(), error);
-  {
-    std::ofstream stream(temporary, std::ios::binary);
-    if (!stream.write(bytes.data(), std::streamsize(bytes.size())).flush()) {
-      Log::Line("{} can't be written", path);
-      std::filesystem::remove(temporary, error);
-      return false;
-    }
-  }
-  FlushToDisk(temporary);
-  std::filesystem::rename(temporary, path, error);
-  if (!error) return true;
-  Log::Line("{}: {}", path, error.message());
+  std::ofstream stream(temporary, std::ios::binary);
+  stream.write(bytes.data(), std::streamsize(bytes.size()));
+  stream.close();
+  const bool isWritten = stream && FlushToDisk(temporary);
+  if (isWritten) std::filesystem::rename(temporary, path, error);
+  else error.assign(errno, std::generic_category());
+  if (isWritten && !error) return true;
+  Log::Line("{} can't be written: {}", path, error.message());
   std::filesystem::remove(temporary, error);
   return false;
 }

@@ -52,9 +52,11 @@ TEST_F(SavedData, PreferencesSurviveABrokenFile) {
   EXPECT_EQ(DataFolder::Read("preferences.json.broken").value(), "{\"AutoLogin\": 1, \"half");
 }
 
-TEST_F(SavedData, AFullDiskKeepsTheOldFile) {
+TEST_F(SavedData, AFailedWriteKeepsTheOldFile) {
   EXPECT_TRUE(DataFolder::Write("file", "old"));
-  fs::create_symlink("/dev/full", DataFolder::Path("file." + std::to_string(getpid()) + ".new"));
-  EXPECT_FALSE(DataFolder::Write("file", "new"));
-  EXPECT_EQ(DataFolder::Read("file"), "old");
+  for (const char* device : {"/dev/full", "/dev/null"}) {  // can't be written; can't be flushed to the disk
+    fs::create_symlink(device, DataFolder::Path("file." + std::to_string(getpid()) + ".new"));
+    EXPECT_FALSE(DataFolder::Write("file", "new")) << device;
+    EXPECT_EQ(DataFolder::Read("file"), "old") << device;
+  }
 }

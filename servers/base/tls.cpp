@@ -20,6 +20,9 @@ struct Free {
   void operator()(auto* thing) const { free(thing); }
 };
 constexpr long day = 24 * 3600;
+constexpr long authorityLife = 20 * 365 * day;
+constexpr long serverLife = 820 * day;  // some clients refuse more than 825
+constexpr long clockError = 30 * day;   // certificates start this long ago, for machines whose clock is slow
 
 using Key = std::unique_ptr<EVP_PKEY, Free<EVP_PKEY_free>>;
 using OwnedCertificate = std::unique_ptr<X509, Free<X509_free>>;
@@ -39,12 +42,12 @@ void AddExtension(X509* certificate, X509* issuer, int extension, const std::str
   Checked(X509_add_ext(certificate, created.get(), -1));
 }
 
-OwnedCertificate NewCertificate(const char* name, EVP_PKEY* key) {
+OwnedCertificate NewCertificate(const char* name, EVP_PKEY* key, long life) {
   OwnedCertificate created(Checked(X509_new()));
   X509_set_version(created.get(), X509_VERSION_3);
   ASN1_INTEGER_set_uint64(X509_get_serialNumber(created.get()), 1 + std::hash<std::string>()(name));
-  X509_gmtime_adj(X509_getm_notBefore(created.get()), -day);
-  X509_gmtime_adj(X509_getm_notAfter(created.get()), 365 * day);
+  X509_gmtime_adj(X509_getm_notBefore(created.get()), -clockError);
+  X509_gmtime_adj(X509_getm_notAfter(created.get()), life - clockError);
   X509_NAME_add_entry_by_txt(X509_get_subject_name(created.get()), "CN", MBSTRING_UTF8,
                              reinterpret_cast<const unsigned char*>(name), -1, -1, 0);
   X509_set_pubkey(created.get(), key);
@@ -110,7 +113,7 @@ class SecureStream : public Stream {
 };
 
 OwnedCertificate NewAuthority(EVP_PKEY* key) {
-  OwnedCertificate authority = NewCertificate("Saltyard local servers", key);
+  OwnedCertificate authority = NewCertificate("Saltyard local servers", key, authorityLife);
   X509_set_issuer_name(authority.get(), X509_get_subject_name(authority.get()));
   AddExtension(authority.get(), authority.get(), NID_basic_constraints, "critical,CA:TRUE");
   AddExtension(authority.get(), authority.get(), NID_key_usage, "critical,keyCertSign");
@@ -124,7 +127,7 @@ struct KeyAndCertificate {
   OwnedCertificate certificate;
 };
 
-// Empty if the file is missing or damaged, or if its certificate expires within a month.
+// Empty if the file is missing or damaged, or if its certificate isn't valid yet or expires within a month.
 KeyAndCertificate LoadAuthority(const std::string& file) {
   std::unique_ptr<BIO, Free<BIO_free_all>> stream(file.empty() ? nullptr : BIO_new_file(file.c_str(), "r"));
   KeyAndCertificate loaded;
@@ -136,6 +139,7 @@ KeyAndCertificate LoadAuthority(const std::string& file) {
   time_t nextMonth = std::time(nullptr) + 30 * day;
   const bool isValid = loaded.key && loaded.certificate &&
                        X509_check_private_key(loaded.certificate.get(), loaded.key.get()) == 1 &&
+                       X509_cmp_current_time(X509_get0_notBefore(loaded.certificate.get())) < 0 &&
                        X509_cmp_time(X509_get0_notAfter(loaded.certificate.get()), &nextMonth) > 0;
   return isValid ? std::move(loaded) : KeyAndCertificate{};
 }
@@ -167,7 +171,7 @@ Authority::Authority(const std::string& address, const std::string& file) {
 
   Key serverKey(Checked(EVP_EC_gen("P-256")));
 
-  OwnedCertificate server = NewCertificate("localhost", serverKey.get());
+  OwnedCertificate server = NewCertificate("localhost", serverKey.get(), serverLife);
   X509_set_issuer_name(server.get(), X509_get_subject_name(authority.get()));
   AddExtension(server.get(), authority.get(), NID_subject_alt_name, "DNS:localhost,IP:" + address);
   AddExtension(server.get(), authority.get(), NID_authority_key_identifier, "keyid");

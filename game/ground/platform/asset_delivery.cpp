@@ -85,7 +85,8 @@ void PackDownload::Begin() {
   source.open(StorePath(pack), std::ios::binary);
   if (!source) return Fail(PADError::BundleUnavailable);
   target.open(PartialFileOf(pack), std::ios::binary);
-  if (!target) return Fail(PADError::AccessDenied);
+  if (!target)
+    return Fail(error == std::errc::no_space_on_device ? PADError::InsufficientStorage : PADError::AccessDenied);
   status = Status::Retrieving;
 }
 void PackDownload::Finish() {
@@ -96,6 +97,9 @@ void PackDownload::Finish() {
   status = Status::Available;
 }
 void PackDownload::Fail(PADError why) {
+  target.close();
+  std::error_code ignored;
+  fs::remove(PartialFileOf(pack), ignored);  // it may have filled the disk
   error = why;
   status = Status::Failed;
 }

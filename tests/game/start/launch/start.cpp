@@ -151,6 +151,17 @@ TEST(Start, DownloadsPacksOnce) {
   game.Do("expect [\"DOWNLOAD\"] 20");
 }
 
+TEST(Start, LeavesNoPartialDownloadOnAFullDisk) {
+  Packs packs;
+  OnlineGame game(WithPack(""));
+  const std::filesystem::path partial = AssetDelivery::FileOf("extra") + ".part";
+  std::filesystem::create_directories(partial.parent_path());
+  std::filesystem::create_symlink("/dev/full", partial);
+  game.Do("press [\"DOWNLOAD\"]");
+  EXPECT_TRUE(game.ShowsText(GetText(Texts::diskFull)));
+  EXPECT_FALSE(std::filesystem::is_symlink(partial));
+}
+
 TEST(Start, WaitsForTheStore) {
   Packs packs;
   StartOptions begin = WithPack("NoAnswer");

@@ -62,9 +62,9 @@ bool DataFolder::WriteNow(std::string_view file, std::string_view bytes) {
   stream.close();
   const bool isWritten = stream && FlushToDisk(temporary);
   if (isWritten) std::filesystem::rename(temporary, path, error);
-  else error.assign(errno, std::generic_category());
+  else if (!error) error.assign(errno, std::generic_category());
   if (isWritten && !error) return true;
-  Log::Line("{} can't be written: {}", path, error.message());
+  Log::Once(fmt::format("{} can't be written: {}", path, error.message()));
   std::filesystem::remove(temporary, error);
   return false;
 }

@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <functional>
 #include <numeric>
+#include <thread>
 
+#include "engine/assets/template.h"
 #include "engine/core/layers.h"
 #include "engine/core/world.h"
 #include "engine/render/gl/graphics.h"
@@ -132,6 +134,21 @@ TEST_F(Scene, AParticleBurstStartsAtTheLatestPositionOfItsObject) {
   o->SetPosition({0, 5, 0});
   ASSERT_EQ(burst->Alive().size(), 3u);
   EXPECT_EQ(burst->Alive()[0].at.y, 5);
+}
+
+TEST_F(Scene, ADamagedPictureIsReportedWhenItIsDrawn) {
+  std::string bytes(24, 0);
+  bytes.replace(1, 3, "PNG");
+  bytes[18] = bytes[22] = 4;  // 1024 x 1024 pixels, so it is decoded on another thread
+  const auto picture = Picture::Read({"damaged.png", bytes});
+  Picture::allAtOnce = false;
+  EXPECT_FALSE(picture->Drawn({1024, 1024}).texture);
+  std::this_thread::sleep_for(std::chrono::milliseconds(50));
+  EXPECT_TRUE(ContentErrors::All().empty());
+  while (!picture->Drawn({1024, 1024}).texture) std::this_thread::yield();
+  EXPECT_EQ(ContentErrors::All().size(), 1u);
+  ContentErrors::Clear();
+  Picture::allAtOnce = true;
 }
 
 TEST_F(Scene, BonesFollowObjectsOfTheSameName) {

@@ -47,10 +47,7 @@ Pixels Decode(const std::string& name, const std::string& bytes, glm::vec2 size,
   SDL_RWops* in = SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
   SDL_Surface* raw = IsShapes(name) ? IMG_LoadSizedSVG_RW(in, wanted.x, wanted.y) : IMG_Load_RW(in, 0);
   SDL_RWclose(in);
-  if (!raw) {
-    ContentErrors::Add(name, 0, SDL_GetError());
-    return {{1, 1}, {glm::u8vec4(0)}};
-  }
+  if (!raw) throw BadContent(0, SDL_GetError());
   Pixels out{{raw->w, raw->h}, {}};
   if (IsShapes(name)) out.size = glm::min(out.size, CoveredPixels(size, wanted));
   out.all.resize(size_t(out.size.x) * size_t(out.size.y));
@@ -64,7 +61,16 @@ Pixels Decode(const std::string& name, const std::string& bytes, glm::vec2 size,
     if (p.a < 255) p = glm::u8vec4(glm::uvec3(p) * uint32_t(p.a) / 255u, p.a);
   return IsShapes(name) || out.size == wanted ? out : out.Downscaled(wanted);
 }
-
+// Takes the result of Decode, which may have run on another thread, and reports errors on this one.
+template <class F>
+Pixels TakeDecoded(const std::string& name, F take) {
+  try {
+    return take();
+  } catch (const BadContent& e) {
+    ContentErrors::Add(name, 0, e.what());
+    return {{1, 1}, {glm::u8vec4(0)}};
+  }
+}
 }  // namespace
 
 std::shared_ptr<Picture> Picture::Read(const File& file) {
@@ -131,7 +137,7 @@ AtlasRegion Picture::Drawn(glm::vec2 pixels) {
   glm::ivec2 wanted(glm::clamp(glm::ceil(pixels), glm::vec2(1), glm::vec2(2048)));
   if (!scales) wanted = glm::min(wanted, glm::ivec2(size));
   if (decoding.valid() && decoding.wait_for(std::chrono::seconds(0)) == std::future_status::ready)
-    Keep(decodingSize, decoding.get());
+    Keep(decodingSize, TakeDecoded(name, [&] { return decoding.get(); }));
   for (auto& [made, region] : regions)  // a button that shrinks a little when pressed needs no new size
     if (std::abs(made.x - wanted.x) * 6 <= made.x && std::abs(made.y - wanted.y) * 6 <= made.y) return region;
 
@@ -146,10 +152,10 @@ AtlasRegion Picture::Drawn(glm::vec2 pixels) {
   if (onlyStartsDecoding) return {};
   static uint64_t taken = 0;
   if (portrait && !allAtOnce && std::exchange(taken, Time::frameNumber) == Time::frameNumber) return {};
+  if (portrait) return Keep(wanted, portrait->Take(wanted));
   const bool isDecoding = decoding.valid() && decodingSize == wanted;
-  return Keep(wanted, portrait     ? portrait->Take(wanted)
-                      : isDecoding ? decoding.get()
-                                   : Decode(name, bytes, size, wanted));
+  return Keep(wanted,
+              TakeDecoded(name, [&] { return isDecoding ? decoding.get() : Decode(name, bytes, size, wanted); }));
 }
 AtlasRegion Picture::Keep(glm::ivec2 wanted, const Pixels& pixels) {
   drawn.insert(this);

@@ -136,6 +136,15 @@ TEST_F(Scene, AParticleBurstStartsAtTheLatestPositionOfItsObject) {
   EXPECT_EQ(burst->Alive()[0].at.y, 5);
 }
 
+TEST_F(Scene, AnExcessiveParticleRateIsReported) {
+  const auto smoke = Template::Read({"smoke.xml", R"(<ParticleSystem loop="true" rate="1e30"/>)"});
+  const auto particles = smoke->Make()->Get<ParticleSystem>();
+  EXPECT_EQ(ContentErrors::All().size(), 1u);
+  ContentErrors::Clear();
+  World::Frame(1);
+  EXPECT_TRUE(particles->Alive().empty());
+}
+
 TEST_F(Scene, ADamagedPictureIsReportedWhenItIsDrawn) {
   std::string bytes(24, 0);
   bytes.replace(1, 3, "PNG");

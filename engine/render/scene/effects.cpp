@@ -30,7 +30,7 @@ void ParticleSystem::Play() {
   playing = true;
   waiting = burst;
   const float longest = lifetime * (1 + vary), bursts = loop && duration > 0 ? 2 + longest / duration : 1;
-  const float atOnce = float(burst) * bursts + rate * longest + 2;
+  const float atOnce = float(burst) * bursts + rate.perSecond * longest + 2;
   particles.reserve(size_t(std::clamp(atOnce, 0.f, float(maxParticles))));  // now, not step by step in later frames
 }
 void ParticleSystem::Stop() {
@@ -60,8 +60,10 @@ const std::vector<ParticleSystem::Particle>& ParticleSystem::Alive() {
   for (; waiting > 0; --waiting) Add(started);
   if (playing) {
     const double end = loop ? now : std::min(now, started + duration);
-    if (rate > 0)
-      for (double next = std::max(filled, end - lifetime) + 1 / rate; next <= end; next += 1 / rate) Add(filled = next);
+    if (rate.perSecond > 0) {
+      const double pause = 1 / rate.perSecond;
+      for (double next = std::max(filled, end - lifetime) + pause; next <= end; next += pause) Add(filled = next);
+    }
     if (loop && now > started + duration) {
       started = now;
       for (int i = 0; i < burst; ++i) Add(now);

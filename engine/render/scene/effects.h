@@ -11,6 +11,21 @@ struct PictureRenderer : Live<PictureRenderer, Renderer> {
   float glow = 0;          // 1 = adds its light to what is behind
 };
 
+struct ParticleRate {
+  static constexpr float max = 10'000;  // templates with a higher one are wrong
+  float perSecond = 0;
+};
+template <>
+struct KindFor<ParticleRate> : Kind {
+  bool Settable() const override { return true; }
+  bool Set(void* field, std::string_view text) const override {
+    float rate = 0;
+    const bool isValid = KindOf<float>()->Set(&rate, text) && rate >= 0 && rate <= ParticleRate::max;
+    if (isValid) static_cast<ParticleRate*>(field)->perSecond = rate;
+    return isValid;
+  }
+};
+
 // Many short-lived pictures: smoke, sparks, flames. They fly along the object's z axis, and stay in the world when it
 // moves.
 struct ParticleSystem : Live<ParticleSystem, Renderer> {
@@ -18,7 +33,7 @@ struct ParticleSystem : Live<ParticleSystem, Renderer> {
   bool loop = false;
   float duration = 1;            // seconds in which particles are created; starts again with `loop`
   float lifetime = 1;            // of each particle, in seconds
-  float rate = 0;                // new particles per second
+  ParticleRate rate;             // of new particles
   int burst = 0;                 // particles created at once, at the beginning
   float speed = 1, spread = 20;  // metres per second; max angle to each side, in degrees
   float reach = 0;               // max distance from the object where they start, on each axis

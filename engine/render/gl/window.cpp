@@ -43,6 +43,8 @@ void Appear() {
 bool MakeWindow(const std::string& title) {
   if (context) return true;
   if (!visible) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // otherwise each tap would also be a click, and vice versa
+  SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
   if (SDL_InitSubSystem(SDL_INIT_VIDEO)) return Fail("can't start video");
   if (visible && !std::strcmp(SDL_GetCurrentVideoDriver(), "offscreen") && !SDL_getenv("SDL_VIDEODRIVER"))
     return false;  // there is no display

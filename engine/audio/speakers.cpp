@@ -176,9 +176,9 @@ void Speakers::Step() {
     if (s->ring && (IsDevicePlaying() || clock == Audio::Clock::Game)) ReadAhead(*s);
   }
   AdvanceGameTime();
+  mixer.FreeVoices();  // first: the device may end a voice at any moment, and none that a source still uses may be free
   for (size_t i = playing.size(); i-- > 0;)
     if (playing[i]->voice->IsOver()) Stop(*playing[i]);
-  mixer.FreeVoices();
 }
 
 }  // namespace engine

@@ -151,6 +151,28 @@ TEST_F(Sounds, ContinueOnTheNextDevice) {
   }
 }
 
+// The device ends sounds at any moment, and others take their place.
+TEST_F(Sounds, MayEndWhileOthersBegin) {
+  const auto clip = Tone("Shot", 1);
+  std::vector<AudioSource*> shots;
+  for (int i = 0; i < 100; ++i) {
+    shots.push_back(World::Make("shot")->Add<AudioSource>());
+    shots.back()->clip = clip;
+    shots.back()->pitch = 10;
+    shots.back()->volume = .001f;
+  }
+  setenv("SDL_AUDIODRIVER", "disk", true);
+  setenv("SDL_DISKAUDIOFILE", "/dev/null", true);
+  setenv("SDL_DISKAUDIODELAY", "0", true);
+  Audio::Open(Audio::Clock::Device);
+  for (int frame = 0; frame < 5000; ++frame) {
+    for (AudioSource* shot : shots)
+      if (!shot->IsPlaying()) shot->Play();
+    World::Frame(1. / 60);
+    for (AudioSource* shot : shots) ASSERT_GE(shot->At(), 0);
+  }
+}
+
 // Otherwise all shots fired meanwhile would be heard at once afterwards.
 TEST_F(Sounds, EndWhileTheGameIsHidden) {
   auto* shot = World::Make("shot")->Add<AudioSource>();

@@ -68,6 +68,10 @@ void Speakers::FollowDevice() {
   }
   if (opening.valid() && opening.wait_for(std::chrono::seconds(0)) == std::future_status::ready) {
     device = opening.get();
+    if (!device && !nextAttemptAt) {
+      Log::Line("There is no sound device. The game is silent until one is found.");
+      nextAttemptAt = Time::realNow + pause;
+    }
     if (!device) return;
     nextAttemptAt.reset();
     mixer.SetRate(device->Rate());

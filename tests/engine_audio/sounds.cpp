@@ -121,7 +121,7 @@ TEST_F(Sounds, DoNotClick) {
   EXPECT_LT(listen(), .003f) << "stopped in the middle";
 }
 
-// A headset is unplugged, and later another one is plugged in. Each is simulated by a pipe.
+// A headset is plugged in after the start, unplugged, and replaced by another one. Each is simulated by a pipe.
 TEST_F(Sounds, ContinueOnTheNextDevice) {
   auto* music = World::Make("music")->Add<AudioSource>();
   music->clip = Tone("Music", 30);
@@ -129,14 +129,17 @@ TEST_F(Sounds, ContinueOnTheNextDevice) {
   signal(SIGPIPE, SIG_IGN);
   setenv("SDL_AUDIODRIVER", "disk", true);
   setenv("SDL_DISKAUDIOFILE", pipe.c_str(), true);
+  fs::create_directories(pipe);  // can't be opened
+  Audio::Open(Audio::Clock::Device);
+  music->Play();
+  for (int i = 0; i < 1000 && !(music->At() > 0); ++i) {
+    Pass(1. / 60);
+    usleep(1000);
+  }
   for (int headset = 0; headset < 2; ++headset) {
     const float before = music->At();
     fs::remove(pipe);
     ASSERT_EQ(mkfifo(pipe.c_str(), 0600), 0);
-    if (headset == 0) {
-      Audio::Open(Audio::Clock::Device);
-      music->Play();
-    }
     const int end = open(pipe.c_str(), O_RDONLY | O_NONBLOCK);
     float loudest = 0;
     for (int i = 0; i < 5000 && loudest < .1f; ++i) {

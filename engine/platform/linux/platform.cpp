@@ -1,9 +1,9 @@
 #include "engine/platform/platform.h"
 
+#include <dlfcn.h>
 #include <malloc.h>
 
 #include <cstdlib>
-#include <filesystem>
 #include <fstream>
 #include <thread>
 
@@ -13,6 +13,7 @@ std::string Variable(const char* name) {
   const char* value = std::getenv(name);
   return value ? value : "";
 }
+void IgnoreAlsaError(const char*, int, const char*, int, const char*, ...) {}
 }  // namespace
 
 std::string Platform::ContentFolder() { return "content"; }
@@ -23,9 +24,11 @@ std::string Platform::DataFolder(const std::string& game) {
   return (data.empty() ? (home.empty() ? "." : home) + "/.local/share" : data) + "/" + game;
 }
 
-// Without a sound card, only tries sound servers, because the other drivers write errors to the terminal.
+// Without a sound device, PipeWire and ALSA would write errors to the terminal at each attempt to find one.
 void Platform::PrepareSound() {
-  if (!std::filesystem::exists("/dev/snd")) setenv("SDL_AUDIODRIVER", "pulseaudio,pipewire", false);
+  setenv("PIPEWIRE_DEBUG", "0", false);
+  const auto setHandler = dlsym(RTLD_DEFAULT, "snd_lib_error_set_handler");
+  if (setHandler) reinterpret_cast<int (*)(decltype(&IgnoreAlsaError))>(setHandler)(IgnoreAlsaError);
 }
 
 void Platform::Prepare() {

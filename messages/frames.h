@@ -13,9 +13,10 @@ class TcpFrames {
 
   explicit TcpFrames(size_t limit = defaultLimit) : limit(limit) {}
   void Feed(std::span<const uint8_t> bytes);
-  std::optional<Packet> Next();               // empty until more bytes arrive, or if the stream is broken
-  bool Broken() const { return broken; }      // an invalid length: the rest of the stream can't be trusted
-  void Clear() { *this = TcpFrames(limit); }  // for a new connection
+  std::optional<Packet> Next();                         // empty until more bytes arrive, or if the stream is broken
+  bool HasPart() const { return read < bytes.size(); }  // of a message, after Next has returned nothing
+  bool Broken() const { return broken; }                // an invalid length: the rest of the stream can't be trusted
+  void Clear() { *this = TcpFrames(limit); }            // for a new connection
 
  private:
   std::vector<uint8_t> bytes;

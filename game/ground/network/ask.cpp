@@ -8,7 +8,7 @@
 
 bool Timeout::IsOver() {
   const NetContent& server = GameNet::Instance()->TCP;
-  if (server.IsConnecting()) deadline = Time::now + limit;
+  if (server.IsConnecting() || server.IsReceiving()) deadline = Time::now + limit;
   return (Time::now >= deadline || server.IsClosedByServer()) && !SessionErrorChecker::IsUp();
 }
 

@@ -7,7 +7,8 @@
 class Timeout {
  public:
   explicit Timeout(double seconds = 10) : limit(seconds), deadline(Time::now + seconds) {}
-  bool IsOver();  // never while connecting or reporting a lost connection; immediately if the server has closed it
+  // Never while connecting, receiving or reporting a lost connection; immediately if the server has closed it.
+  bool IsOver();
 
  private:
   double limit, deadline;

@@ -24,6 +24,7 @@ class NetContent {
   void Disconnect();
   bool IsConnected() const { return connection.IsConnected(); }
   bool IsConnecting() const { return connection.IsConnecting(); }
+  bool IsReceiving() const { return connection.IsReceiving(); }
   bool IsClosedByServer() const { return connection.IsClosedByServer(); }
   std::string OwnAddress() const { return connection.OwnAddress(); }
   void SendPacket(const Packet& packet);

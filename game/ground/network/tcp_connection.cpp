@@ -21,7 +21,8 @@ struct TcpConnection::Socket : AnySocket, std::enable_shared_from_this<Socket> {
   std::atomic<bool> closedByServer = false;
   std::atomic<size_t> unsent = 0;
   std::atomic<uint64_t> progress = 0;
-  std::string ownAddress;  // set before the state changes to Open
+  std::atomic<Clock::time_point> partAt{};  // of the last bytes, if they end in the middle of a message
+  std::string ownAddress;                   // set before the state changes to Open
 
   void ConnectTo(const asio::ip::address& peer, uint16_t port) override {
     if (state == State::Ended) return;
@@ -71,6 +72,7 @@ struct TcpConnection::Socket : AnySocket, std::enable_shared_from_this<Socket> {
     if (error) return End(Trouble::Broken);
     frames.Feed({bytes, count});
     while (auto packet = frames.Next()) mailbox.Put(std::move(*packet));
+    partAt = frames.HasPart() ? Clock::now() : Clock::time_point{};
     if (!frames.Broken()) return WaitForBytes();
     engine::Log::Line("The server sent invalid data.");
     ClosedByServer();
@@ -141,6 +143,10 @@ std::optional<Packet> TcpConnection::Receive() { return socket ? socket->mailbox
 size_t TcpConnection::Waiting() const { return socket ? socket->mailbox.Size() : 0; }
 
 bool TcpConnection::IsConnecting() const { return socket && socket->state == Socket::State::Connecting; }
+
+bool TcpConnection::IsReceiving() const {
+  return socket && Clock::now() - socket->partAt.load() < std::chrono::seconds(1);
+}
 
 bool TcpConnection::IsConnected() const {
   if (!socket || socket->state == Socket::State::Connecting) return false;

@@ -22,6 +22,7 @@ class TcpConnection {
   size_t Waiting() const;  // number of packets ready to receive
 
   bool IsConnecting() const;
+  bool IsReceiving() const;       // part of a message has arrived, the last bytes within a second
   bool IsConnected() const;       // still true after the server has closed, until all its packets are received
   bool IsClosedByServer() const;  // and all its packets are received
   std::string OwnAddress() const;

@@ -60,6 +60,7 @@ TEST(TcpConnection, ReconnectingDiscardsOldData) {
   auto frame = FrameOf(5, 100);
   first.Write({frame.begin(), frame.begin() + 50});  // half a message, which would corrupt everything after it
   ASSERT_TRUE(Soon([&] { return connection.IsConnected() && thread.IsQuiet(); }));
+  EXPECT_TRUE(connection.IsReceiving());
 
   connection.Connect("127.0.0.1", second.port);
   second.Accept();
@@ -68,6 +69,7 @@ TEST(TcpConnection, ReconnectingDiscardsOldData) {
   ASSERT_TRUE(Soon([&] { return packet = connection.Receive(); }));
   EXPECT_EQ(packet->id, 6);
   EXPECT_EQ(packet->payload.size(), 3u);
+  EXPECT_FALSE(connection.IsReceiving());
 }
 
 TEST(TcpConnection, StaysOpenUntilAllDataIsRead) {

@@ -72,6 +72,14 @@ TEST(CachedMap, IsReadCompletelyOrNotAtAll) {
   writer(none);
   writer(points);
   const std::string packed = writer.Packed();
+  for (size_t i = 0; i < packed.size() * 8; ++i) {
+    std::string damaged = packed;
+    damaged[i / 8] ^= char(1 << i % 8);
+    ListReader reader(damaged);
+    std::vector<ModelVertex> d;
+    reader(d);  // a few bits mean nothing
+    EXPECT_TRUE(d.empty() || !std::memcmp(d.data(), corners.data(), sizeof(ModelVertex) * d.size())) << "bit " << i;
+  }
   for (size_t size = 0; size <= packed.size(); ++size) {
     ListReader reader(std::string_view(packed).substr(0, size));
     std::vector<ModelVertex> d;

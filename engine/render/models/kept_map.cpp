@@ -54,8 +54,11 @@ std::string ListWriter::Packed() const {
   const auto size = uint32_t(bytes.size());
   std::string out(reinterpret_cast<const char*>(&size), sizeof size);
   out.resize(sizeof size + ZSTD_compressBound(size));
+  const std::unique_ptr<ZSTD_CCtx, decltype(&ZSTD_freeCCtx)> context(ZSTD_createCCtx(), ZSTD_freeCCtx);
+  ZSTD_CCtx_setParameter(context.get(), ZSTD_c_compressionLevel, ZSTD_maxCLevel());
+  ZSTD_CCtx_setParameter(context.get(), ZSTD_c_checksumFlag, 1);
   out.resize(sizeof size +
-             ZSTD_compress(&out[sizeof size], out.size() - sizeof size, bytes.data(), size, ZSTD_maxCLevel()));
+             ZSTD_compress2(context.get(), &out[sizeof size], out.size() - sizeof size, bytes.data(), size));
   return out;
 }
 

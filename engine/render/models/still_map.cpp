@@ -262,6 +262,7 @@ void StillMap::Baking::Run() {
                        [&](auto& mesh) { return MeasureChunks(mesh, model->unit); });
   };
   if (!Read(hash) || !measured()) {
+    if (!file.empty()) Log::Line("{}.light is damaged or of another version of the map; baking it again", kept);
     Make();
     if (!hash.empty()) Store(hash);
     measured();
@@ -270,6 +271,7 @@ void StillMap::Baking::Run() {
     auto read = std::async(std::launch::async, [&] { return MapSight::Read(*model, sight); });
     if (lamps.sun != glm::vec3(0)) FindSunlight(*model, lamps.sun, others);
     model->sight = read.get();
+    if (!model->sight) Log::Line("{}.sight is damaged or of another version of the map; drawing all of it", kept);
   }
   duration = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }

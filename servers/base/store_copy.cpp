@@ -33,7 +33,7 @@ class StoreCopy::Copying {
   bool Step(int count) {  // false = finished
     const int code = sqlite3_backup_step(pages.get(), count);
     if (code == SQLITE_OK) return true;
-    if (code != SQLITE_DONE) throw DatabaseFailure(DatabaseFailure::Other, sqlite3_errmsg(to.Get()));
+    if (code != SQLITE_DONE) throw DatabaseFailure(DatabaseFailure::Other, sqlite3_errstr(code));
     pages.reset();
     to.Run("pragma journal_mode = delete");  // makes it readable without a write-ahead log
     return false;

@@ -42,6 +42,10 @@ std::optional<std::string> DataFolder::Read(std::string_view file) {
   if (!stream) return {};
   return std::string(std::istreambuf_iterator<char>(stream), {});
 }
+void DataFolder::KeepDamaged(std::string_view file, std::string_view bytes) {
+  Log::Line("{} is damaged; a copy is kept as {}.broken", file, file);
+  Write(fmt::format("{}.broken", file), bytes);
+}
 void DataFolder::WriteBesideFrames(std::string_view file, std::string bytes) {
   Wait();
   writing =

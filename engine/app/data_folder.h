@@ -12,7 +12,8 @@ struct DataFolder {
   static std::optional<std::string> Read(std::string_view file);
   // Writes a temporary file and renames it, so that not even a power cut leaves half a file. Takes some milliseconds.
   static bool Write(std::string_view file, std::string_view bytes);
-  // The same on another thread, for files that may change every frame.
+  static void KeepDamaged(std::string_view file, std::string_view bytes);  // copies a file before it is replaced
+  // Like Write, on another thread, for files that may change every frame.
   static void WriteBesideFrames(std::string_view file, std::string bytes);
   static void Wait();  // until the other thread has finished
 

@@ -3,7 +3,6 @@
 #include <nlohmann/json.hpp>
 
 #include "data_folder.h"
-#include "engine/core/log.h"
 
 namespace engine {
 namespace {
@@ -18,8 +17,7 @@ Json ReadAll() {
   if (!text) return Json::object();
   Json parsed = Json::parse(*text, nullptr, false);
   if (parsed.is_object()) return parsed;
-  Log::Line("{} is damaged; a copy is kept as {}.broken", file, file);
-  DataFolder::Write(std::string(file) + ".broken", *text);
+  DataFolder::KeepDamaged(file, *text);
   return Json::object();
 }
 Json& All() {

@@ -50,8 +50,10 @@ double Option::First() const {
 // settings are reset.
 void Game_Optione::Load() {
   loaded = true;
-  const CsvTable saved(DataFolder::Read(file).value_or(""));
+  const auto text = DataFolder::Read(file);
+  const CsvTable saved(text.value_or(""));
   const bool isValid = saved.Rows() && !HasBlankCell(saved);
+  if (text && !isValid) DataFolder::KeepDamaged(file, *text);
   bool complete = isValid;
   for (Option* option : All()) {
     const auto defaultValue = float(option->First());

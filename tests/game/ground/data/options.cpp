@@ -49,6 +49,7 @@ TEST_F(Options, FileMayBeMissingOldOrBroken) {
     EXPECT_EQ(Game_Optione::gameSoundValue, c.sound) << c.text;
     EXPECT_EQ(CsvTable(*DataFolder::Read(file)).Columns().size(), firstChoices.Columns().size()) << c.text;
   }
+  EXPECT_EQ(DataFolder::Read("Option/GameOption.csv.broken"), cases[5].text);  // the last damaged one
 }
 
 TEST_F(Options, ExpensiveEffectsAreOffByDefaultWithoutAGraphicsChip) {

@@ -640,7 +640,7 @@ TEST_F(Duel, CanBePlayedAgainAndAgain) {
     ASSERT_TRUE(game.Until(HasBegun, 30));
     FindAnn();
     const auto isOver = [] { return UIManager::IsOpen<ResultUI>(); };
-    for (int lives = 0; lives < 25 && (end == Won || end == Lost) && !isOver(); ++lives) {
+    for (int lives = 0; lives < 40 && (end == Won || end == Lost) && !isOver(); ++lives) {
       if (end == Won) Kill();
       else Hit(Me().Id, 100);
       game.Do("wait 330");

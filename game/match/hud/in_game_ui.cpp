@@ -176,11 +176,13 @@ void InGameUI::ShowChat(bool shown) {
     optionUI->SetBlockRotate(shown);  // the mouse is needed to send and to scroll
   Show(chattingWindowObj, shown);
 }
-bool InGameUI::CloseMessages() {
+bool InGameUI::ClosePanels() {
   const bool isChatOpen = chattingWindowObj->IsActive(), areQuickMessagesOpen = textToSpeechUI->ttsDisplay->IsActive();
+  const bool areSetsOpen = weaponInfoUI->weaponSlotPop->IsActive();
   if (isChatOpen) OnClick_ChattingOnOff();
   textToSpeechUI->ToggleTTS(false);
-  return isChatOpen || areQuickMessagesOpen;
+  weaponInfoUI->OpenSets(false);
+  return isChatOpen || areQuickMessagesOpen || areSetsOpen;
 }
 
 // ---- what happens to the player's character

@@ -60,7 +60,7 @@ struct InGameUI : UIBase {
   void OnClick_OptionUI();
   void OnClick_ScoreUI();
   void OnClick_ChattingOnOff();
-  bool CloseMessages();  // chat and quick messages; false if neither was open
+  bool ClosePanels();  // chat, quick messages and weapon sets; false if none was open
   void CheckFireButton1(bool first) { isFireButton1 = first; }
 
   // What happens to the player's character.

@@ -43,7 +43,7 @@ void OptionUI::Frame() {
     if (InputManager::GetKeyDown(KeyEvent::Cancel)) OnClick_ClosePopUp();
   } else if (InputManager::GetKeyDown(KeyEvent::Escape)) {
     if (module->IsActive()) SetModuleOnOff(false);
-    else if (!InGameUI::instance->CloseMessages()) OnClick_OpenPopUp();
+    else if (!InGameUI::instance->ClosePanels()) OnClick_OpenPopUp();
   }
   if (Util::IsMobile() && Keys::Pressed(Key::Back) && !Tutorial::IsTutorial()) BackKey();
 }
@@ -51,7 +51,7 @@ void OptionUI::BackKey() {
   if (UIManager::IsOpen<ResultUI>()) return;
   if (UIManager::IsOpen<ButtonSettingUI>()) return UIManager::CloseUI<ButtonSettingUI>();
   if (module->IsActive()) return SetModuleOnOff(false);
-  if (InGameUI::instance->CloseMessages()) return;
+  if (InGameUI::instance->ClosePanels()) return;
   Hide(InGameUI::instance->scoreUI);
   if (exitPopup->IsActive()) OnClick_ClosePopUp();
   else Show(exitPopup);

@@ -25,6 +25,7 @@ struct WeaponInfoUI : Component {
   void OnClick_WeaponTap(int index, const Weapon* weapon);
   void ChangeWeaponSet(int set);
   void AppearChangeBtn(bool active);  // offers the other sets
+  void OpenSets(bool open);
   void OnClick_WeaponSlotPop();
   void OnClick_ChangeWeaponSet(int set);
 
@@ -37,7 +38,6 @@ struct WeaponInfoUI : Component {
   void ShowGrenade(size_t slot, const Weapon* weapon);
   void ShowSet(size_t set);
   void MarkSet();
-  void OpenSets(bool open);
   bool Owns(int set) const;
 
   EGameModeType mode = EGameModeType::INVALID_MODE_TYPE;

@@ -111,11 +111,13 @@ TEST_F(Hud, OffersTheOtherGunAndTheNextGrenade) {
 }
 
 TEST_F(Hud, AKeyOpensTheWeaponSetsAndFreesTheMouse) {
-  for (bool open : {true, false}) {
-    EXPECT_EQ(Console::Run("key b"), "ok");
+  const std::pair<const char*, bool> cases[] = {{"b", true}, {"b", false}, {"b", true}, {"back", false}};
+  for (const auto& [key, open] : cases) {
+    EXPECT_EQ(Console::Run(std::string("key ") + key), "ok");
     Pass(.1f);
-    EXPECT_EQ(Screen().weaponInfoUI->weaponSlotPop->IsActive(), open);
-    EXPECT_EQ(Me()._PlayerCamera->BlockRotate, open);
+    EXPECT_EQ(Screen().weaponInfoUI->weaponSlotPop->IsActive(), open) << key;
+    EXPECT_EQ(Me()._PlayerCamera->BlockRotate, open) << key;
+    EXPECT_FALSE(Screen().optionUI->exitPopup->IsActive()) << key;
   }
 }
 

@@ -14,6 +14,7 @@
 #include "game/ground/platform/texts.h"
 #include "game/ground/platform/varn_id_script.h"
 #include "game/ground/platform/web_view_manager.h"
+#include "game/ground/scenes/util.h"
 #include "game/ground/ui/button_sound.h"
 #include "game/ground/ui/message_boxes.h"
 #include "game/start/sign_in/network_title.h"
@@ -29,6 +30,7 @@ COMPONENT(LoginUI, UIBase, platform_login_start_button, apple_login_button, goog
 static constexpr const char* version = "1.0";
 
 void LoginUI::OnCreate() {
+  if (Util::IsMobile()) VNH_ID->object().Parent()->SetLocalPosition({0, 172, 0});  // above the on-screen keyboard
   const Ref<VarnIDScript> identity = VarnIDScript::Instance();
   identity->signedIn.Add(this, [this] { ActivePlatformLoginButton(true); });
   identity->mayChoose.Add(this, [this] { GoogleFaceButtoON(); });

@@ -4,7 +4,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/find.h"
 
-COMPONENT(Spotlight, Component, on, dark, pointer, hint)
+COMPONENT(Spotlight, Component, on, dark, frame, pointer, hint)
 
 void Spotlight::PointAt(const std::string& paths) {
   if (std::exchange(on, paths) != paths) control = nullptr;
@@ -18,6 +18,7 @@ void Spotlight::LateFrame() {
   const PixelBox box = control ? PixelsOf(*control) : PixelBox{};
   const bool isSeen = box.from.x < box.to.x && box.from.y < box.to.y;
   for (const auto& side : dark) Show(side, isSeen);
+  Show(frame, isSeen);
   Show(pointer, isSeen);
   Show(hint, isSeen);
   if (!isSeen) return;
@@ -46,13 +47,12 @@ void Spotlight::Place(glm::vec2 low, glm::vec2 high) {
     dark[i]->SetRect({.at = (from + to) / 2.f, .size = glm::max(to - from, glm::vec2(0))});
   }
 
-  // The arrows come from the side that has room. On a wide control the ring is placed at its end, beside the text.
-  constexpr float wide = 160, endInset = 24, far = 384, hintHalfWidth = 164;
+  // The arrows come from the side that has more room.
+  constexpr float far = 272, hintHalfWidth = 164;
   const glm::vec2 middle = (low + high) / 2.f;
-  const float side = middle.x > 0 ? -1 : 1, half = (high.x - low.x) / 2, size = half > wide ? .7f : 1;
-  const float x = half > wide ? middle.x + side * (half - endInset) : middle.x;
-  pointer->object().SetLocalPosition({x, middle.y, 0});
-  pointer->object().SetLocalScale({size, size, 1});
+  const float side = middle.x > 0 ? -1 : 1, edgeX = side < 0 ? low.x : high.x;
+  frame->SetRect({.at = middle, .size = high - low});
+  pointer->object().SetLocalPosition({edgeX, middle.y, 0});
   pointer->arrows->SetLocalAngles({0, 0, side * -90});
-  hint->SetLocalPosition({x + side * (far * size + hintHalfWidth), middle.y, 0});
+  hint->SetLocalPosition({edgeX + side * (far + hintHalfWidth), middle.y, 0});
 }

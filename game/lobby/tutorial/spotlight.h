@@ -4,10 +4,11 @@
 // Points at a control: the first one in `on` that is shown. The panels in `dark` cover everything else and block its
 // input. If no such control is shown, nothing is pointed at or covered.
 struct Spotlight : Component {
-  std::string on;                   // paths as in the console: "LobbyTopUI/shop; exitBtn"
-  std::vector<Maybe<Object>> dark;  // panels above, below, left and right of the control, or empty
-  Ref<Tuto_PointClick> pointer;
-  Ref<Object> hint;                        // explains the pointer
+  std::string on;                          // paths as in the console: "LobbyTopUI/shop; exitBtn"
+  std::vector<Maybe<Object>> dark;         // panels above, below, left and right of the control, or empty
+  Ref<Object> frame;                       // around the control
+  Ref<Tuto_PointClick> pointer;            // arrows beside it
+  Ref<Object> hint;                        // explains them
   void PointAt(const std::string& paths);  // replaces `on`
   Ref<Object> Control() const { return control; }
   void Enabled() override;

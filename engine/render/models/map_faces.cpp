@@ -112,6 +112,9 @@ void Remove(MapFaces& faces, std::string_view marked) {
 }
 
 void CutAtCells(MapFaces& faces) {
+  // Metres that a face may extend into the next cell. Cutting that off would leave strips as long as the face but too
+  // narrow to be lit evenly: they look like slits.
+  constexpr float overhang = .1f;
   std::vector<Corner>& out = faces.Next();
   std::vector<Corner> waiting;
   while (!faces.corners.empty() || !waiting.empty()) {
@@ -124,8 +127,8 @@ void CutAtCells(MapFaces& faces) {
       if (t[0].cell.x != MapFaces::none) break;
       const float min = std::min({t[0].at[axis], t[1].at[axis], t[2].at[axis]}),
                   max = std::max({t[0].at[axis], t[1].at[axis], t[2].at[axis]});
-      const float border = std::floor((min + .02f) / mapCellSide + 1) * mapCellSide;
-      if (max - border < .02f || max - min < .8f) continue;
+      const float border = std::floor((min + overhang) / mapCellSide + 1) * mapCellSide;
+      if (max - border < overhang || max - min < .8f) continue;
       // One corner is alone on its side of the border.
       auto beyond = [&](int i) { return t[i].at[axis] > border; };
       const int alone = beyond(0) == beyond(1) ? 2 : beyond(0) == beyond(2) ? 1 : 0;

@@ -126,10 +126,13 @@ class GlGraphics : public Graphics {
     DrawOverPicture(smoke->Drawn(), 1, 0, nearestSmoke);
   }
 
-  void WarmUpRest() override {
+  void WarmUpGlow() override {
     if (smoke) return;
     isDirect = true;
     Glow(0);
+  }
+  void WarmUpSmoke() override {
+    if (smoke) return;
     // If everything is drawn directly to the screen, the frame may never be needed.
     picture.Bind(samples || isRead ? Screen::Size() : glm::ivec2(16), samples);
     BeginSmoke(-1);

@@ -122,7 +122,8 @@ class Graphics {
   // them tries out one paint, invisibly. Returns true when done.
   virtual bool WarmUp() { return true; }
   // Tries out, invisibly, what the first scene doesn't need.
-  virtual void WarmUpRest() {}
+  virtual void WarmUpGlow() {}
+  virtual void WarmUpSmoke() {}
   void WarmUpPaint(Paint paint, Shadows shadows = Shadows::All, bool plain = false);
 
   bool hasNoChip = false;             // software rendering: each pixel costs processor time

@@ -135,7 +135,8 @@ Steps Drawing::RarePaints() {
     add(Paint::Solid, lit);
   add(Paint::Solid, Shadows::All, true);
   for (Paint paint : {Paint::Hidden, Paint::Transparent, Paint::Edge}) add(paint);
-  steps.push_back([] { Graphics::Get().WarmUpRest(); });
+  steps.push_back([] { Graphics::Get().WarmUpGlow(); });
+  steps.push_back([] { Graphics::Get().WarmUpSmoke(); });
   return steps;
 }
 Steps Drawing::FirstUses() {

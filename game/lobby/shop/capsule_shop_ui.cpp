@@ -56,13 +56,16 @@ static void ShowYard(bool on) {
     else screen->object().SetAnchoredPosition({0, on ? 3000 : 0});
   }
 }
+void CapsuleShopUI::MakeBox() {
+  if (box) return;
+  box = Template::Load("Character/CapsuleBox")->Make<CapsuleBox>();
+  Indicate = Template::Load("Effect/Indicate_Capsule")->Make();
+  for (Object* one : {&box->object(), Indicate.get()}) one->SetPosition({.7f, .6f, 0});
+  Hide(box), Hide(Indicate);
+}
 void CapsuleShopUI::Enabled() {
   if (Tutorial::IsTutorial()) return;
-  if (!box) {
-    box = Template::Load("Character/CapsuleBox")->Make<CapsuleBox>();
-    Indicate = Template::Load("Effect/Indicate_Capsule")->Make();
-    for (Object* one : {&box->object(), Indicate.get()}) one->SetPosition({.7f, .6f, 0});
-  }
+  MakeBox();
   Show(box), Show(Indicate);
   ShowYard(true);
 }

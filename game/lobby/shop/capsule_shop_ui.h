@@ -54,6 +54,7 @@ struct CapsuleShopUI : ShopTab {
   bool AnswerBackKey();  // same as a touch on the capsule; false if there is none
   void OnClick_OpenBuyCouponPopup();
   void OnClick_Probability();
+  void MakeBox();  // hidden; no-op if it exists
   void Enabled() override;
   void Disabled() override;
 

@@ -6,6 +6,7 @@
 #include "game/ground/ui/ui_manager.h"
 #include "game/lobby/common/lobby_character.h"
 #include "game/lobby/inventory/unusable.h"
+#include "game/lobby/shop/lobby_shop_ui.h"
 #include "game/lobby/store/iap_manager.h"
 
 struct Lobby_MainUI;
@@ -28,8 +29,14 @@ struct Lobby : SceneBase {
     Steps steps = LobbyCharacter::MakeCharacter();
     // Other screens show the character in a render target as large as the screen. Creating it when one of them opens
     // would delay that screen.
-    if (Window::IsOpen())
-      steps.push_back([] { PrepareView(*UIManager::instance->characterCamera->Get<Camera>()->target); });
+    if (Window::IsOpen()) {
+      const Asset<Picture> view = UIManager::instance->characterCamera->Get<Camera>()->target;
+      steps.push_back([view] { view->Drawn({}); });  // allocates it, which alone takes as long as a frame
+      steps.push_back([view] { PrepareView(*view); });
+      // The shop is the largest screen, and the first that most players open.
+      steps.push_back([] { UIManager::GetUI<LobbyShopUI>(true); });
+      steps.push_back([] { UIManager::GetUI<LobbyShopUI>(true)->CapsuleShop->MakeBox(); });
+    }
     if (!co_await Make(std::move(steps))) co_return;
     UIManager::OpenUI(ScreenOf<Lobby_MainUI>());
   }

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <cstring>
 
 #include "engine/render/models/fewer_faces.h"
@@ -59,6 +60,28 @@ TEST(MapFaces, KeepGroundAndLightWhenSimplified) {
         EXPECT_EQ(FacesAt(faces, p, light), IsGround(x, z)) << p.x << " " << p.z;
         if (IsGround(x, z)) EXPECT_NEAR(light, float(LightAt(p.x) & 255), 12) << p.x << " " << p.z;
       }
+}
+
+// Neighbouring cells may have different levels of detail, so a face that reaches into the next one would leave a slit.
+TEST(MapFaces, StayInTheirCells) {
+  const glm::vec3 normal(0, 0, 1);
+  for (int sides : {8, 14, 20}) {  // a round sign in the middle of the border
+    MapFaces sign;
+    auto corner = [&](int i) {
+      const float angle = float(i) / float(sides) * glm::radians(360.f) + .157f;
+      return Corner{{mapCellSide + 2.5f * std::sin(angle), 5 + 2.5f * std::cos(angle), 1}, normal, 0};
+    };
+    for (int i = 0; i < sides; ++i)
+      sign.corners.insert(sign.corners.end(), {Corner{{mapCellSide, 5, 1}, normal, 0}, corner(i + 1), corner(i)});
+    CutAtCells(sign);
+    for (const Corner& c : sign.corners) EXPECT_NEAR(c.at.x, (float(c.cell.x) + .5f) * mapCellSide, 4.2f) << sides;
+  }
+  // Walls overlap a little. Narrow strips would not be lit like the rest.
+  const Corner low{{-.07f, 0, 1}, normal, 0}, right{{8.07f, 0, 1}, normal, 0}, high{{8.07f, 5, 1}, normal, 0};
+  MapFaces wall;
+  wall.corners = {low, high, right};
+  CutAtCells(wall);
+  EXPECT_EQ(wall.Count(), 1u);
 }
 
 TEST(CachedMap, IsReadCompletelyOrNotAtAll) {

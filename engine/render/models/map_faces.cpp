@@ -128,7 +128,7 @@ void CutAtCells(MapFaces& faces) {
       const float min = std::min({t[0].at[axis], t[1].at[axis], t[2].at[axis]}),
                   max = std::max({t[0].at[axis], t[1].at[axis], t[2].at[axis]});
       const float border = std::floor((min + overhang) / mapCellSide + 1) * mapCellSide;
-      if (max - border < overhang || max - min < .8f) continue;
+      if (max - border < overhang || max - min < .3f) continue;
       // One corner is alone on its side of the border.
       auto beyond = [&](int i) { return t[i].at[axis] > border; };
       const int alone = beyond(0) == beyond(1) ? 2 : beyond(0) == beyond(2) ? 1 : 0;

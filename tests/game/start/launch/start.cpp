@@ -55,8 +55,8 @@ static StartOptions WithPack(const std::string& trouble) {
   return {.set = {"packs=" + Packs::folder, "pack_trouble=extra:" + trouble}, .first = "[\"DOWNLOAD\"]"};
 }
 static const Obstacle obstacles[] = {
-    {"NoServer", {.fault = "manager:refuse", .first = "TextUI"}, "could not be loaded"},
-    {"SilentServer", {.fault = "manager:silent", .first = "TextUI"}, "could not be loaded"},
+    {"NoServer", {.fault = "manager:refuse", .first = "TextUI"}, "Couldn't load the server information"},
+    {"SilentServer", {.fault = "manager:silent", .first = "TextUI"}, "Couldn't load the server information"},
     {"OldVersion",
      {.managerLine = "22,x,True,,,", .first = "TextUI"},
      "new version",
@@ -64,7 +64,7 @@ static const Obstacle obstacles[] = {
      "https://saltyard.example/store"},
     {"Closed", {.managerLine = "21,x,no,Back soon,till 6,", .first = "InspectionUI"}, "till 6", "", "", "QUIT GAME"},
     {"PackFails", WithPack("NetworkError"), "check your internet connection", "[\"DOWNLOAD\"]"},
-    {"PackFailsOtherwise", WithPack("AppNotOwned"), "could not be loaded. [13]", "[\"DOWNLOAD\"]"},
+    {"PackFailsOtherwise", WithPack("AppNotOwned"), "Please restart the game. [13]", "[\"DOWNLOAD\"]"},
 };
 INSTANTIATE_TEST_SUITE_P(Because, FailedStart, testing::ValuesIn(obstacles),
                          [](auto& info) { return std::string(info.param.name); });

@@ -40,7 +40,7 @@ struct Match {
       o->SetPosition({float(i % 4) * 5 - 8, 0, float(i / 4) * 5 - 8});
       Template::Load("parts/skeleton")->Make(o);
       auto* a = o->Add<Animator>();
-      a->machine = AssetCache::Load<Machine>("animations/Body");
+      a->machine = AssetCache::Load<StateMachine>("animations/Body");
       a->SetAll("WeaponType=1 MoveSpeed=.9 MultiMove=1.3");
       bodies.push_back(o);
     }
@@ -77,13 +77,14 @@ void RayOf100Metres(benchmark::State& state) {
   Match::Instance();
   int hits = 0;
   for (auto _ : state)
-    hits += Physics::Ray({Random::Between(-30, 30), 1.5f, -40}, {Random::Between(-.3f, .3f), 0, 1}, 100).has_value();
+    hits +=
+        Physics::Raycast({Random::Between(-30, 30), 1.5f, -40}, {Random::Between(-.3f, .3f), 0, 1}, 100).has_value();
   state.counters["hits"] = hits / double(state.iterations());
 }
 void RayToTheGround(benchmark::State& state) {
   Match::Instance();
   for (auto _ : state)
-    benchmark::DoNotOptimize(Physics::Ray({Random::Between(-30, 30), 6, Random::Between(-30, 30)}, {0, -1, 0}, 20));
+    benchmark::DoNotOptimize(Physics::Raycast({Random::Between(-30, 30), 6, Random::Between(-30, 30)}, {0, -1, 0}, 20));
 }
 void Walk(benchmark::State& state) {
   Match& m = Match::Instance();

@@ -12,7 +12,7 @@
 #include "engine/render/models/renderer.h"
 #include "engine/render/scene/camera.h"
 #include "engine/render/scene/drawing.h"
-#include "game/match/bodies/equip_manager.h"
+#include "game/match/characters/equip_manager.h"
 
 using namespace engine;
 
@@ -29,15 +29,15 @@ void AddBody(const std::string& character, glm::vec3 at, float yaw, int look) {
   EquipManager::SetCloth(*looks, clothes[look % 8]);
   EquipManager::SetWeapon(*looks, look % 3 ? "A0110" : "A0220");
   EquipManager::SetTeam(*looks, look % 2 ? Colour(.18f, .5f, .84f) : Colour(.85f, .25f, .2f));
-  const Ref<Animator> animator = body->GetBelow<Animator>();
-  animator->machine = AssetCache::Load<Machine>("animations/Body");
+  const Ref<Animator> animator = body->GetInDescendants<Animator>();
+  animator->machine = AssetCache::Load<StateMachine>("animations/Body");
   animator->SetAll("MoveSpeed=1");
 }
 
 // As much as a match's HUD contains: panels, and small pictures in place of letters.
 FlatMesh Hud() {
   FlatMesh mesh;
-  const AtlasRegion letter = AssetCache::Load<Picture>("effects/dot")->Drawn({12, 12});
+  const AtlasRegion letter = AssetCache::Load<Picture>("effects/dot")->RegionFor({12, 12});
   auto add = [&](glm::vec2 at, glm::vec2 size, glm::u8vec4 colour) {
     const auto first = uint32_t(mesh.vertices.size());
     for (glm::vec2 corner : {glm::vec2(0, 0), {1, 0}, {1, 1}, {0, 1}})
@@ -86,7 +86,7 @@ struct Match {
     Step();
   }
   void Draw() {
-    Flat::OverAll(hud, glm::ortho(0.f, 960.f, 0.f, 540.f));
+    Flat::AddOverlay(hud, glm::ortho(0.f, 960.f, 0.f, 540.f));
     Drawing::Frame();
   }
   void Step() { World::Frame(1. / 60); }

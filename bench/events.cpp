@@ -7,7 +7,7 @@
 namespace {
 template <class F>
 void MeasureOpening(benchmark::State& state, F open) {
-  Measured frame{state};
+  FrameMeasurement frame{state};
   for (auto _ : state) {
     state.PauseTiming();
     BeginLobby(10);
@@ -27,8 +27,8 @@ void OpenMailScreen(benchmark::State& state) { MeasureOpening(state, OpenMail); 
 void ScrollMail(benchmark::State& state) {
   BeginLobby(10);
   OpenMail();
-  ScrollView& list = *UIManager::GetOpen<LobbyMailUI>()->itemViewTr->GetAbove<ScrollView>();
-  Measured frame{state};
+  ScrollView& list = *UIManager::GetOpen<LobbyMailUI>()->itemViewTr->GetInAncestors<ScrollView>();
+  FrameMeasurement frame{state};
   int i = 0;
   for (auto _ : state) frame([&] { list.SetNormalizedPosition({0, std::abs(float(i++ % 400) / 200 - 1)}); });
 }

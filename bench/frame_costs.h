@@ -9,7 +9,7 @@ class FrameCosts {
   explicit FrameCosts(clockid_t c) : clock(c) { costs.reserve(10000); }
   void Begin() { begun = Spent(); }
   void End() { costs.push_back(Spent() - begun); }
-  double Of(double part) {  // percentile; `part` is 0 to 1
+  double Percentile(double part) {  // percentile; `part` is 0 to 1
     std::sort(costs.begin(), costs.end());
     return costs[size_t(double(costs.size()) * part)];
   }

@@ -1,10 +1,10 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/ui/ui.h"
-#include "game/ground/data/csv_manager.h"
-#include "game/ground/data/language.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/ui/ui_manager.h"
+#include "game/common/data/csv_manager.h"
+#include "game/common/data/language.h"
+#include "game/common/data/user_info.h"
+#include "game/common/ui/ui_manager.h"
 #include "game/lobby/common/lobby_character.h"
 
 struct Lobby_MainUI;
@@ -12,13 +12,13 @@ struct Lobby_MainUI;
 // The cost of a frame of the lobby's home, with the character in its yard, without rendering.
 static void Home(benchmark::State& state) {
   Content::Open("content");
-  Markup::UseStyles("theme");
+  Markup::LoadTheme("theme");
   CSVManager::Instance().ReadAllCsv();
   TLanguageManager::Init();
   Ui::Begin();
   Template::Load("Core/Canvas")->Make(&World::Root());
   Template::Load("parts/lobby_set")->Make(&World::Root());
-  LobbyUserData& user = UserInfo::Change();
+  LobbyUserData& user = UserInfo::MutableUser();
   user.nick = "Veteran";
   user.fg_usn = 1;
   user.xq_character = {{.ig_usn = 1, .army = 1}};

@@ -9,7 +9,7 @@ InventoryUI& Lobby() {
   return *UIManager::OpenUI<InventoryUI>();
 }
 void OpenInventory(benchmark::State& state) {
-  Measured frame{state};
+  FrameMeasurement frame{state};
   for (auto _ : state) {
     state.PauseTiming();
     InventoryUI* screen = nullptr;
@@ -22,7 +22,7 @@ void OpenInventory(benchmark::State& state) {
 void ScrollInventory(benchmark::State& state) {
   InventoryUI& screen = Lobby();
   screen.OpenMenu(0);
-  Measured frame{state};
+  FrameMeasurement frame{state};
   int i = 0;
   for (auto _ : state)
     frame([&] { screen.list->UseScrollerView->SetNormalizedPosition({0, std::abs(float(i++ % 400) / 200 - 1)}); });
@@ -30,7 +30,7 @@ void ScrollInventory(benchmark::State& state) {
 void ChangeOutfit(benchmark::State& state) {  // the first tap on each item loads its models
   InventoryUI& screen = Lobby();
   screen.OpenMenu(2);
-  Measured frame{state};
+  FrameMeasurement frame{state};
   int i = 0;
   for (auto _ : state)
     frame([&] {
@@ -41,7 +41,7 @@ void ChangeOutfit(benchmark::State& state) {  // the first tap on each item load
 void ChangeWeapon(benchmark::State& state) {
   InventoryUI& screen = Lobby();
   screen.OpenMenu(0);
-  Measured frame{state};
+  FrameMeasurement frame{state};
   int i = 0;
   for (auto _ : state)
     frame([&] {

@@ -14,7 +14,7 @@
 #include "engine/render/gl/window.h"
 #include "engine/render/scene/drawing.h"
 #include "engine/ui/ui.h"
-#include "game/match/bodies/player_camera.h"
+#include "game/match/characters/player_camera.h"
 #include "game/match/flow/ingame.h"
 #include "game/match/flow/network_ingame.h"
 #include "game/match/pooling/pooling_manager.h"
@@ -89,7 +89,7 @@ void Play() {
 void Prepare() {
   static const bool once = [] {
     Content::Open("content");
-    Markup::UseStyles("theme");
+    Markup::LoadTheme("theme");
     Ui::Begin();
     Screen::SetSize({1920, 1080});
     Audio::Open(Audio::Clock::Silent);
@@ -97,7 +97,8 @@ void Prepare() {
     for (int i = 0; i < 10; ++i) World::Frame(1. / 60);
     crowd.Spawn();
     Character::MyPlayer->SetPosition({-9.5f, 3.1f, 18.6f}, {0, 120, 0});
-    for (auto firstUses : {Drawing::RarePaints, Drawing::FirstUses, Ui::FirstUses})  // as behind the loading screen
+    for (auto firstUses :
+         {Drawing::PaintWarmUpSteps, Drawing::WarmUpSteps, Ui::WarmUpSteps})  // as behind the loading screen
       for (auto& step : firstUses()) step();
     return true;
   }();
@@ -107,12 +108,13 @@ void Prepare() {
 
 void OwnWork(benchmark::State& state) {
   Window::Close();
-  Graphics::Get().hasNoChip = true;  // the defaults of the options are then the same, whichever benchmark runs first
+  Graphics::Get().isSoftwareRenderer =
+      true;  // the defaults of the options are then the same, whichever benchmark runs first
   Prepare();
   FrameCosts all(CLOCK_THREAD_CPUTIME_ID), drawing(CLOCK_THREAD_CPUTIME_ID);
   size_t allocatingFrames = 0;
   for (auto _ : state) {
-    TellAllocations(true);
+    PrintAllocations(true);
     const size_t before = Allocations();
     all.Begin();
     Play();
@@ -121,11 +123,11 @@ void OwnWork(benchmark::State& state) {
     drawing.End();
     all.End();
     allocatingFrames += Allocations() != before;
-    TellAllocations(false);
+    PrintAllocations(false);
   }
-  state.counters["median_ms"] = all.Of(.5);
-  state.counters["rendering_ms"] = drawing.Of(.5);
-  state.counters["percentile_99_ms"] = all.Of(.99);
+  state.counters["median_ms"] = all.Percentile(.5);
+  state.counters["rendering_ms"] = drawing.Percentile(.5);
+  state.counters["percentile_99_ms"] = all.Percentile(.99);
   state.counters["allocating_frames"] = double(allocatingFrames);
 }
 // Reports the processor time of this thread and of all threads, and the shortest real time of a frame.
@@ -142,9 +144,9 @@ void Drawn(benchmark::State& state) {
     Window::PresentLater();
     for (FrameCosts* c : {&own, &all, &time}) c->End();
   }
-  state.counters["own_ms"] = own.Of(.5);
-  state.counters["all_threads_ms"] = all.Of(.5);
-  state.counters["min_time_ms"] = time.Of(0);
+  state.counters["own_ms"] = own.Percentile(.5);
+  state.counters["all_threads_ms"] = all.Percentile(.5);
+  state.counters["min_time_ms"] = time.Percentile(0);
   state.counters["calls"] = double(Graphics::Get().calls) / double(state.iterations());
   state.counters["triangles"] = double(Graphics::Get().triangles) / double(state.iterations());
 }

@@ -7,8 +7,8 @@
 #include "engine/render/gl/window.h"
 #include "engine/render/pictures/picture.h"
 #include "engine/ui/ui.h"
-#include "game/ground/data/language.h"
-#include "game/ground/ui/ui_manager.h"
+#include "game/common/data/language.h"
+#include "game/common/ui/ui_manager.h"
 
 // The cost of opening a screen for the first time, including its template and pictures, and of opening it again.
 // Rendering is measured by bench_drawing. At 60 frames per second, a frame lasts 16 ms.
@@ -29,16 +29,17 @@ int main(int count, char** words) {
   benchmark::Initialize(&count, words);
   DataFolder::Open(std::filesystem::temp_directory_path() / "saltyard-bench");
   Content::Open("content");
-  Markup::UseStyles("theme");
+  Markup::LoadTheme("theme");
   TLanguageManager::Init();
   Ui::Begin();
   Log::Quiet(true);
   Window::Open("bench", false);
-  Picture::allAtOnce = false;  // as in the game
+  Picture::isSynchronous = false;  // as in the game
   Template::Load("Core/Canvas")->Make(&World::Root());
   UIManager::SetResolution();
   World::Frame(1. / 60);
-  AssetCache::Load<Picture>("Images/Shop/Weapon/Anvil")->Drawn({64, 64});  // the title has already rendered 3D models
+  AssetCache::Load<Picture>("Images/Shop/Weapon/Anvil")
+      ->RegionFor({64, 64});  // the title has already rendered 3D models
   for (const std::string& path : Content::List("", {".xml"})) {
     const ScreenName screen{path.substr(path.rfind('/') + 1)};
     if (!ReadableAs<ScreenName>(screen.text) || screen.text == "ResultUI") continue;  // it needs a match

@@ -9,20 +9,20 @@ LobbyFriendsUI& Friends() {
   BeginLobby(10);
   for (int i = 0; i < 200; ++i) {
     const std::string name = "Friend" + std::to_string(i);
-    UserInfo::Change().xq_friend[name] = {.nickname = name,
-                                          .state = int16_t(i % 3),
-                                          .server_id = 0,
-                                          .channel_id = 1,
-                                          .room_id = uint16_t(i % 9),
-                                          .rank = i % 70,
-                                          .emblem_id = i % 20,
-                                          .title_id = i % 20,
-                                          .friend_clanid = "High Tide"};
+    UserInfo::MutableUser().xq_friend[name] = {.nickname = name,
+                                               .state = int16_t(i % 3),
+                                               .server_id = 0,
+                                               .channel_id = 1,
+                                               .room_id = uint16_t(i % 9),
+                                               .rank = i % 70,
+                                               .emblem_id = i % 20,
+                                               .title_id = i % 20,
+                                               .friend_clanid = "High Tide"};
   }
   return *UIManager::GetUI<LobbyFriendsUI>(true);
 }
 void OpenFriends(benchmark::State& state) {
-  Measured frame{state};
+  FrameMeasurement frame{state};
   for (auto _ : state) {
     state.PauseTiming();
     Friends();
@@ -34,7 +34,7 @@ void OpenFriends(benchmark::State& state) {
 void ScrollFriends(benchmark::State& state) {
   LobbyFriendsUI& screen = Friends();
   UIManager::OpenUI<LobbyFriendsUI>();
-  Measured frame{state};
+  FrameMeasurement frame{state};
   int i = 0;
   for (auto _ : state)
     frame([&] {
@@ -46,12 +46,12 @@ std::string Line(int i) { return "This is line " + std::to_string(i) + " of a lo
 ChattingSystem& Chat(bool open) {
   BeginLobby(10);
   ChattingSystem& chat = *UIManager::GetUI<LobbyTopUI>(true)->chattingObj;
-  for (int i = 0; i < 200; ++i) ChattingManager::Instance().Heard(ChatTab::All, "Somchai", Line(i));
+  for (int i = 0; i < 200; ++i) ChattingManager::Instance().AddReceived(ChatTab::All, "Somchai", Line(i));
   if (open) chat.OnClick_ChattingWindow(true);
   return chat;
 }
 void OpenChat(benchmark::State& state) {  // with 200 lines
-  Measured frame{state};
+  FrameMeasurement frame{state};
   for (auto _ : state) {
     state.PauseTiming();
     ChattingSystem& chat = Chat(false);
@@ -64,11 +64,11 @@ void OpenChat(benchmark::State& state) {  // with 200 lines
 void ReceiveMessages(
     benchmark::State& state) {  // 0 = open, 1 = closed, both with a line every fourth frame; 2 = nobody writes
   Chat(state.range(0) == 0);
-  Measured frame{state};
+  FrameMeasurement frame{state};
   int i = 0;
   for (auto _ : state)
     frame([&] {
-      if (state.range(0) < 2 && i++ % 4 == 0) ChattingManager::Instance().Heard(ChatTab::All, "Somchai", Line(i));
+      if (state.range(0) < 2 && i++ % 4 == 0) ChattingManager::Instance().AddReceived(ChatTab::All, "Somchai", Line(i));
     });
 }
 }  // namespace

@@ -5,8 +5,8 @@
 #include "engine/render/gl/window.h"
 #include "engine/render/scene/drawing.h"
 #include "engine/ui/ui.h"
-#include "game/ground/data/language.h"
-#include "game/ground/ui/ui_manager.h"
+#include "game/common/data/language.h"
+#include "game/common/ui/ui_manager.h"
 #include "game/lobby/rooms/room_list_ui.h"
 
 // The cost of a frame with a very full list of rooms, with and without rendering.
@@ -20,7 +20,7 @@ Room_Info Room(int id) {
 }
 Lobby_WaitingRoomUI& List(int rooms) {
   static const bool begun =
-      (Content::Open("content"), Markup::UseStyles("theme"), TLanguageManager::Init(), Ui::Begin(), true);
+      (Content::Open("content"), Markup::LoadTheme("theme"), TLanguageManager::Init(), Ui::Begin(), true);
   (void)begun;
   World::Reset();
   UIManager::DestroyAll();
@@ -55,7 +55,7 @@ void Run(benchmark::State& state, Change change) {
 
 void ScrollRooms(benchmark::State& state) {  // 500 rooms
   Lobby_WaitingRoomUI& list = List(500);
-  Ref<ScrollView> view = list.roomListParentTrans->GetAbove<ScrollView>();
+  Ref<ScrollView> view = list.roomListParentTrans->GetInAncestors<ScrollView>();
   int i = 0;
   Run(state, [&] { view->SetNormalizedPosition({0, float(i++ % 1000) / 1000}); });
 }

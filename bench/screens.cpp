@@ -10,7 +10,7 @@ using namespace engine;
 namespace {
 Object& Screen(const std::string& xml) {
   static std::vector<std::shared_ptr<Template>> kept;
-  static const bool begun = (Content::Open("content"), Markup::UseStyles("theme"), Ui::Begin(), true);
+  static const bool begun = (Content::Open("content"), Markup::LoadTheme("theme"), Ui::Begin(), true);
   (void)begun;
   World::Reset();
   Canvas* canvas = World::Make("Canvas")->Add<Canvas>();
@@ -34,7 +34,7 @@ void UnchangedScreen(benchmark::State& state) {
 }
 void ChangedScreen(benchmark::State& state) {  // one number changes
   Object& o = Screen("<Panel size=\"1920 1080\"><Label/>" + card + "</Panel>");
-  Ref<Label> label = o.GetBelow<Label>();
+  Ref<Label> label = o.GetInDescendants<Label>();
   int i = 0;
   for (auto _ : state) label->SetText(std::to_string(i++ % 100)), Frame();
 }
@@ -42,7 +42,7 @@ void ScrolledList(benchmark::State& state) {  // 500 rows
   Object& o = Screen(
       R"xml(<ScrollView size="800 800"><Column id="content" style="rows"><Button style="row" times="500"><Label text="row {i}"/>
     <Label text="Somchai" at="-100 0"/><Image sprite="Images/UI/star" size="40 40"/></Button></Column></ScrollView>)xml");
-  Ref<ScrollView> list = o.GetBelow<ScrollView>();
+  Ref<ScrollView> list = o.GetInDescendants<ScrollView>();
   int i = 0;
   for (auto _ : state) list->SetNormalizedPosition({0, float(i++ % 1000) / 1000}), Frame();
 }

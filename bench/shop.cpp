@@ -10,14 +10,14 @@ const std::vector<WeaponShopItem>& Weapons() { return Catalogue::Get().weapons; 
 
 LobbyShopUI& Shop(int page) {
   BeginLobby(0);
-  UserInfo::Change().salary = 100000;
+  UserInfo::MutableUser().salary = 100000;
   LobbyShopUI& shop = *UIManager::OpenUI<LobbyShopUI>();
   shop.OnClick_Tap(page - 1);
   return shop;
 }
 
 void OpenShop(benchmark::State& state) {
-  Measured frame{state};
+  FrameMeasurement frame{state};
   for (auto _ : state) {
     state.PauseTiming();
     BeginLobby(0);
@@ -28,20 +28,20 @@ void OpenShop(benchmark::State& state) {
 }
 void ChangePage(benchmark::State& state) {
   LobbyShopUI& shop = Shop(int(eShopType::Weapon));
-  Measured frame{state};
+  FrameMeasurement frame{state};
   int i = 0;
   for (auto _ : state) frame([&] { shop.OnClick_Tap(1 + i++ % 4); });
 }
 void TryOnCharacter(benchmark::State& state) {
   CharacterShopUI& page = *Shop(int(eShopType::Character)).CharacterShop;
   const auto& all = Catalogue::Get().characters;
-  Measured frame{state};
+  FrameMeasurement frame{state};
   size_t i = 0;
   for (auto _ : state) frame([&] { page.SelectItem(all[i++ % all.size()], false); });
 }
 void OpenItemInfo(benchmark::State& state) {
   Shop(int(eShopType::Weapon));
-  Measured frame{state};
+  FrameMeasurement frame{state};
   size_t i = 0;
   for (auto _ : state)
     frame([&] {

@@ -6,7 +6,7 @@
 #include <fstream>
 
 #include "engine/assets/asset.h"
-#include "game/ground/data/language.h"
+#include "game/common/data/language.h"
 #include "messages/csv_table.h"
 #include "servers/app/servers.h"
 

@@ -3,6 +3,6 @@
 #include "engine/core/log.h"
 #include "engine/core/ordered_map.h"
 #include "engine/core/type.h"
-#include "game/ground/data/layers.h"
+#include "game/common/data/layers.h"
 
 using namespace engine;

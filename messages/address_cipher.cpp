@@ -26,7 +26,7 @@ void ApplyRc4(std::string& address, std::string_view password) {
 }
 }  // namespace
 
-std::vector<uint8_t> EncipherAddress(std::string_view address, std::string_view password) {
+std::vector<uint8_t> EncryptAddress(std::string_view address, std::string_view password) {
   std::string text(address);
   ApplyRc4(text, password);
   std::vector<uint8_t> sent(text.begin(), text.end());
@@ -34,7 +34,7 @@ std::vector<uint8_t> EncipherAddress(std::string_view address, std::string_view 
   return sent;
 }
 
-std::string DecipherAddress(const std::vector<uint8_t>& sent, std::string_view password) {
+std::string DecryptAddress(const std::vector<uint8_t>& sent, std::string_view password) {
   if (sent.empty()) return {};
   std::string address(sent.begin(), sent.end() - 1);  // the last byte is the terminating zero, which isn't encrypted
   ApplyRc4(address, password);

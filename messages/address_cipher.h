@@ -5,5 +5,5 @@
 #include <vector>
 
 // The session server sends a game server's address (ServerIpAck) encrypted, except for its first character.
-std::vector<uint8_t> EncipherAddress(std::string_view address, std::string_view password);
-std::string DecipherAddress(const std::vector<uint8_t>& sent, std::string_view password);
+std::vector<uint8_t> EncryptAddress(std::string_view address, std::string_view password);
+std::string DecryptAddress(const std::vector<uint8_t>& sent, std::string_view password);

@@ -49,10 +49,10 @@ bool IsLatin(const Letter& letter) {
 
 }  // namespace
 
-ClanNameFault FaultOfClanName(const std::string& given) {
+ClanNameError CheckClanName(const std::string& given) {
   constexpr size_t minLength = 2, maxLength = 12;
   const std::string name = ValidUtf8(given);
-  if (name.find_first_not_of(' ') == name.npos) return {ClanNameFault::Empty, ""};
+  if (name.find_first_not_of(' ') == name.npos) return {ClanNameError::Empty, ""};
   std::string badLetter;
   size_t length = 0;
   bool korean = false;
@@ -63,13 +63,13 @@ ClanNameFault FaultOfClanName(const std::string& given) {
     korean = korean || IsKorean(letter);
     if (badLetter.empty() && !IsLatin(letter) && !IsKorean(letter)) badLetter = letter.bytes;
   }
-  if (length > maxLength) return {ClanNameFault::TooLong, ""};
-  if (length < minLength) return {ClanNameFault::TooShort, ""};
-  if (!badLetter.empty()) return {ClanNameFault::Letter, badLetter};
-  if (korean) return {ClanNameFault::Korean, ""};
+  if (length > maxLength) return {ClanNameError::TooLong, ""};
+  if (length < minLength) return {ClanNameError::TooShort, ""};
+  if (!badLetter.empty()) return {ClanNameError::Letter, badLetter};
+  if (korean) return {ClanNameError::Korean, ""};
   std::string capitals = name;
   for (char& letter : capitals) letter = char(std::toupper(uint8_t(letter)));
   for (std::string_view word : refusedWords)
-    if (capitals.find(word) != capitals.npos) return {ClanNameFault::Word, std::string(word)};
+    if (capitals.find(word) != capitals.npos) return {ClanNameError::Word, std::string(word)};
   return {};
 }

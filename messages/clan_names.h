@@ -2,8 +2,8 @@
 #include <string>
 
 // The rules for clan names, shared by client and servers.
-struct ClanNameFault {
+struct ClanNameError {
   enum Kind { None, Empty, TooLong, TooShort, Letter, Korean, Word } kind = None;
   std::string part;  // the letter or word that is not allowed
 };
-ClanNameFault FaultOfClanName(const std::string& name);
+ClanNameError CheckClanName(const std::string& name);

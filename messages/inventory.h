@@ -47,12 +47,12 @@ struct RepairItemAck {  // answers both requests
   int32_t serial = 0;  // if negative, the result
   FIELDS(result, serial)
 
-  int Meant() const { return serial < 0 ? serial : result; }
+  int EffectiveResult() const { return serial < 0 ? serial : result; }
 };
 
 // Parts gained by recycling a weapon: core parts for a permanent one, otherwise normal parts.
-constexpr int32_t CoreParts(uint16_t timeleft) { return timeleft >= forEver ? 1 : 0; }
-constexpr int32_t NormalParts(uint16_t timeleft) { return timeleft >= forEver ? 0 : timeleft + 1; }
+constexpr int32_t CoreParts(uint16_t timeleft) { return timeleft >= permanentDays ? 1 : 0; }
+constexpr int32_t NormalParts(uint16_t timeleft) { return timeleft >= permanentDays ? 0 : timeleft + 1; }
 
 struct RecycleWeaponReq {
   static constexpr auto id = XQ_RECYCLE_WEAPON_REQ;

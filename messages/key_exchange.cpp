@@ -30,11 +30,11 @@ std::vector<uint8_t> ClientKey::PublicKey() const {
   return bytes;
 }
 
-std::optional<std::vector<uint8_t>> ClientKey::Decipher(const std::vector<uint8_t>& enciphered) const {
+std::optional<std::vector<uint8_t>> ClientKey::Decrypt(const std::vector<uint8_t>& enciphered) const {
   return Crypt(key, enciphered, EVP_PKEY_decrypt_init, EVP_PKEY_decrypt);
 }
 
-std::optional<std::vector<uint8_t>> Encipher(const std::vector<uint8_t>& text, const std::vector<uint8_t>& publicKey) {
+std::optional<std::vector<uint8_t>> Encrypt(const std::vector<uint8_t>& text, const std::vector<uint8_t>& publicKey) {
   const uint8_t* at = publicKey.data();
   Key key(d2i_PublicKey(EVP_PKEY_RSA, nullptr, &at, long(publicKey.size())), EVP_PKEY_free);
   return Crypt(key, text, EVP_PKEY_encrypt_init, EVP_PKEY_encrypt);

@@ -13,11 +13,11 @@ class ClientKey {
 
   // Decrypts what was encrypted with the public key. Damaged data gives nullopt or, with newer OpenSSL versions, random
   // bytes.
-  std::optional<std::vector<uint8_t>> Decipher(const std::vector<uint8_t>& enciphered) const;
+  std::optional<std::vector<uint8_t>> Decrypt(const std::vector<uint8_t>& enciphered) const;
 
  private:
   std::shared_ptr<struct evp_pkey_st> key;
 };
 
 // The server's side. Returns nullopt if the public key is invalid or the text is too long for it.
-std::optional<std::vector<uint8_t>> Encipher(const std::vector<uint8_t>& text, const std::vector<uint8_t>& publicKey);
+std::optional<std::vector<uint8_t>> Encrypt(const std::vector<uint8_t>& text, const std::vector<uint8_t>& publicKey);

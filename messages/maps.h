@@ -6,9 +6,9 @@
 
 struct GameMap {
   uint8_t number;
-  const char *name, *scene;  // file name in content/maps, and in content/scenes
-  int title;                 // text ID of the displayed name
-  const char* logged;        // name in analytics
+  const char *name, *scene;   // file name in content/maps, and in content/scenes
+  int title;                  // text ID of the displayed name
+  const char* analyticsName;  // name in analytics
 };
 
 // The maps in the order of the map picker, and last the sniper valley. MissionOn says what teams fight for on each.

@@ -1,8 +1,8 @@
 #pragma once
 #include "messages/identifiers.h"
 #include "messages/match_all_around.h"
+#include "messages/match_enums.h"
 #include "messages/match_shot.h"
-#include "messages/match_words.h"
 
 // Messages between clients and the match server during a match, one per datagram. Players are identified by their
 // number in the room; 0 = nobody.

@@ -5,8 +5,8 @@ using enum EGameModeType;
 bool HasTeams(EGameModeType mode) { return HasRounds(mode) || CountsPoints(mode); }
 bool HasRounds(EGameModeType mode) { return mode == MODETYPE_TEAM || mode == MODETYPE_CLAN || mode == MODETYPE_SNIPER; }
 bool CountsPoints(EGameModeType mode) { return mode == MODETYPE_TEAMSLAYER || mode == MODETYPE_EVENT; }
-bool IsAlone(EGameModeType mode) { return mode == MODETYPE_TRAINING || mode == MODETYPE_TUTORIAL; }
-bool IsIndividual(EGameModeType mode) { return mode == MODETYPE_SINGLE || IsAlone(mode); }
+bool IsSolo(EGameModeType mode) { return mode == MODETYPE_TRAINING || mode == MODETYPE_TUTORIAL; }
+bool IsIndividual(EGameModeType mode) { return mode == MODETYPE_SINGLE || IsSolo(mode); }
 bool IsForClans(EGameModeType mode) {
   return mode == MODETYPE_CLAN || mode == MODETYPE_CLAN_LADDER || mode == MODETYPE_CLAN_SNIPERX;
 }
@@ -55,7 +55,7 @@ bool IsPlayedOn(EGameModeType mode, uint8_t map) {
   if (mode == MODETYPE_EVENT) return map == sniperValley;
   return map && (!HasMission(mode) || MissionOn(map) != eMISSIONMODE::NONE);
 }
-uint8_t UsualMap(EGameModeType mode) { return mode == MODETYPE_EVENT ? sniperValley : desertCamp; }
+uint8_t DefaultMap(EGameModeType mode) { return mode == MODETYPE_EVENT ? sniperValley : desertCamp; }
 
-float SecondsToPlay(EGameModeType mode) { return IsIndividual(mode) || CountsPoints(mode) ? 600 : 210; }
-double SecondsProtected(EGameModeType mode) { return mode == EGameModeType::MODETYPE_TEAMSLAYER ? 3 : .2; }
+float TimeLimitSeconds(EGameModeType mode) { return IsIndividual(mode) || CountsPoints(mode) ? 600 : 210; }
+double SpawnProtectionSeconds(EGameModeType mode) { return mode == EGameModeType::MODETYPE_TEAMSLAYER ? 3 : .2; }

@@ -16,7 +16,7 @@ enum class EGameModeType : uint8_t { GAME_MODES };
 bool HasTeams(EGameModeType mode);
 bool HasRounds(EGameModeType mode);
 bool CountsPoints(EGameModeType mode);  // team points for kills
-bool IsAlone(EGameModeType mode);       // a single player without opponents
+bool IsSolo(EGameModeType mode);        // a single player without opponents
 bool IsIndividual(EGameModeType mode);  // no teams
 bool IsForClans(EGameModeType mode);
 bool HasMission(EGameModeType mode);  // a team mission, if the map has one
@@ -27,7 +27,7 @@ constexpr uint8_t desertCamp = 4, sniperValley = 61;  // map numbers (messages/m
 enum class eMISSIONMODE { NONE = -1, BLASTING, ESCAPE, PLUNDER };
 eMISSIONMODE MissionOn(int map);                   // for modes with teams and rounds
 bool IsPlayedOn(EGameModeType mode, uint8_t map);  // if not, the room switches to the default map
-uint8_t UsualMap(EGameModeType mode);
+uint8_t DefaultMap(EGameModeType mode);
 
-float SecondsToPlay(EGameModeType mode);      // per round, or for the whole match in modes without rounds
-double SecondsProtected(EGameModeType mode);  // spawn protection
+float TimeLimitSeconds(EGameModeType mode);         // per round, or for the whole match in modes without rounds
+double SpawnProtectionSeconds(EGameModeType mode);  // spawn protection

@@ -54,7 +54,7 @@ struct XQ_CHANNEL {
   FIELDS(channel_name, current_user_count, max_user_count, channel_type)
 };
 
-constexpr uint32_t forEver = 15000;        // items with at least this many days left are permanent
+constexpr uint32_t permanentDays = 15000;  // items with at least this many days left are permanent
 constexpr int32_t fullDurability = 10000;  // of a new or repaired item
 
 struct XQ_ITEM {
@@ -87,7 +87,7 @@ struct XQ_CHARACTER {
 
 struct XQ_WARE {
   enum Slot { Main = 0, Second = 5, Grenade = 10, Smoke = 11, Flash = 12, Melee = 13 };
-  static constexpr std::array places = {Main, Second, Melee, Grenade, Smoke, Flash};  // in display order
+  static constexpr std::array displayOrder = {Main, Second, Melee, Grenade, Smoke, Flash};  // in display order
   static constexpr bool IsInAllSets(Slot place) { return place >= Grenade && place <= Flash; }
 
   int32_t iwsn = 0;

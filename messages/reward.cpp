@@ -5,12 +5,12 @@
 namespace {
 constexpr int smallRoom = 7, mediumRoom = 8, fullRoom = 16;
 
-int PointsWithoutTeam(const Merits& m) {
+int PointsWithoutTeam(const RewardFactors& m) {
   if (m.players > mediumRoom) return 15 * m.kills + m.players * std::max(m.players - m.rank - 4, 0);
   if (m.players < 4) return 10 * m.kills + (m.rank == 1 ? 10 : 0);
   return 10 * m.kills + (m.rank >= 1 && m.rank <= 5 ? m.players * (6 - m.rank) : 0);
 }
-int PointsInTeam(const Merits& m) {
+int PointsInTeam(const RewardFactors& m) {
   int points = m.kills * (m.players <= mediumRoom ? 10 : 15);
   if (m.rank >= 1 && m.rank <= 3) points += m.players * (4 - m.rank);
   if (HasRounds(m.mode)) points += 2 * m.players * (m.roundWins + m.missions);
@@ -18,7 +18,7 @@ int PointsInTeam(const Merits& m) {
     points += m.players * std::max(m.players / 2 - m.rank + 1, 1);
   return points;
 }
-bool HasPlayedLong(const Merits& m) {
+bool HasPlayedLong(const RewardFactors& m) {
   constexpr float whole = 600, enough = 180;  // seconds
   return HasRounds(m.mode) ? m.round >= 4 : whole - m.timeLeft > enough;
 }
@@ -28,7 +28,7 @@ int ByRoomSize(int players, int small, int middle, int large) {
 int Increased(int by, float percent) { return by + int(percent / 100 * float(by)); }
 }  // namespace
 
-Reward RewardFor(const Merits& m) {
+Reward RewardFor(const RewardFactors& m) {
   const int penalty = m.noDeathPenalty ? 0 : m.deaths * (m.players <= mediumRoom ? 3 : 5);
   const int earned =
       std::max((IsIndividual(m.mode) ? PointsWithoutTeam(m) : PointsInTeam(m)) - 20 * m.suicides - penalty, 0);

@@ -2,7 +2,7 @@
 #include "messages/modes.h"
 
 // A player's results in a match, and the bonuses that apply to the reward.
-struct Merits {
+struct RewardFactors {
   EGameModeType mode = EGameModeType::MODETYPE_SINGLE;
   int players = 0;
   int kills = 0, deaths = 0, suicides = 0, roundWins = 0, missions = 0;
@@ -16,4 +16,4 @@ struct Merits {
 struct Reward {
   int point = 0, SP = 0;
 };
-Reward RewardFor(const Merits& merits);
+Reward RewardFor(const RewardFactors& merits);

@@ -10,7 +10,7 @@ static thread_local size_t allocations = 0;
 static thread_local bool isPrinting = false;
 
 size_t Allocations() { return allocations; }
-void TellAllocations(bool tell) { isPrinting = tell; }
+void PrintAllocations(bool tell) { isPrinting = tell; }
 
 static void PrintCallStack() {
   isPrinting = false;

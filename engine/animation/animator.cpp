@@ -101,7 +101,7 @@ void Animator::Bind() {
   layers.assign(bound ? bound->layers.size() : 0, {});
   if (!bound) return;
   for (const std::string& name : bound->bones) bones.emplace_back(FindBone(object(), name));
-  for (const Machine::Limb& definition : bound->limbs) {
+  for (const StateMachine::Limb& definition : bound->limbs) {
     Limb& l = limbs.emplace_back();
     bones[size_t(definition.tip)].isTip = true;
     l.tip = bones[size_t(definition.tip)].object;
@@ -125,14 +125,14 @@ void Animator::Step() {
   ApplyPose();
 }
 
-void Animator::Advance(Layer& l, const Machine::Layer& definition) {
-  const Machine::State& state = definition.states[l.state];
+void Animator::Advance(Layer& l, const StateMachine::Layer& definition) {
+  const StateMachine::State& state = definition.states[l.state];
   const float seconds = float(Time::frame) * speed;
   const float rate =
       std::abs(state.motion.speed) * (state.speedBy < 0 ? 1 : std::max(0.f, parameters[size_t(state.speedBy)]));
   l.progress += seconds * rate / LengthOf(state.motion);
   l.blended += seconds;
-  if (const Machine::Transition* t = FindTransition(l, definition)) {
+  if (const StateMachine::Transition* t = FindTransition(l, definition)) {
     for (auto& c : t->when)
       if (bound->parameters[size_t(c.parameter)].trigger)
         parameters[size_t(c.parameter)] = 2;  // 2 = used: other layers may still react to it in this frame
@@ -151,22 +151,22 @@ void Animator::Advance(Layer& l, const Machine::Layer& definition) {
   for (size_t i = 0; i < l.pose.size(); ++i) l.pose[i] = Mix(l.previousPose[i], l.pose[i], part);
 }
 
-const Machine::Transition* Animator::FindTransition(const Layer& l, const Machine::Layer& definition) const {
+const StateMachine::Transition* Animator::FindTransition(const Layer& l, const StateMachine::Layer& definition) const {
   for (auto* list : {&definition.always, &definition.states[l.state].transitions})
     for (auto& t : *list)
       if (CanStart(t, l.progress)) return &t;
   return nullptr;
 }
-bool Animator::CanStart(const Machine::Transition& t, float progress) const {
+bool Animator::CanStart(const StateMachine::Transition& t, float progress) const {
   if (progress < t.after) return false;
-  return std::all_of(t.when.begin(), t.when.end(), [&](const Machine::Condition& c) {
+  return std::all_of(t.when.begin(), t.when.end(), [&](const StateMachine::Condition& c) {
     const float value = parameters[size_t(c.parameter)];
     switch (c.test) {
-      case Machine::Condition::Is:
+      case StateMachine::Condition::Is:
         return value == c.value;
-      case Machine::Condition::IsNot:
+      case StateMachine::Condition::IsNot:
         return value != c.value;
-      case Machine::Condition::Above:
+      case StateMachine::Condition::Above:
         return value > c.value;
       default:
         return value < c.value;
@@ -176,14 +176,14 @@ bool Animator::CanStart(const Machine::Transition& t, float progress) const {
 
 // ---- poses
 
-const Machine::Motion& Animator::PickPart(const Machine::Motion& m) const {
+const StateMachine::Motion& Animator::PickPart(const StateMachine::Motion& m) const {
   for (auto& p : m.parts)
     if (p.at == parameters[size_t(m.by)]) return p.motion;
   return m.parts[0].motion;
 }
 // Calls f with the one or two parts that make up the motion at the parameter's value, and their weights.
 template <class F>
-void Animator::EachPart(const Machine::Motion& m, F f) const {
+void Animator::EachPart(const StateMachine::Motion& m, F f) const {
   if (m.pick) return f(PickPart(m), 1.f);
   const float value = parameters[size_t(m.by)];
   size_t i = 0;
@@ -193,15 +193,15 @@ void Animator::EachPart(const Machine::Motion& m, F f) const {
   f(m.parts[i].motion, 1 - part);
   f(m.parts[i + 1].motion, part);
 }
-float Animator::LengthOf(const Machine::Motion& m) const {
+float Animator::LengthOf(const StateMachine::Motion& m) const {
   if (m.parts.empty()) return m.length;
   float length = 0;
-  EachPart(m, [&](const Machine::Motion& p, float share) { length += LengthOf(p) * share; });
+  EachPart(m, [&](const StateMachine::Motion& p, float share) { length += LengthOf(p) * share; });
   return length;
 }
-void Animator::Sample(const Machine::Motion& m, float progress, float part, std::vector<BonePose>& to) const {
+void Animator::Sample(const StateMachine::Motion& m, float progress, float part, std::vector<BonePose>& to) const {
   if (!m.parts.empty())
-    EachPart(m, [&](const Machine::Motion& p, float share) { Sample(p, progress, part * share, to); });
+    EachPart(m, [&](const StateMachine::Motion& p, float share) { Sample(p, progress, part * share, to); });
   if (!m.clip) return;
   if (m.speed < 0) progress = m.clip->Loops() ? -progress : 1 - progress;
   for (size_t i = 0; i < m.bones.size(); ++i) to[size_t(m.bones[i])].Add(m.clip->Sample(i, progress), part);
@@ -217,7 +217,7 @@ void Animator::ApplyPose() {
     if (limbs[i].upper && limbs[i].tip && limbs[i].in && limbs[i].facing) SolveLimb(bound->limbs[i], limbs[i]);
 }
 
-void Animator::SolveLimb(const Machine::Limb& definition, const Limb& l) {
+void Animator::SolveLimb(const StateMachine::Limb& definition, const Limb& l) {
   const BonePose& tipPose = pose[size_t(definition.tip)];
   const Ref<Object> grip = Held(bound->bones[size_t(definition.tip)]);
   if (tipPose.weight <= 0 && !grip) return;
@@ -226,7 +226,7 @@ void Animator::SolveLimb(const Machine::Limb& definition, const Limb& l) {
   glm::quat rotation = from.Rotation();
   const glm::quat facing = l.facing->Rotation();
   if (tipPose.weight > 0) {
-    const glm::vec3 clipPosition = l.in->Position() + facing * (tipPose.at * l.in->WorldScale());
+    const glm::vec3 clipPosition = l.in->Position() + facing * (tipPose.offset * l.in->WorldScale());
     const glm::quat clipRotation = facing * tipPose.rotation;
     const bool isFullWeight = tipPose.weight >= 1;  // exact, because blending would leave rounding errors
     position = isFullWeight ? clipPosition : glm::mix(position, clipPosition, tipPose.weight);
@@ -249,7 +249,7 @@ void Animator::SolveLimb(const Machine::Limb& definition, const Limb& l) {
 // ---- grips
 
 void Grip::Enabled() {
-  holder = object().GetAbove<Animator>();
+  holder = object().GetInAncestors<Animator>();
   if (holder) holder->Hold(hand, &object());
 }
 void Grip::Disabled() {

@@ -1,6 +1,6 @@
 #pragma once
 #include "bone.h"
-#include "machine.h"
+#include "state_machine.h"
 
 namespace engine {
 
@@ -8,8 +8,8 @@ namespace engine {
 // late hooks can adjust the pose. The current state changes as soon as a transition starts, not when its blend ends.
 class Animator : public Component {
  public:
-  Asset<Machine> machine;  // may be replaced at any time
-  std::string settings;    // initial parameters: "FireSpeed=2 WeaponType=1"
+  Asset<StateMachine> machine;  // may be replaced at any time
+  std::string settings;         // initial parameters: "FireSpeed=2 WeaponType=1"
   float speed = 1;
 
   // Parameters that the machine doesn't have are ignored, because machines differ in what they use.
@@ -45,18 +45,18 @@ class Animator : public Component {
   static void StepAll();
   void Bind();
   void Step();
-  void Advance(Layer& l, const Machine::Layer& definition);
-  const Machine::Transition* FindTransition(const Layer& l, const Machine::Layer& definition) const;
-  bool CanStart(const Machine::Transition& t, float progress) const;
-  const Machine::Motion& PickPart(const Machine::Motion& m) const;
+  void Advance(Layer& l, const StateMachine::Layer& definition);
+  const StateMachine::Transition* FindTransition(const Layer& l, const StateMachine::Layer& definition) const;
+  bool CanStart(const StateMachine::Transition& t, float progress) const;
+  const StateMachine::Motion& PickPart(const StateMachine::Motion& m) const;
   template <class F>
-  void EachPart(const Machine::Motion& m, F f) const;
-  float LengthOf(const Machine::Motion& m) const;
-  void Sample(const Machine::Motion& m, float progress, float part, std::vector<BonePose>& to) const;
+  void EachPart(const StateMachine::Motion& m, F f) const;
+  float LengthOf(const StateMachine::Motion& m) const;
+  void Sample(const StateMachine::Motion& m, float progress, float part, std::vector<BonePose>& to) const;
   void ApplyPose();
-  void SolveLimb(const Machine::Limb& definition, const Limb& limb);
+  void SolveLimb(const StateMachine::Limb& definition, const Limb& limb);
 
-  Asset<Machine> bound;
+  Asset<StateMachine> bound;
   uint32_t timesHidden = 0;
   std::vector<float> parameters;
   std::vector<Layer> layers;

@@ -10,9 +10,9 @@ PosedBone::PosedBone(Ref<Object> o) : object(o) {
 }
 void PosedBone::Apply(const BonePose& pose) const {
   if (!object) return;
-  const BonePose now = Mix({.weight = 1}, {pose.rotation, pose.at, pose.scale, 1}, pose.weight);
-  if (object->GetRect()) object->SetAnchoredPosition(restPosition + now.at);
-  else object->SetLocalPosition(restPosition + now.at);
+  const BonePose now = Mix({.weight = 1}, {pose.rotation, pose.offset, pose.scale, 1}, pose.weight);
+  if (object->GetRect()) object->SetAnchoredPosition(restPosition + now.offset);
+  else object->SetLocalPosition(restPosition + now.offset);
   object->SetLocalRotation(restRotation * now.rotation);
   object->SetLocalScale(restScale * now.scale);
 }

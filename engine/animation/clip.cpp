@@ -10,14 +10,14 @@ void BonePose::Add(const BonePose& other, float part) {
   if (part <= 0) return;
   rotation = (weight > 0 ? rotation : glm::quat(0, 0, 0, 0)) +
              other.rotation * (glm::dot(rotation, other.rotation) < 0 && weight > 0 ? -part : part);
-  at += other.at * part;
+  offset += other.offset * part;
   scale = (weight > 0 ? scale : 0) + other.scale * part;
   weight += part;
 }
 void BonePose::Normalise() {
   if (weight <= 0) return;
   rotation = glm::normalize(rotation);
-  at /= weight;
+  offset /= weight;
   scale /= weight;
 }
 BonePose Mix(const BonePose& from, const BonePose& to, float part) {
@@ -38,7 +38,7 @@ BonePose Clip::Sample(size_t bone, float progress) const {
   if (a == b) return a;  // exact, so that a frame in which nothing moves isn't drawn again
   const float part = exact - float(frame);
   const float signedPart = glm::dot(a.rotation, b.rotation) < 0 ? -part : part;
-  return {glm::normalize(a.rotation * (1 - part) + b.rotation * signedPart), glm::mix(a.at, b.at, part),
+  return {glm::normalize(a.rotation * (1 - part) + b.rotation * signedPart), glm::mix(a.offset, b.offset, part),
           glm::mix(a.scale, b.scale, part), 1};
 }
 }  // namespace engine

@@ -8,7 +8,7 @@ namespace engine {
 // The pose of one bone: offset, rotation and scale relative to its place in the template.
 struct BonePose {
   glm::quat rotation{1, 0, 0, 0};
-  glm::vec3 at{0};
+  glm::vec3 offset{0};
   float scale = 1;
   float weight = 0;  // 0 = the bone isn't animated
 

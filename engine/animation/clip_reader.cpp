@@ -91,7 +91,7 @@ struct ClipReader {
         angles.y = -angles.y;
         angles.z = -angles.z;
       }
-      return {TurnOf(angles), offset, size.At(time, glm::vec3(1)).x, 1};
+      return {RotationFromAngles(angles), offset, size.At(time, glm::vec3(1)).x, 1};
     }
   };
   std::vector<Track> tracks;

@@ -52,10 +52,10 @@ void Draw() {
   const bool isVisible = isShown && !Window::IsHidden() && World::Scene();  // nothing to draw before the first scene
   if (!isScreenshot && !isVisible) return;
   FrameTimes::BeginDrawing();
-  Picture::allAtOnce = isScreenshot;
+  Picture::isSynchronous = isScreenshot;
   Ui::Draw();
   isDrawn = Drawing::Frame({.scenes = isScreenshot || (Drawing::HasScenes() && Graphics::Get().WarmUp()),
-                            .onlyNews = !isScreenshot && Window::HasPicture()});
+                            .onlyIfChanged = !isScreenshot && Window::HasPicture()});
   if (isScreenshot) isScreenshotSaved = Window::SavePicture(std::exchange(screenshotFile, ""));
   FrameTimes::EndDrawing();
 }
@@ -68,7 +68,7 @@ void App::Begin(const Game& game, const Options& options) {
     if (!Settings::Set(setting)) throw std::invalid_argument("--set " + setting);
   TrustCertificate();
   if (!Content::Open(options.content)) throw std::runtime_error("no content found in " + options.content);
-  if (!Markup::UseStyles("theme")) throw std::runtime_error("the UI theme can't be loaded");
+  if (!Markup::LoadTheme("theme")) throw std::runtime_error("the UI theme can't be loaded");
   Ui::Begin();
   Devices::SetKind(options.device);
   Screen::SetSize(options.size);
@@ -80,7 +80,7 @@ void App::Begin(const Game& game, const Options& options) {
 }
 void App::Frame() {
   const double seconds = Clock::Next(!Window::IsHidden());
-  SystemEvents::Take();
+  SystemEvents::Process();
   if (Application::IsQuitting()) return;  // no frame after quitting: what it needs may be gone already
   FrameTimes::Begin();
   Devices::Frame();
@@ -104,7 +104,7 @@ bool App::SavePicture(const std::string& file) {
 }
 void App::End() {
   Faults::Guard("quitting", [] { Application::quitting(); });
-  Devices::LetGo();  // releases all keys, for the next game in this process
+  Devices::ReleaseAll();  // releases all keys, for the next game in this process
   Preferences::Close();
   DataFolder::Wait();
   World::Reset();

@@ -19,5 +19,5 @@ void Browser::Allow(bool on) {
   allowed = on;
   last.clear();  // from an earlier game in this process
 }
-const std::string& Browser::Last() { return last; }
+const std::string& Browser::LastAddress() { return last; }
 }  // namespace engine

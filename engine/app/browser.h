@@ -7,7 +7,7 @@ namespace engine {
 struct Browser {
   static void Open(const std::string& address);  // only http(s), because some addresses come from outside the game
   static void Allow(bool on);                    // off in tests: addresses are only recorded
-  static const std::string& Last();
+  static const std::string& LastAddress();
 };
 
 }  // namespace engine

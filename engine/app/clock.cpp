@@ -73,5 +73,5 @@ std::time_t Clock::Date() {
 void Clock::WaitFor(std::string name, std::function<bool()> isBusy) {
   busyChecks.push_back({std::move(name), std::move(isBusy)});
 }
-void Clock::Drive(std::function<bool(double)> callback) { stepCallbacks.push_back(std::move(callback)); }
+void Clock::OnStep(std::function<bool(double)> callback) { stepCallbacks.push_back(std::move(callback)); }
 }  // namespace engine

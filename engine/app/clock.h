@@ -21,7 +21,7 @@ struct Clock {
 
   // Both for step mode only. Adds a callback that runs before each step and returns whether there may be work in
   // progress outside. If so, the step waits until nothing is busy.
-  static void Drive(std::function<bool(double seconds)> callback);
+  static void OnStep(std::function<bool(double seconds)> callback);
   // Adds something that may be busy: sockets, requests, servers.
   static void WaitFor(std::string name, std::function<bool()> isBusy);
 };

@@ -46,7 +46,7 @@ void DataFolder::KeepDamaged(std::string_view file, std::string_view bytes) {
   Log::Line("{} is damaged; a copy is kept as {}.broken", file, file);
   Write(fmt::format("{}.broken", file), bytes);
 }
-void DataFolder::WriteBesideFrames(std::string_view file, std::string bytes) {
+void DataFolder::WriteInBackground(std::string_view file, std::string bytes) {
   Wait();
   writing =
       std::async(std::launch::async, [file = std::string(file), bytes = std::move(bytes)] { WriteNow(file, bytes); });

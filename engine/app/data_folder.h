@@ -14,7 +14,7 @@ struct DataFolder {
   static bool Write(std::string_view file, std::string_view bytes);
   static void KeepDamaged(std::string_view file, std::string_view bytes);  // copies a file before it is replaced
   // Like Write, on another thread, for files that may change every frame.
-  static void WriteBesideFrames(std::string_view file, std::string bytes);
+  static void WriteInBackground(std::string_view file, std::string bytes);
   static void Wait();  // until the other thread has finished
 
  private:

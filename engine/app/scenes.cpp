@@ -14,7 +14,7 @@ constexpr double secondsPerFrame = .006;  // for loading
 struct SceneLoad::Work : std::enable_shared_from_this<Work> {
   std::string name;
   std::shared_ptr<Template> source;
-  std::unique_ptr<Template::Making> making;
+  std::unique_ptr<Template::IncrementalBuild> making;
   Object* scene = nullptr;  // owned until it is shown
   bool waitsForMap = true;  // otherwise its first frame waits, when it is drawn
   enum class Step { Waiting, Reading, Making, Joining, Ready } step = Step::Waiting;
@@ -29,14 +29,14 @@ struct SceneLoad::Work : std::enable_shared_from_this<Work> {
         break;
       case Step::Reading:
         source = Template::Load("scenes/" + name);
-        if (!source && ContentErrors::IsNews("scenes/" + name))
+        if (!source && ContentErrors::IsFirstReport("scenes/" + name))
           ContentErrors::Add("scenes/" + name, 0, "scene not found");
-        if (source) making = std::make_unique<Template::Making>(source);
+        if (source) making = std::make_unique<Template::IncrementalBuild>(source);
         step = Step::Making;
         break;
       case Step::Making:
         // In step mode the number of frames must not depend on the machine.
-        if (making) making->Go(Clock::IsInSteps() ? std::numeric_limits<double>::max() : secondsPerFrame);
+        if (making) making->Continue(Clock::IsInSteps() ? std::numeric_limits<double>::max() : secondsPerFrame);
         if (making && making->Progress() < 1) break;
         scene = making ? making->Take() : new Object(name);  // empty if missing, so that nothing waits forever
         making = nullptr;
@@ -45,7 +45,7 @@ struct SceneLoad::Work : std::enable_shared_from_this<Work> {
         break;
       case Step::Joining:
         // Another thread merges the map's static models meanwhile. Without a window, that is postponed.
-        if (Ref<StillMap> map = scene->GetBelow<StillMap>()) {
+        if (Ref<StillMap> map = scene->GetInDescendants<StillMap>()) {
           if (!Window::IsOpen()) map->TakeParts();
           else if (!map->Prepare(!waitsForMap ? 0 : Clock::IsInSteps() ? 60 : secondsPerFrame) && waitsForMap) break;
         }
@@ -71,7 +71,7 @@ void SceneLoad::Activate() {
   if (!Ready() || !work->scene) return;
   World::ChangeScene([scene = std::exchange(work->scene, nullptr)] {
     AssetCache::DropUnused();
-    Picture::DropUnseen();
+    Picture::DropUnused();
     return scene;
   });
 }

@@ -53,7 +53,7 @@ void Showroom::Open(const std::string& name) {
   } else {
     World::ChangeScene([name]() -> Object* {
       auto source = Template::Load(name);
-      if (!source && ContentErrors::IsNews(name)) Log::Line("no scene or template \"{}\" found", name);
+      if (!source && ContentErrors::IsFirstReport(name)) Log::Line("no scene or template \"{}\" found", name);
       Object* shown = source ? source->MakeDetached() : new Object(name);
       if (!IsScreen(*shown)) return shown;
       auto* scene = new Object(name);

@@ -82,11 +82,11 @@ void WindowChanged(uint8_t event) {
   switch (event) {
     case SDL_WINDOWEVENT_SIZE_CHANGED:
     case SDL_WINDOWEVENT_EXPOSED:
-      return Window::Follow();
+      return Window::UpdateSize();
     case SDL_WINDOWEVENT_FOCUS_GAINED:
       return Application::focused(true);
     case SDL_WINDOWEVENT_FOCUS_LOST:
-      Devices::LetGo();
+      Devices::ReleaseAll();
       return Application::focused(false);
     case SDL_WINDOWEVENT_MINIMIZED:
       return Application::paused(true);
@@ -128,7 +128,7 @@ void Handle(const SDL_Event& e) {
 }
 }  // namespace
 
-void SystemEvents::Take() {
+void SystemEvents::Process() {
   if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
   SDL_Event event;
   while (SDL_PollEvent(&event)) Faults::Guard("system event", [&] { Handle(event); });

@@ -4,7 +4,7 @@ namespace engine {
 
 // Handles the system's events: keys, mouse and fingers, focus, and closing the window.
 struct SystemEvents {
-  static void Take();  // call before each frame
+  static void Process();  // call before each frame
 };
 
 }  // namespace engine

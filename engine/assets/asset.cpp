@@ -23,9 +23,9 @@ void ContentErrors::Add(const std::string& file, int line, const std::string& wh
 }
 void ContentErrors::Add(const File& file, const BadContent& e) {
   Add(e.file.empty() ? file.name : e.file, e.line, e.what());
-  IsNews(file.Path());
+  IsFirstReport(file.Path());
 }
-bool ContentErrors::IsNews(std::string_view path) { return reported.insert(LowerCase(path)).second; }
+bool ContentErrors::IsFirstReport(std::string_view path) { return reported.insert(LowerCase(path)).second; }
 const std::vector<std::string>& ContentErrors::All() { return errors; }
 void ContentErrors::Clear() {
   errors.clear();

@@ -19,7 +19,8 @@ struct BadContent : std::runtime_error {
 struct ContentErrors {
   static void Add(const std::string& file, int line, const std::string& what);  // logs and stores an error
   static void Add(const File& file, const BadContent& e);                       // for a file that can't be used
-  static bool IsNews(std::string_view path);     // true only the first time, so that a missing file is reported once
+  static bool IsFirstReport(
+      std::string_view path);                    // true only the first time, so that a missing file is reported once
   static const std::vector<std::string>& All();  // for the content check
   static void Clear();
 };
@@ -60,7 +61,7 @@ struct AssetCache {
 
 template <class T>
 requires requires { T::endings; }
-struct KindFor<std::shared_ptr<T>> : Kind {
+struct FieldTypeFor<std::shared_ptr<T>> : FieldType {
   bool Settable() const override { return true; }
   bool Set(void* f, std::string_view path) const override {
     auto& asset = *static_cast<std::shared_ptr<T>*>(f);

@@ -122,14 +122,14 @@ static void Index(const std::string& in) {
 bool Content::Open(const std::string& to) {
   builtIn.clear();
   folder = to;
-  generatedFolder = Platform::MadeContentFolder();
+  generatedFolder = Platform::GeneratedContentFolder();
   Index(folder);
   if (builtIn.empty()) return false;
   Index(generatedFolder);
   return true;
 }
 const std::string& Content::Folder() { return folder; }
-void Content::Forget() {
+void Content::Clear() {
   builtIn.clear();
   packs.clear();
 }

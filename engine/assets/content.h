@@ -53,7 +53,7 @@ struct Content {
   static bool Has(std::string_view path, Endings endings);
   // Sorted paths without extension, including subfolders.
   static std::vector<std::string> List(std::string_view folder, Endings endings);
-  static void Forget();  // drops packs and index, for tests
+  static void Clear();  // drops packs and index, for tests
 };
 
 }  // namespace engine

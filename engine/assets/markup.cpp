@@ -159,7 +159,7 @@ struct Reader {
 
   // A missing part is left out; the rest of the file is still used.
   static void ReportMissing(const Element& user, const std::string& path) {
-    if (ContentErrors::IsNews(path)) user.Complain(fmt::format("there is no part \"{}\"", path));
+    if (ContentErrors::IsFirstReport(path)) user.Complain(fmt::format("there is no part \"{}\"", path));
   }
   std::optional<Element> ReadPart(const File& part, const Parameters& p, const std::vector<Element>* inside) {
     try {
@@ -212,7 +212,7 @@ void Markup::ApplyStyle(Element& e, std::string_view style) {
   }
 }
 
-bool Markup::UseStyles(const std::string& path) {
+bool Markup::LoadTheme(const std::string& path) {
   styles.clear();
   auto file = Content::Read(path, {".xml"});
   if (!file) {
@@ -262,7 +262,7 @@ float Element::Number(std::string_view attribute, float fallback) const {
   const auto n = Numbers(attribute, 1, 1, "one number");
   return n.empty() ? fallback : n[0];
 }
-int Element::Whole(std::string_view attribute, int fallback) const {
+int Element::Integer(std::string_view attribute, int fallback) const {
   return int(std::lround(Number(attribute, float(fallback))));
 }
 bool Element::Flag(std::string_view attribute, bool fallback) const {

@@ -7,7 +7,7 @@
 #include "markup.h"
 
 namespace engine {
-struct TemplateMaker;
+struct TemplateBuilder;
 
 // An authored tree of objects with their components, links and event handlers. Code can create any number of copies.
 class Template : public std::enable_shared_from_this<Template> {
@@ -26,17 +26,17 @@ class Template : public std::enable_shared_from_this<Template> {
   Object* MakeDetached() const;  // has no parent yet; its hooks run once it gets one
 
   // Builds a copy in small steps, so that a whole scene with all its models doesn't block a frame.
-  class Making {
+  class IncrementalBuild {
    public:
-    explicit Making(std::shared_ptr<const Template> source);
-    ~Making();
-    void Go(double seconds);  // builds at least one object, then stops after this time
-    float Progress() const;   // 1 = all objects are built
-    Object* Take();           // finishes and returns the copy; call only once
+    explicit IncrementalBuild(std::shared_ptr<const Template> source);
+    ~IncrementalBuild();
+    void Continue(double seconds);  // builds at least one object, then stops after this time
+    float Progress() const;         // 1 = all objects are built
+    Object* Take();                 // finishes and returns the copy; call only once
 
    private:
     std::shared_ptr<const Template> source;
-    std::unique_ptr<TemplateMaker> maker;
+    std::unique_ptr<TemplateBuilder> maker;
   };
   const std::string& Name() const { return name; }
   const Type* RootType() const { return rootType; }  // the component that the root element is named after
@@ -47,7 +47,7 @@ class Template : public std::enable_shared_from_this<Template> {
   //   text="Start" or say="15" on an element without such a field adds a caption, which is a child Label. The style
   //   "caption" and attributes like text.fontSize="40" define its looks.
   static void Shorthand(std::string attribute, std::string component, std::string field);
-  static void Together(std::string element, std::string component);
+  static void AddCompanion(std::string element, std::string component);
 
   struct Step {
     const Member* field;
@@ -88,7 +88,7 @@ class Template : public std::enable_shared_from_this<Template> {
 
  private:
   friend struct TemplateReader;
-  friend struct TemplateMaker;
+  friend struct TemplateBuilder;
   std::string file, name;
   std::deque<Node> nodes;
   std::vector<Linking> links;
@@ -103,13 +103,13 @@ struct Prototype {
   std::shared_ptr<const Template> source;  // stays valid when the surrounding template is dropped
 
   Ref<T> Make(Object* parent) const {
-    if (!source) ThrowMissing(__PRETTY_FUNCTION__);
+    if (!source) ThrowNullReference(__PRETTY_FUNCTION__);
     return source->Make<T>(parent);
   }
   explicit operator bool() const { return bool(source); }
 };
 template <class T>
-struct KindFor<Prototype<T>> : Kind {
+struct FieldTypeFor<Prototype<T>> : FieldType {
   bool Linked() const override { return true; }
   bool Needed() const override { return true; }
   bool Settable() const override { return true; }

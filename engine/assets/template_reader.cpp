@@ -62,7 +62,7 @@ bool ReadAnchor(std::string_view text, glm::vec2& min, glm::vec2& max) {
 void Template::Shorthand(std::string attribute, std::string component, std::string field) {
   Shorthands()[std::move(attribute)] = {std::move(component), std::move(field)};
 }
-void Template::Together(std::string element, std::string component) {
+void Template::AddCompanion(std::string element, std::string component) {
   Companions().emplace(std::move(element), std::move(component));
 }
 
@@ -236,7 +236,7 @@ struct TemplateReader {
         if (fits) break;
       }
     if (!field) return e.Complain(fmt::format("no enclosing component has a field \"{}\"", id));
-    const Kind* kind = field->kind;
+    const FieldType* kind = field->kind;
     if (kind->Element()) {
       int& count = scope->counts[std::string(id)];
       index = index < 0 ? count : index;
@@ -304,7 +304,8 @@ struct TemplateReader {
     }
     for (auto s = scopes.rbegin(); s != scopes.rend(); ++s)
       if (const Member* m = s->members->Find(name); m && m->bind && s->path.empty()) {
-        if (int(constants.size()) > m->most) return e.Complain(fmt::format("{} takes {} values", name, m->most));
+        if (int(constants.size()) > m->argumentCount)
+          return e.Complain(fmt::format("{} takes {} values", name, m->argumentCount));
         for (size_t i = 0; i < constants.size(); ++i)
           if (!m->accepts(i, constants[i]))
             return e.Complain(fmt::format("{} doesn't accept \"{}\"", name, constants[i]));

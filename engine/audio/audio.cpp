@@ -25,9 +25,9 @@ std::shared_ptr<const Samples> OverRadio(std::vector<float> speech) {
 void Audio::Open(Clock clock) { Speakers::Instance().Open(clock); }
 void Audio::Prepare(const Asset<Sound>& sound) { Speakers::Instance().Prepare(sound); }
 void Audio::SetVolume(float volume) {
-  if (std::isfinite(volume)) Speakers::Instance().SetVolume(std::clamp(volume, 0.f, loudest));
+  if (std::isfinite(volume)) Speakers::Instance().SetVolume(std::clamp(volume, 0.f, maxVolume));
 }
-std::vector<float> Audio::Heard() { return Speakers::Instance().heard; }
+std::vector<float> Audio::LastFrame() { return Speakers::Instance().heard; }
 void Audio::Say(std::string text, std::string voice) {
   std::thread([text = std::move(text), voice = std::move(voice)] {
     World::Post([said = OverRadio(Platform::Speak(text, voice, 170))] { Speakers::Instance().Say(said); });

@@ -8,12 +8,12 @@ namespace engine {
 // progress and end all the same, but only Clock::Game mixes them.
 struct Audio {
   enum class Clock { Device, Game, Silent };             // Silent: game time without mixing
-  static constexpr float loudest = 4;                    // max volume, relative to the recording
+  static constexpr float maxVolume = 4;                  // max volume, relative to the recording
   static void Open(Clock clock = Clock::Device);         // optional: otherwise the first sound opens it
   static void Prepare(const Asset<Sound>& sound);        // loads it now, to avoid a delay when it is first played
   static void SetVolume(float volume);                   // of everything; 1 = as recorded
   static void Say(std::string text, std::string voice);  // speaks as if over the radio, as soon as it is ready
-  static std::vector<float> Heard();                     // Clock::Game only: the last frame, left and right interleaved
+  static std::vector<float> LastFrame();                 // Clock::Game only: the last frame, left and right interleaved
 };
 
 // The position from which sounds are heard. The one that was enabled last counts.

@@ -6,7 +6,7 @@
 #include <span>
 #include <vector>
 
-#include "shelf.h"
+#include "high_shelf.h"
 
 namespace engine {
 

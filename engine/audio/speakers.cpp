@@ -129,7 +129,7 @@ void Speakers::Stop(AudioSource& s) {
 }
 void Speakers::Say(std::shared_ptr<const Samples> speech) {
   if (!isOpen) Open(Audio::Clock::Device);
-  const glm::vec2 loudness = Sides({}) * Audio::loudest;  // loud enough to be understood in a fight
+  const glm::vec2 loudness = Sides({}) * Audio::maxVolume;  // loud enough to be understood in a fight
   mixer.Play(std::move(speech), {loudness.x, loudness.y});
 }
 
@@ -165,7 +165,7 @@ Tone Speakers::ToneOf(const AudioSource& s) const {
     tone.bright = std::pow(.99426f, airAbsorption * (distance - nearest));
     sides = Sides(from);
   }
-  sides *= std::min(volume, Audio::loudest);
+  sides *= std::min(volume, Audio::maxVolume);
   tone.left = sides.x;
   tone.right = sides.y;
   return tone;

@@ -37,7 +37,7 @@ class Event {
     const auto current = all;
     for (auto& e : *current) {
       try {
-        if (e->life.Lasts()) e->callback(a...);
+        if (e->life.IsValid()) e->callback(a...);
       } catch (...) {
         if (!fault) fault = std::current_exception();
       }
@@ -45,7 +45,7 @@ class Event {
     if (fault) std::rethrow_exception(fault);
   }
   bool IsEmpty() const {
-    return !all || std::none_of(all->begin(), all->end(), [](auto& e) { return e->life.Lasts(); });
+    return !all || std::none_of(all->begin(), all->end(), [](auto& e) { return e->life.IsValid(); });
   }
 
  private:
@@ -58,7 +58,8 @@ class Event {
   // has ended.
   Entries& CopyForEdit() {
     auto copy = std::make_shared<Entries>();
-    if (all) std::copy_if(all->begin(), all->end(), std::back_inserter(*copy), [](auto& e) { return e->life.Lasts(); });
+    if (all)
+      std::copy_if(all->begin(), all->end(), std::back_inserter(*copy), [](auto& e) { return e->life.IsValid(); });
     all = copy;
     return *all;
   }

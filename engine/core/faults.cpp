@@ -22,7 +22,7 @@ void Faults::Note(const Component& c, const char* what, const char* why) {
   Note(c.object().name + "." + std::string(c.GetType().name) + " " + what, why);
 }
 const std::vector<std::string>& Faults::All() { return faults; }
-void Faults::Forget() {
+void Faults::Clear() {
   faults.clear();
   logged.clear();
 }

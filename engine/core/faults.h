@@ -28,7 +28,7 @@ struct Faults {
   static void Note(const Component& c, const char* what, const char* why);
   static void Note(const std::string& where, const char* why);
   static const std::vector<std::string>& All();  // tests check that this is empty at the end
-  static void Forget();
+  static void Clear();
 };
 
 }  // namespace engine

@@ -36,10 +36,10 @@ Life Life::Begin() {
   return {slot, numbers[slot]};
 }
 void Life::End() {
-  if (!Lasts()) return;
+  if (!IsValid()) return;
   ++numbers[slot];
   All().free.push_back(slot);
   slot = 0;
 }
-void ThrowMissing(const char* what) { throw Missing(what); }
+void ThrowNullReference(const char* what) { throw NullReference(what); }
 }  // namespace engine

@@ -5,13 +5,13 @@
 #include <string_view>
 #include <vector>
 
-#include "kind.h"
+#include "field_type.h"
 #include "object.h"
 
 namespace engine {
 
 // Arguments that an event passes to the operation bound to it, unless the template gives constants.
-struct Touched {
+struct EventArguments {
   float number = 0;
   bool on = false;
   std::string text;
@@ -19,16 +19,16 @@ struct Touched {
   glm::vec2 at{0};  // of a pointer, in pixels from the bottom left
   int finger = 0;
 };
-using Action = std::function<void(const Touched&)>;
+using Action = std::function<void(const EventArguments&)>;
 
 // A field or an operation of a class. Plain data, because long lists of these would slow down compilation otherwise.
 struct Member {
   const char* name;
   ptrdiff_t offset = 0;
-  const Kind* kind = nullptr;                                                            // of a field
+  const FieldType* kind = nullptr;                                                       // of a field
   Action (*bind)(Component*, const Member&, const std::vector<std::string>&) = nullptr;  // of an operation
   bool (*accepts)(size_t argument, std::string_view constant) = nullptr;
-  int most = 0;  // number of arguments
+  int argumentCount = 0;  // number of arguments
   char operation[2 * sizeof(void*)] = {};
 
   template <class T, class F>
@@ -40,9 +40,9 @@ struct Member {
     } else {
       std::memcpy(&offset, &f, sizeof f);
     }
-    return Field(name, offset, KindOf<F>());
+    return Field(name, offset, FieldTypeOf<F>());
   }
-  static Member Field(const char* name, ptrdiff_t offset, const Kind* kind);
+  static Member Field(const char* name, ptrdiff_t offset, const FieldType* kind);
   template <class T, class R, class... A>
   static Member Of(const char* name, R (T::*f)(A...)) {
     return Bound(name, static_cast<R (Component::*)(A...)>(f));
@@ -60,12 +60,12 @@ struct Members {
 };
 
 template <class A>
-A Argument(const std::vector<std::string>& constants, size_t i, const Touched& t) {
+A Argument(const std::vector<std::string>& constants, size_t i, const EventArguments& t) {
   A a{};
   if constexpr (std::is_same_v<A, Object*> || std::is_same_v<A, Ref<Object>>) {
     a = t.element;
   } else {
-    if (i < constants.size()) KindOf<A>()->Set(&a, constants[i]);
+    if (i < constants.size()) FieldTypeOf<A>()->Set(&a, constants[i]);
     else if constexpr (std::is_same_v<A, bool>) a = t.on;
     else if constexpr (std::is_arithmetic_v<A>) a = A(t.number);
     else if constexpr (std::is_same_v<A, std::string>) a = t.text;
@@ -79,13 +79,13 @@ bool ReadableAs(std::string_view constant) {
     return false;
   } else {
     A a{};
-    return KindOf<A>()->Set(&a, constant);
+    return FieldTypeOf<A>()->Set(&a, constant);
   }
 }
 template <class R, class... A>
 Member Member::Bound(const char* name, R (Component::*f)(A...)) {
   Member m{name};
-  m.most = int(sizeof...(A));
+  m.argumentCount = int(sizeof...(A));
   std::memcpy(m.operation, &f, sizeof f);
   m.accepts = [](size_t i, std::string_view constant) {
     bool (*readable[])(std::string_view) = {ReadableAs<std::decay_t<A>>..., nullptr};
@@ -94,7 +94,7 @@ Member Member::Bound(const char* name, R (Component::*f)(A...)) {
   m.bind = [](Component* c, const Member& m, const std::vector<std::string>& constants) -> Action {
     R (Component::*f)(A...);
     std::memcpy(&f, m.operation, sizeof f);
-    return [f, self = Ref<Component>(c), constants](const Touched& t) {
+    return [f, self = Ref<Component>(c), constants](const EventArguments& t) {
       if (!self) return;
       [&]<size_t... I>(std::index_sequence<I...>) { (self.get()->*f)(Argument<std::decay_t<A>>(constants, I, t)...); }
       (std::index_sequence_for<A...>());

@@ -178,7 +178,7 @@ static glm::vec3 AnglesOf(glm::quat r) {
   for (int i = 0; i < 3; ++i) a[i] = a[i] < 0 ? a[i] + 360 : a[i];
   return a;
 }
-glm::quat TurnOf(glm::vec3 degrees) {
+glm::quat RotationFromAngles(glm::vec3 degrees) {
   const glm::vec3 a = glm::radians(degrees);
   return glm::angleAxis(a.y, glm::vec3(0, 1, 0)) * glm::angleAxis(a.x, glm::vec3(1, 0, 0)) *
          glm::angleAxis(a.z, glm::vec3(0, 0, 1));
@@ -206,13 +206,13 @@ void Object::SetLocalScale(glm::vec3 s) {
   Moved();
 }
 glm::vec3 Object::LocalAngles() const { return AnglesOf(rotation); }
-void Object::SetLocalAngles(glm::vec3 degrees) { SetLocalRotation(TurnOf(degrees)); }
+void Object::SetLocalAngles(glm::vec3 degrees) { SetLocalRotation(RotationFromAngles(degrees)); }
 glm::quat Object::Rotation() const { return parent ? parent->Rotation() * rotation : rotation; }
 void Object::SetRotation(glm::quat r) {
   SetLocalRotation(glm::normalize(parent ? glm::inverse(parent->Rotation()) * r : r));
 }
 glm::vec3 Object::Angles() const { return AnglesOf(Rotation()); }
-void Object::SetAngles(glm::vec3 degrees) { SetRotation(TurnOf(degrees)); }
+void Object::SetAngles(glm::vec3 degrees) { SetRotation(RotationFromAngles(degrees)); }
 glm::vec3 Object::WorldScale() const { return parent ? parent->WorldScale() * scale : scale; }
 void Object::SetPosition(glm::vec3 p) {
   SetLocalPosition(parent ? glm::vec3(glm::inverse(parent->Matrix()) * glm::vec4(p, 1)) : p);

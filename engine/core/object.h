@@ -24,7 +24,7 @@ class Component {
   Component(const Component&) = delete;
   Object& object() const { return *owner; }
   template <class T>
-  Running Run(RoutineOf<T> routine) {  // the routine's result is discarded
+  RoutineHandle Run(RoutineOf<T> routine) {  // the routine's result is discarded
     return Routines::Start(*this, std::move(routine));
   }
   void Enable(bool on);
@@ -46,7 +46,7 @@ class Component {
  private:
   friend class Object;
   friend struct World;
-  friend struct TemplateMaker;
+  friend struct TemplateBuilder;
   Life life;
   Object* owner = nullptr;
   const Type* type = nullptr;
@@ -115,14 +115,14 @@ class Object {
     return nullptr;
   }
   template <class T>
-  Ref<T> GetBelow() const {  // this object first, then depth-first, including hidden ones
+  Ref<T> GetInDescendants() const {  // this object first, then depth-first, including hidden ones
     if (Ref<T> t = Get<T>()) return t;
     for (Object* c : children)
-      if (Ref<T> t = c->GetBelow<T>()) return t;
+      if (Ref<T> t = c->GetInDescendants<T>()) return t;
     return nullptr;
   }
   template <class T>
-  Ref<T> GetAbove() const {  // this object first
+  Ref<T> GetInAncestors() const {  // this object first
     for (const Object* o = this; o; o = o->parent)
       if (Ref<T> t = o->Get<T>()) return t;
     return nullptr;
@@ -185,7 +185,7 @@ class Object {
 
  private:
   friend struct World;
-  friend struct TemplateMaker;
+  friend struct TemplateBuilder;
   friend class Component;
   void Refresh();
   void Moved();
@@ -211,7 +211,7 @@ class Object {
   static inline size_t count = 0;
 };
 
-glm::quat TurnOf(glm::vec3 degrees);  // order: z, then x, then y
+glm::quat RotationFromAngles(glm::vec3 degrees);  // order: z, then x, then y
 
 inline bool Component::IsLive() const { return enabled && owner->IsShown(); }
 

@@ -2,7 +2,7 @@
 #include <type_traits>
 #include <utility>
 
-#include "kind.h"
+#include "field_type.h"
 
 namespace engine {
 
@@ -34,6 +34,6 @@ class ReadOnly<Owner, T> : public T {
   ReadOnly& operator=(const ReadOnly&) = default;
 };
 template <class Owner, class T>
-struct KindFor<ReadOnly<Owner, T>> : KindFor<T> {};
+struct FieldTypeFor<ReadOnly<Owner, T>> : FieldTypeFor<T> {};
 
 }  // namespace engine

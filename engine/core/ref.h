@@ -12,16 +12,16 @@ struct Life {
 
   static Life Begin();
   void End();
-  bool Lasts() const { return slot && numbers[slot] == number; }
+  bool IsValid() const { return slot && numbers[slot] == number; }
 
  private:
   static uint32_t* numbers;  // by slot; slot 0 is unused
 };
 
-struct Missing : std::runtime_error {
+struct NullReference : std::runtime_error {
   using runtime_error::runtime_error;
 };
-[[noreturn, gnu::cold]] void ThrowMissing(const char* what);
+[[noreturn, gnu::cold]] void ThrowNullReference(const char* what);
 
 // A weak reference: reads as null once its target has ended. Dereferencing null throws, which ends only the current
 // callback; where null is normal, check first: if (ref).
@@ -37,13 +37,13 @@ class Ref {
   template <class D>
   requires std::is_convertible_v<D*, T*> Ref(const Ref<D>& other) : pointer(other.get()), life(other.Until()) {}
 
-  T* get() const { return life.Lasts() ? pointer : nullptr; }
+  T* get() const { return life.IsValid() ? pointer : nullptr; }
   Life Until() const { return life; }
   operator T*() const { return get(); }
   T* operator->() const {
     if (T* p = get()) [[likely]]
       return p;
-    ThrowMissing(__PRETTY_FUNCTION__);
+    ThrowNullReference(__PRETTY_FUNCTION__);
   }
   T& operator*() const { return *operator->(); }
 
@@ -54,7 +54,7 @@ class Ref {
 
 // A link that a template may leave out.
 template <class T>
-struct Maybe : Ref<T> {
+struct OptionalRef : Ref<T> {
   using Ref<T>::Ref;
 };
 

@@ -7,7 +7,7 @@
 #include "world.h"
 
 namespace engine {
-struct Running::Task {
+struct RoutineHandle::Task {
   Component* owner = nullptr;
   Life ownerLife, life;
   uint32_t timesHidden = 0;
@@ -17,7 +17,7 @@ struct Running::Task {
   bool busy = false, stopped = false;
 
   bool IsOwnerAlive() const {
-    return ownerLife.Lasts() && owner->object().IsShown() && owner->object().TimesHidden() == timesHidden;
+    return ownerLife.IsValid() && owner->object().IsShown() && owner->object().TimesHidden() == timesHidden;
   }
 
   static inline std::vector<std::unique_ptr<Task>> all, spare;  // in starting order
@@ -47,41 +47,42 @@ void RoutinePromise::operator delete(void* p, size_t size) {
   else pool[c].push_back(p);
 }
 
-void Routines::Finish(Running::Task& t) {
+void Routines::Finish(RoutineHandle::Task& t) {
   t.life.End();
   if (!t.busy && t.root) std::exchange(t.root, {}).destroy();
 }
-void Routines::Resume(Running::Task& t) {
+void Routines::Resume(RoutineHandle::Task& t) {
   RoutinePromise& promise = *t.promise;
   promise.wait = nullptr;
   t.resumedIn = Time::frameNumber;
   t.busy = true;
   promise.innermost.resume();
   t.busy = false;
-  if (t.root.done() && promise.fault && t.ownerLife.Lasts())
+  if (t.root.done() && promise.fault && t.ownerLife.IsValid())
     Faults::Guard(*t.owner, "routine", [&] { std::rethrow_exception(promise.fault); });
   if (t.root.done() || t.stopped) Finish(t);
 }
-Running Routines::Start(Component& owner, std::coroutine_handle<> root, RoutinePromise& promise) {
-  Running r;
+RoutineHandle Routines::Start(Component& owner, std::coroutine_handle<> root, RoutinePromise& promise) {
+  RoutineHandle r;
   if (!owner.object().IsShown()) {  // routines don't start on hidden objects
     root.destroy();
     return r;
   }
-  auto& spare = Running::Task::spare;
-  std::unique_ptr<Running::Task> task = spare.empty() ? std::make_unique<Running::Task>() : std::move(spare.back());
+  auto& spare = RoutineHandle::Task::spare;
+  std::unique_ptr<RoutineHandle::Task> task =
+      spare.empty() ? std::make_unique<RoutineHandle::Task>() : std::move(spare.back());
   if (!spare.empty()) spare.pop_back();
   *task = {&owner, owner.LifeOf(), Life::Begin(), owner.object().TimesHidden(), 0, root, &promise};
   r.life = task->life;
   r.task = task.get();
-  Running::Task::all.push_back(std::move(task));
+  RoutineHandle::Task::all.push_back(std::move(task));
   Resume(*r.task);
   return r;
 }
 void Routines::Step() {
-  auto& all = Running::Task::all;
+  auto& all = RoutineHandle::Task::all;
   for (size_t i = 0, n = all.size(); i < n; ++i) {
-    Running::Task& t = *all[i];
+    RoutineHandle::Task& t = *all[i];
     if (!t.root) continue;
     if (!t.IsOwnerAlive()) {
       Finish(t);
@@ -99,17 +100,17 @@ void Routines::Step() {
   size_t kept = 0;
   for (auto& t : all)
     if (t->root) std::swap(all[kept++], t);
-  for (; all.size() > kept; all.pop_back()) Running::Task::spare.push_back(std::move(all.back()));
+  for (; all.size() > kept; all.pop_back()) RoutineHandle::Task::spare.push_back(std::move(all.back()));
 }
 size_t Routines::Count() {
   size_t n = 0;
-  for (auto& t : Running::Task::all) n += bool(t->root);
+  for (auto& t : RoutineHandle::Task::all) n += bool(t->root);
   return n;
 }
 
-Running::operator bool() const { return life.Lasts() && task->IsOwnerAlive(); }
-void Running::Stop() {
-  if (life.Lasts()) {
+RoutineHandle::operator bool() const { return life.IsValid() && task->IsOwnerAlive(); }
+void RoutineHandle::Stop() {
+  if (life.IsValid()) {
     task->stopped = true;
     Routines::Finish(*task);
   }

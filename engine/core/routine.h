@@ -112,9 +112,9 @@ class [[nodiscard]] RoutineOf {
 using Routine = RoutineOf<void>;
 
 // Handle of a started routine: false once that has ended. Stopping it again is a no-op.
-class Running {
+class RoutineHandle {
  public:
-  Running() = default;
+  RoutineHandle() = default;
   explicit operator bool() const;
   void Stop();
 
@@ -154,16 +154,16 @@ struct Until final : Wait {
   F condition;
 };
 struct Ended final : Wait {
-  explicit Ended(Running r) : other(r) {}
+  explicit Ended(RoutineHandle r) : other(r) {}
   bool Ready() override { return !other; }
 
  private:
-  Running other;
+  RoutineHandle other;
 };
 
 struct Routines {
   template <class T>
-  static Running Start(Component& owner, RoutineOf<T> routine) {
+  static RoutineHandle Start(Component& owner, RoutineOf<T> routine) {
     const auto root = routine.Release();
     return Start(owner, root, root.promise());
   }
@@ -171,10 +171,10 @@ struct Routines {
   static size_t Count();
 
  private:
-  friend class Running;
-  static Running Start(Component& owner, std::coroutine_handle<> root, RoutinePromise& promise);
-  static void Resume(Running::Task& t);
-  static void Finish(Running::Task& t);
+  friend class RoutineHandle;
+  static RoutineHandle Start(Component& owner, std::coroutine_handle<> root, RoutinePromise& promise);
+  static void Resume(RoutineHandle::Task& t);
+  static void Finish(RoutineHandle::Task& t);
 };
 
 // Rejects lambdas and reference parameters, because captures and references may dangle after the first wait.

@@ -21,7 +21,7 @@ std::vector<const Type*> Type::All() {
 }
 void Type::Publish(Type& t) { Types()[t.name] = &t; }
 
-Member Member::Field(const char* name, ptrdiff_t offset, const Kind* kind) {
+Member Member::Field(const char* name, ptrdiff_t offset, const FieldType* kind) {
   Member m{name};
   m.offset = offset;
   m.kind = kind;

@@ -54,7 +54,7 @@ const Type* Register(std::string_view name, std::initializer_list<Member> member
 
 // Fields that a template links to elements.
 template <class T>
-struct KindFor<Ref<T>> : Kind {
+struct FieldTypeFor<Ref<T>> : FieldType {
   bool Linked() const override { return true; }
   bool Needed() const override { return true; }
   bool Fits(const Type* t) const override {
@@ -63,12 +63,12 @@ struct KindFor<Ref<T>> : Kind {
   }
   bool Link(void* f, Object& o) const override {
     if constexpr (std::is_same_v<T, Object>) *static_cast<Ref<T>*>(f) = &o;
-    else *static_cast<Ref<T>*>(f) = o.GetBelow<T>();
+    else *static_cast<Ref<T>*>(f) = o.GetInDescendants<T>();
     return bool(*static_cast<Ref<T>*>(f));
   }
 };
 template <class T>
-struct KindFor<Maybe<T>> : KindFor<Ref<T>> {
+struct FieldTypeFor<OptionalRef<T>> : FieldTypeFor<Ref<T>> {
   bool Needed() const override { return false; }
 };
 

@@ -213,7 +213,7 @@ void World::Reset() {
   Time::scale = 1;
   Time::physicsBacklog = 0;
   Application::isQuitting = false;
-  Faults::Forget();
+  Faults::Clear();
   toStart.clear();
   toDestroy.clear();
   toRemove.clear();

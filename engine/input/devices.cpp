@@ -138,7 +138,7 @@ void Devices::Press(Key key, bool down, bool repeated) {
 }
 void Devices::Type(const std::string& text) { queue.push_back({.kind = Change::Type, .text = text}); }
 void Devices::Turn(glm::vec3 to) { queue.push_back({.kind = Change::Turn, .value = to}); }
-void Devices::LetGo() {
+void Devices::ReleaseAll() {
   for (size_t i = 0; i < fingers.size(); ++i)
     Finger(fingers[i].device, PointerPhase::Cancel, FromBottom(touches[i].position));
   for (size_t key = 0; key < held.size(); ++key)

@@ -23,7 +23,7 @@ struct Devices {
   static void Press(Key key, bool down, bool repeated = false);
   static void Type(const std::string& text);
   static void Turn(glm::vec3 rate);  // of the gyroscope, in radians per second
-  static void LetGo();               // releases everything, because later releases won't be reported
+  static void ReleaseAll();          // releases everything, because later releases won't be reported
 
   static void Frame();    // call before each frame
   static bool HasMore();  // some input has to wait for the next frame

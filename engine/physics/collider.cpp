@@ -60,7 +60,7 @@ struct MeshShape : TriangleList, btBvhTriangleMeshShape {  // the list comes fir
 std::shared_ptr<btCollisionShape> ShapeOf(const MeshSource& source, glm::vec3 scale) {
   static std::map<std::tuple<const void*, float, float, float>, std::weak_ptr<btCollisionShape>> shapes;
   std::erase_if(shapes, [](auto& one) { return one.second.expired(); });
-  const std::shared_ptr<const void> form = source.Form();
+  const std::shared_ptr<const void> form = source.MeshKey();
   std::weak_ptr<btCollisionShape>& cached = shapes[{form.get(), scale.x, scale.y, scale.z}];
   if (auto shape = cached.lock(); shape && form) return shape;
   const std::vector<glm::vec3> corners = source.Triangles();

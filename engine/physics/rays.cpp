@@ -75,7 +75,7 @@ struct NearestHit : btBroadphaseRayCallback, btCollisionWorld::RayResultCallback
 };
 }  // namespace
 
-std::optional<RayHit> Physics::Ray(glm::vec3 from, glm::vec3 direction, float length, uint32_t layers) {
+std::optional<RayHit> Physics::Raycast(glm::vec3 from, glm::vec3 direction, float length, uint32_t layers) {
   const float size = glm::length(direction);
   if (!(size > 0 && length > 0) || !std::isfinite(size + length + glm::dot(from, from))) return {};
   NearestHit hit(from, direction * (length / size), layers);

@@ -282,7 +282,7 @@ void Space::Show() {
 
 void Space::Connect(Link& l) {
   Object& o = l.joint->object();
-  Ref<RigidBody> child = o.Get<RigidBody>(), parent = o.Parent() ? o.Parent()->GetAbove<RigidBody>() : nullptr;
+  Ref<RigidBody> child = o.Get<RigidBody>(), parent = o.Parent() ? o.Parent()->GetInAncestors<RigidBody>() : nullptr;
   auto simulated = [](RigidBody* b) { return b && b->collider ? b->collider->impl->SimulatedBody() : nullptr; };
   btRigidBody *a = simulated(parent), *b = simulated(child);
   if (!a || !b) return;
@@ -292,7 +292,7 @@ void Space::Connect(Link& l) {
   const glm::vec3 side = std::abs(along.x) < .9f ? glm::vec3(1, 0, 0) : glm::vec3(0, 0, 1);
   const glm::vec3 across = glm::normalize(side - along * glm::dot(side, along));
   const glm::quat axes = glm::quat_cast(glm::mat3(along, glm::cross(across, along), across));
-  const glm::quat neutral = parent->object().Rotation() * TurnOf({l.joint->bend, 0, 0});
+  const glm::quat neutral = parent->object().Rotation() * RotationFromAngles({l.joint->bend, 0, 0});
   const auto frame = [&](const glm::quat& turn, const btRigidBody& of) {
     const glm::quat q = turn * axes;
     return of.getWorldTransform().inverse() * btTransform(btQuaternion(q.x, q.y, q.z, q.w), ToBullet(o.Position()));
@@ -353,7 +353,7 @@ void Space::ReportContacts() {
     Ref<Object> o = &m.mine->object();
     for (size_t i = 0; o && i < o->Components().size(); ++i) {
       Component& c = *o->Components()[i];
-      auto* watcher = dynamic_cast<TouchWatcher*>(&c);
+      auto* watcher = dynamic_cast<CollisionListener*>(&c);
       if (!watcher || !c.IsLive()) continue;
       if (!m.trigger) engine::Faults::Guard(c, "Touched", [&] { watcher->Touched(m.touch); });
       else if (m.isCurrent) engine::Faults::Guard(c, "Entered", [&] { watcher->Entered(m.touch); });

@@ -62,7 +62,7 @@ class Space {
   };
   struct Contact {
     Ref<Collider> mine;
-    Touch touch;
+    Collision touch;
     bool trigger, isCurrent = true, isReported = false;
   };
   struct Pairs : btOverlapFilterCallback {

@@ -43,7 +43,7 @@ struct Atlas {
     for (int y = 0; y < whiteSize; ++y) std::memset(&pixels[size_t(y) * atlasSize], 255, whiteSize);
     glm::ivec2 corner;
     packer.Clear();
-    packer.Take(glm::ivec2(whiteSize + 1), corner);
+    packer.Allocate(glm::ivec2(whiteSize + 1), corner);
     changedFrom = 0;
     changedTo = end = whiteSize + 1;
   }
@@ -59,11 +59,11 @@ struct Atlas {
     glm::ivec2 at;
     const glm::ivec2 padded = p.size + 1;  // an empty border separates neighbours
     if (!p.size.x || !p.size.y || std::max(padded.x, padded.y) > atlasSize - whiteSize) return {};
-    if (!packer.Take(padded, at)) {
+    if (!packer.Allocate(padded, at)) {
       std::memset(pixels, 0, size_t(atlasSize) * atlasSize);
       Begin();
       ++edition;
-      packer.Take(padded, at);
+      packer.Allocate(padded, at);
     }
     while (at.y + padded.y > height) Grow();
     for (int y = 0; y < p.size.y; ++y)

@@ -45,7 +45,7 @@ TaggedText ReadTags(std::string_view text) {
   return out;
 }
 
-std::string Harmless(std::string_view text) {
+std::string EscapeTags(std::string_view text) {
   std::string out;
   for (char c : text) {
     out += uint8_t(c) < ' ' ? ' ' : c;           // no line breaks

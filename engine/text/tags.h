@@ -21,6 +21,6 @@ struct TaggedText {
 TaggedText ReadTags(std::string_view text);
 
 // Escapes a text by players or servers, so that it can be put between tags: it looks the same but contains no tag.
-std::string Harmless(std::string_view text);
+std::string EscapeTags(std::string_view text);
 
 }  // namespace engine

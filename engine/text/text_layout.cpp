@@ -11,7 +11,7 @@
 
 #include "direction.h"
 #include "engine/core/text.h"
-#include "words.h"
+#include "formatting.h"
 
 namespace engine {
 namespace {

@@ -40,7 +40,7 @@ class TextLayout {
   // The glyph at a visual position, from left to right.
   const Glyph& Drawn(uint32_t i) const { return glyphs[drawn.empty() ? i : drawn[i]]; }
   const std::vector<Line>& Lines() const { return lines; }
-  const std::vector<Glyph>& Dots() const { return dots; }
+  const std::vector<Glyph>& Ellipsis() const { return dots; }
   float LinePitch() const { return pitch; }
   float Scale() const { return scale; }  // of the font; all sizes include it
 

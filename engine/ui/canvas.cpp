@@ -196,9 +196,9 @@ void Canvas::Prepare(Widget& widget) {
   const Element element = Locate(widget.object());
   unusedPainter.Begin(unusedMesh, PixelsPerUnit() * pixelDensity, targetSize * pixelDensity, 0);
   unusedPainter.Enter(element.plane, Box(), glm::vec4(1));
-  const bool wasAllAtOnce = std::exchange(Picture::allAtOnce, true);
+  const bool wasAllAtOnce = std::exchange(Picture::isSynchronous, true);
   widget.Prepare(unusedPainter, element.box);
-  Picture::allAtOnce = wasAllAtOnce;
+  Picture::isSynchronous = wasAllAtOnce;
   unusedPainter.End();
   unusedMesh.Clear();
 }
@@ -218,7 +218,7 @@ std::optional<glm::vec2> Canvas::PointOf(const Element& e, glm::vec2 pixel) cons
 }
 
 std::optional<glm::vec2> Canvas::ToLocal(Object& element, glm::vec2 pixel) {
-  const Ref<Canvas> canvas = element.GetAbove<Canvas>();
+  const Ref<Canvas> canvas = element.GetInAncestors<Canvas>();
   return canvas ? canvas->PointOf(canvas->Locate(element), pixel) : std::nullopt;
 }
 
@@ -247,8 +247,8 @@ void Canvas::DrawAll() {
   const glm::mat4 nearest = glm::translate(glm::mat4(1), {0, 0, -.999f});
   for (auto i = all.rbegin(); i != all.rend(); ++i) {
     Canvas& c = **i;
-    if (const Camera* eye = c.ActiveCamera()) Flat::InWorld(c.mesh, c.object().Matrix(), *eye, c.order);
-    else Flat::OverAll(c.mesh, glm::scale(nearest, glm::vec3(2 * c.PixelsPerUnit() / c.TargetSize(), 0)), c.order);
+    if (const Camera* eye = c.ActiveCamera()) Flat::AddToScene(c.mesh, c.object().Matrix(), *eye, c.order);
+    else Flat::AddOverlay(c.mesh, glm::scale(nearest, glm::vec3(2 * c.PixelsPerUnit() / c.TargetSize(), 0)), c.order);
   }
 }
 }  // namespace engine

@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "engine/core/live.h"
+#include "engine/core/tracked.h"
 #include "engine/render/scene/camera.h"
 #include "widget.h"
 
@@ -10,10 +10,10 @@ namespace engine {
 // Draws a tree of elements, either over everything or in the scene in front of a camera. The mesh is only rebuilt after
 // a change. A screen (a direct child of the canvas) may be stretched to the device's aspect ratio. That stretches the
 // boxes of its elements, but doesn't distort what is drawn into them.
-struct Canvas : Live<Canvas> {
+struct Canvas : Tracked<Canvas> {
   glm::vec2 reference{1920, 1080};  // minimum number of units that fit on the screen
   int order = 0;                    // higher is drawn on top
-  Maybe<Camera> camera;
+  OptionalRef<Camera> camera;
   float distance = 10;  // from the camera, for elements without their own depth
 
   void SetReference(glm::vec2 size) { reference = size; }

@@ -14,7 +14,7 @@ glm::vec4 Control::Tint() const {
   if (!interactable) return {.62f, .64f, .68f, .55f};
   return down ? glm::vec4(.72f, .72f, .72f, 1) : over ? glm::vec4(1.12f, 1.12f, 1.12f, 1) : glm::vec4(1);
 }
-void Control::Pointer(Act act, const Touched& touched) {
+void Control::Pointer(Act act, const EventArguments& touched) {
   int& count = act == Act::Down || act == Act::Up ? down : over;
   if (act == Act::Down || act == Act::Enter) {
     ++count;
@@ -30,12 +30,12 @@ void Control::Pointer(Act act, const Touched& touched) {
 Action* Button::EventNamed(std::string_view name) {
   return name == "click" ? &click : name == "down" ? &down : name == "up" ? &up : name == "hold" ? &hold : nullptr;
 }
-void Button::Pointer(Act act, const Touched& touched) {
+void Button::Pointer(Act act, const EventArguments& touched) {
   Control::Pointer(act, touched);
   if (!interactable) return;
-  if (act == Act::Down) Tell(down, touched);
-  if (act == Act::Up) Tell(up, touched);
-  if (act == Act::Hold) Tell(hold, touched);
+  if (act == Act::Down) Invoke(down, touched);
+  if (act == Act::Up) Invoke(up, touched);
+  if (act == Act::Hold) Invoke(hold, touched);
 }
 
 const Action* Touchable::For(Act act) const {
@@ -73,7 +73,7 @@ bool Touchable::Answers(Act act) const {
   if (act == Act::Enter || act == Act::Exit) return enter || exit;
   return For(act) && (dragBegin || drag || dragEnd);
 }
-void Touchable::Pointer(Act act, const Touched& touched) {
-  if (const Action* action = For(act)) Tell(*action, touched);
+void Touchable::Pointer(Act act, const EventArguments& touched) {
+  if (const Action* action = For(act)) Invoke(*action, touched);
 }
 }  // namespace engine

@@ -8,7 +8,7 @@ namespace engine {
 struct PointerTarget {
   enum class Act : uint8_t { Down, Up, Click, Hold, Enter, Exit, DragBegin, Drag, DragEnd, Wheel };
   virtual bool Answers(Act act) const = 0;
-  virtual void Pointer(Act act, const Touched& touched) = 0;
+  virtual void Pointer(Act act, const EventArguments& touched) = 0;
 
  protected:
   ~PointerTarget() = default;
@@ -21,15 +21,15 @@ struct Control : Widget, Events, PointerTarget {
   void SetInteractable(bool on);
 
   void Disabled() override { down = over = 0; }
-  bool Catches() const override { return true; }
+  bool BlocksPointer() const override { return true; }
   glm::vec4 Tint() const override;
   bool IsGrey() const override { return !interactable; }
   Action* EventNamed(std::string_view) override { return nullptr; }
   bool Answers(Act act) const override { return act <= Act::Click || act == Act::Enter || act == Act::Exit; }
-  void Pointer(Act act, const Touched& touched) override;
+  void Pointer(Act act, const EventArguments& touched) override;
 
  protected:
-  virtual void Clicked(const Touched&) {}
+  virtual void Clicked(const EventArguments&) {}
 
  private:
   int down = 0, over = 0;  // number of pointers
@@ -40,20 +40,20 @@ struct Button : Control {
 
   Action* EventNamed(std::string_view name) override;
   bool Answers(Act act) const override { return act == Act::Hold ? bool(hold) : Control::Answers(act); }
-  void Pointer(Act act, const Touched& touched) override;
+  void Pointer(Act act, const EventArguments& touched) override;
 
  protected:
-  void Clicked(const Touched& touched) override { Tell(click, touched); }
+  void Clicked(const EventArguments& touched) override { Invoke(click, touched); }
 };
 
 // Passes on all events of all pointers, for elements that aren't buttons.
 struct Touchable : Widget, Events, PointerTarget {
   Action click, down, up, enter, exit, dragBegin, drag, dragEnd;
 
-  bool Catches() const override { return true; }
+  bool BlocksPointer() const override { return true; }
   Action* EventNamed(std::string_view name) override;
   bool Answers(Act act) const override;
-  void Pointer(Act act, const Touched& touched) override;
+  void Pointer(Act act, const EventArguments& touched) override;
 
  private:
   const Action* For(Act act) const;

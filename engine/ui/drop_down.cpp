@@ -16,7 +16,7 @@ void DropDown::SetQuietly(int to) {
 void DropDown::Set(int to) {
   const int before = value;
   SetQuietly(to);
-  if (value != before) Tell(change, {.number = float(value), .element = &object()});
+  if (value != before) Invoke(change, {.number = float(value), .element = &object()});
 }
 void DropDown::SetOptions(std::vector<std::string> to) {
   options = std::move(to);
@@ -33,7 +33,7 @@ void DropDown::Disabled() {
 }
 bool DropDown::IsOpen() const { return list && list->IsActive(); }
 void DropDown::Close() { Hide(list); }
-void DropDown::Clicked(const Touched&) { IsOpen() ? Close() : Open(); }
+void DropDown::Clicked(const EventArguments&) { IsOpen() ? Close() : Open(); }
 
 static Ref<DropDown> lastOpened;
 bool DropDown::CloseOpen() {
@@ -50,7 +50,7 @@ void DropDown::Open() {
     if (i >= options.size()) continue;
     r->caption->SetText(options[i]);
     Show(r->chosen, int(i) == value);
-    r->click = [this, i](const Touched&) {
+    r->click = [this, i](const EventArguments&) {
       Close();
       Set(int(i));
     };
@@ -63,7 +63,7 @@ void DropDown::Open() {
 
 // Opens the list below the control, or above it if there is more room.
 void DropDown::PlaceList(float height) {
-  Ref<Canvas> canvas = object().GetAbove<Canvas>();
+  Ref<Canvas> canvas = object().GetInAncestors<Canvas>();
   if (!canvas || !panel) return;
   const Canvas::Element own = canvas->Locate(object());
   const float half = canvas->object().Size().y / 2, margin = 16;

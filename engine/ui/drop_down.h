@@ -6,17 +6,17 @@ namespace engine {
 
 struct DropDownRow : Button {
   Ref<Label> caption;
-  Maybe<Object> chosen;  // marks the selected row
+  OptionalRef<Object> chosen;  // marks the selected row
 };
 
 // Selects one of several texts. The list opens in front of everything and closes with the next press.
 struct DropDown : Control {
   ReadOnly<DropDown, std::vector<std::string>> options;
   ReadOnly<DropDown, int> value = 0;
-  Maybe<Label> caption;
-  Maybe<Object> list;   // hidden while closed
-  Maybe<Object> panel;  // part of the list; as high as the rows need and the screen allows
-  Maybe<Object> rows;
+  OptionalRef<Label> caption;
+  OptionalRef<Object> list;   // hidden while closed
+  OptionalRef<Object> panel;  // part of the list; as high as the rows need and the screen allows
+  OptionalRef<Object> rows;
   Prototype<DropDownRow> row;
   float clearOnTop = 0;  // height at the top of the screen that another canvas may cover
   Action change;
@@ -34,7 +34,7 @@ struct DropDown : Control {
   Action* EventNamed(std::string_view name) override { return name == "change" ? &change : nullptr; }
 
  protected:
-  void Clicked(const Touched&) override;
+  void Clicked(const EventArguments&) override;
 
  private:
   void ShowValue();

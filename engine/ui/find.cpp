@@ -152,7 +152,7 @@ std::string TextOf(const Object& element) {
 // ---- positions
 
 static Box VisiblePart(Object& element, Canvas*& canvas) {  // in canvas units
-  canvas = element.GetAbove<Canvas>();
+  canvas = element.GetInAncestors<Canvas>();
   if (!canvas) return {0, 0, 0, 0};
   const Canvas::Element e = canvas->Locate(element);
   const glm::vec2 half = canvas->object().Size() / 2.f;
@@ -197,7 +197,7 @@ std::vector<ShownElement> ListShown(Object* below) {
       if (dynamic_cast<PointerTarget*>(c.get()) || dynamic_cast<Label*>(c.get())) what = c.get();
     if (!what || !what->IsEnabled() || (dynamic_cast<const Label*>(what) && TextOf(*o).empty())) continue;
     if (dynamic_cast<const Label*>(what))  // its control is already in the list
-      if (Ref<Control> c = o->GetAbove<Control>()) continue;
+      if (Ref<Control> c = o->GetInAncestors<Control>()) continue;
     out.push_back({PathOf(*o, shown), std::string(what->GetType().name), TextOf(*o), PixelsOf(*o)});
   }
   return out;

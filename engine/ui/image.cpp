@@ -89,7 +89,7 @@ void Image::DrawIn(Painter& painter, const Box& whole) {
 
   AtlasRegion region{Glyphs::Atlas(), {Glyphs::White(), Glyphs::White()}, true};
   if (sprite && covers) region = CropToFill(painter.Pixels(box));
-  else if (sprite) region = sprite->Drawn(painter.Pixels(box) * detail);
+  else if (sprite) region = sprite->RegionFor(painter.Pixels(box) * detail);
   if (mirror) std::swap(region.uv.x, region.uv.z);
 
   if (round) return DrawDisc(painter, box, region, above);
@@ -104,7 +104,7 @@ void Image::DrawIn(Painter& painter, const Box& whole) {
 
 AtlasRegion Image::CropToFill(glm::vec2 pixels) const {
   const glm::vec2 own = sprite->Size(), whole = own * std::max(pixels.x / own.x, pixels.y / own.y);
-  AtlasRegion region = sprite->Drawn(whole * detail);
+  AtlasRegion region = sprite->RegionFor(whole * detail);
   const glm::vec2 off = (1.f - pixels / whole) / 2.f * glm::vec2(region.uv.z - region.uv.x, region.uv.w - region.uv.y);
   region.uv += glm::vec4(off, -off);
   return region;
@@ -116,7 +116,7 @@ void Image::DrawBordered(Painter& painter, const Box& box, const glm::vec4& abov
   const float shrink =
       std::min({1.f, size.x / std::max(1.f, border.x + border.z), size.y / std::max(1.f, border.y + border.w)});
   const glm::vec4 b = border * shrink;
-  const AtlasRegion region = sprite->Drawn(painter.Pixels({0, 0, own.x * shrink, own.y * shrink}));
+  const AtlasRegion region = sprite->RegionFor(painter.Pixels({0, 0, own.x * shrink, own.y * shrink}));
   const float x[] = {box.left, box.left + b.x, box.right - b.z, box.right},
               y[] = {box.top, box.top - b.y, box.bottom + b.w, box.bottom};
   const glm::vec2 from(region.uv.x, region.uv.y), span = glm::vec2(region.uv.z, region.uv.w) - from;

@@ -26,7 +26,7 @@ struct Image : Widget {
 
   void Draw(Painter& painter, const Box& box) override;
   void Prepare(Painter& painter, const Box& box) override;
-  bool Catches() const override { return touch; }
+  bool BlocksPointer() const override { return touch; }
 
  private:
   void DrawIn(Painter& painter, const Box& whole);

@@ -47,7 +47,7 @@ void InputField::SetQuietly(std::string_view to) {
 void InputField::SetText(std::string_view to) {
   if (text == to) return;
   SetQuietly(to);
-  Tell(change, {.text = text, .element = &object()});
+  Invoke(change, {.text = text, .element = &object()});
 }
 void InputField::Changed() {
   Show(hint, text.empty());
@@ -64,7 +64,7 @@ void InputField::Focus(bool on) {
   anchor = on ? 0 : caret;  // selects everything, so that typing replaces it
   Show(mark, on);
   Changed();
-  Tell(on ? focused : left, {.text = text, .element = &object()});
+  Invoke(on ? focused : left, {.text = text, .element = &object()});
 }
 
 // ---- typing
@@ -100,7 +100,7 @@ void InputField::Replace(std::string_view with) {
   text = std::move(all);
   caret = anchor = now;
   Changed();
-  Tell(change, {.text = text, .element = &object()});
+  Invoke(change, {.text = text, .element = &object()});
 }
 size_t InputField::Step(bool right) const {
   if (right) return caret + ByteOf(std::string_view(text).substr(caret), 1);
@@ -136,9 +136,9 @@ void InputField::Press(Key key, bool shift, bool control) {
       if (!hasSelection) caret = Step(key == Key::Delete);
       return Replace("");
     case Key::Enter: {
-      const Touched touched{.text = text, .element = &object()};
+      const EventArguments touched{.text = text, .element = &object()};
       Focus(false);
-      return Tell(submit, touched);
+      return Invoke(submit, touched);
     }
     case Key::Tab:
       return FocusNeighbour(shift ? -1 : 1);
@@ -200,7 +200,7 @@ void InputField::Draw(Painter& painter, const Box& whole) {
   if (caretShown) upright(begin + at - caretWidth, begin + at - 1, textColour);
 }
 
-void InputField::Pointer(Act act, const Touched& touched) {
+void InputField::Pointer(Act act, const EventArguments& touched) {
   Control::Pointer(act, touched);
   if (!interactable || (act != Act::Down && act != Act::Drag)) return;
   const bool wasFocused = IsFocused();

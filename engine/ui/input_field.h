@@ -13,8 +13,8 @@ struct InputField : Control {
   Asset<Font> font;
   int fontSize = 32;
   Colour textColour;
-  Maybe<Object> hint;  // shown while the text is empty
-  Maybe<Object> mark;  // shown while focused
+  OptionalRef<Object> hint;  // shown while the text is empty
+  OptionalRef<Object> mark;  // shown while focused
   Action change, submit, focused, left;
 
   void SetText(std::string_view to);  // fires `change` if the text differs
@@ -30,7 +30,7 @@ struct InputField : Control {
   void Draw(Painter& painter, const Box& box) override;
   Action* EventNamed(std::string_view name) override;
   bool Answers(Act act) const override { return Control::Answers(act) || act == Act::Drag; }
-  void Pointer(Act act, const Touched& touched) override;
+  void Pointer(Act act, const EventArguments& touched) override;
 
  private:
   void Type(const std::string& typed);

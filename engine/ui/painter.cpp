@@ -243,7 +243,7 @@ void Painter::Text(const TextLayout& text, const Box& box, float fontSize, TextA
       };
       for (uint32_t i = line.first; i < line.first + line.count; ++i) draw(text.Drawn(i));
       if (line.cut)
-        for (const TextLayout::Glyph& g : text.Dots()) draw(g);
+        for (const TextLayout::Glyph& g : text.Ellipsis()) draw(g);
       pen.y -= row;
     }
   }

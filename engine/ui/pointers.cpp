@@ -26,9 +26,9 @@ struct Finger {
 };
 std::map<int, Finger> fingers;
 
-bool Catches(const Object& o) {
+bool BlocksPointer(const Object& o) {
   bool catches = false;
-  EachOn<Widget>(o, [&](const Widget& w) { catches |= w.Catches(); });
+  EachOn<Widget>(o, [&](const Widget& w) { catches |= w.BlocksPointer(); });
   return catches;
 }
 bool Covers(const Object& o, glm::vec2 point) {
@@ -42,7 +42,7 @@ Object* Topmost(glm::vec2 pixel) {
     const auto& elements = canvas->Elements();
     for (auto e = elements.rbegin(); e != elements.rend(); ++e) {
       const auto point = canvas->PointOf(*e, pixel);
-      if (point && e->box.Has(*point) && e->clip.Has(glm::vec2(e->plane.At(*point))) && Catches(*e->object) &&
+      if (point && e->box.Has(*point) && e->clip.Has(glm::vec2(e->plane.At(*point))) && BlocksPointer(*e->object) &&
           Covers(*e->object, *point))
         return e->object;
     }
@@ -59,7 +59,7 @@ Ref<Object> FindTarget(Object* from, Act act) {
 }
 void Send(const Ref<Object>& to, Act act, const Finger& finger) {
   if (!to || !to->IsShown()) return;
-  Touched touched;
+  EventArguments touched;
   touched.element = to.get();
   touched.at = finger.at;
   touched.finger = finger.id;

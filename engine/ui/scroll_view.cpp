@@ -50,7 +50,7 @@ void ScrollView::Move(glm::vec2 by) {
   if (by != glm::vec2(0)) content->SetLocalPosition(content->LocalPosition() + glm::vec3(by * Axes(), 0));
 }
 
-void ScrollView::Pointer(Act act, const Touched& touched) {
+void ScrollView::Pointer(Act act, const EventArguments& touched) {
   if (!content) return;
   if (act == Act::Wheel) {
     speed = glm::vec2(0);
@@ -60,7 +60,7 @@ void ScrollView::Pointer(Act act, const Touched& touched) {
   if (act == Act::DragEnd) {
     dragging = false;
     if (!inertia) speed = glm::vec2(0);
-    return Tell(dragEnd, touched);
+    return Invoke(dragEnd, touched);
   }
   const auto point = Canvas::ToLocal(object(), touched.at);
   if (!point) return;
@@ -115,7 +115,7 @@ void ScrollView::LateFrame() {
   const bool moved = seen && at != last;
   last = at;
   seen = true;
-  if (moved) Tell(change, {.number = NormalizedPosition()[vertical ? 1 : 0], .element = &object()});
+  if (moved) Invoke(change, {.number = NormalizedPosition()[vertical ? 1 : 0], .element = &object()});
 }
 
 // ---- scroll bar
@@ -139,7 +139,7 @@ void ScrollBar::Follow(ScrollView& of, float visible) {
   rect.anchorMax[axis] = from + length;
   handle->SetRect(rect);
 }
-void ScrollBar::Pointer(Act act, const Touched& touched) {
+void ScrollBar::Pointer(Act act, const EventArguments& touched) {
   Control::Pointer(act, touched);
   const auto point = Canvas::ToLocal(object(), touched.at);
   if (!interactable || (act != Act::Down && act != Act::Drag) || !point) return;

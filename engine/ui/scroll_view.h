@@ -7,13 +7,13 @@ struct ScrollView;
 // Shows and changes the position of a ScrollView. Hidden while all the content fits.
 struct ScrollBar : Control {
   bool upright = true;
-  Maybe<Object> handle;
+  OptionalRef<Object> handle;
 
   float Value() const;  // 1 = at the top or right end
   void Set(float to);
 
   bool Answers(Act act) const override { return Control::Answers(act) || act == Act::Drag; }
-  void Pointer(Act act, const Touched& touched) override;
+  void Pointer(Act act, const EventArguments& touched) override;
 
  private:
   friend struct ScrollView;
@@ -26,7 +26,7 @@ struct ScrollBar : Control {
 struct ScrollView : Widget, Events, PointerTarget {
   Ref<Object> content;
   bool horizontal = false, vertical = true, inertia = true, elastic = true;
-  Maybe<ScrollBar> bar, barBelow;
+  OptionalRef<ScrollBar> bar, barBelow;
   Action change, dragEnd;
 
   glm::vec2 NormalizedPosition() const;  // 1 = at the top or right end
@@ -35,12 +35,12 @@ struct ScrollView : Widget, Events, PointerTarget {
 
   void LateFrame() override;
   bool Clips() const override { return true; }
-  bool Catches() const override { return true; }
+  bool BlocksPointer() const override { return true; }
   Action* EventNamed(std::string_view name) override {
     return name == "change" ? &change : name == "dragEnd" ? &dragEnd : nullptr;
   }
   bool Answers(Act act) const override { return act >= Act::DragBegin; }
-  void Pointer(Act act, const Touched& touched) override;
+  void Pointer(Act act, const EventArguments& touched) override;
 
  private:
   glm::vec2 Overshoot(glm::vec2 moved = {0, 0}) const;  // how far the content would be past its limits

@@ -19,7 +19,7 @@ void Slider::SetQuietly(float to) {
 void Slider::Set(float to) {
   const float before = value;
   SetQuietly(to);
-  if (value != before) Tell(change, {.number = value, .element = &object()});
+  if (value != before) Invoke(change, {.number = value, .element = &object()});
 }
 
 void Slider::Place() {
@@ -36,7 +36,7 @@ void Slider::Place() {
   put(handle, part);
 }
 
-void Slider::Pointer(Act act, const Touched& touched) {
+void Slider::Pointer(Act act, const EventArguments& touched) {
   Control::Pointer(act, touched);
   if (!interactable || (act != Act::Down && act != Act::Drag)) return;
   const auto point = Canvas::ToLocal(object(), touched.at);

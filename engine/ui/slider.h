@@ -8,9 +8,9 @@ struct Slider : Control {
   ReadOnly<Slider, float> value = 0;
   float least = 0, most = 1;
   bool whole = false;
-  bool upright = false;  // vertical, from bottom to top
-  Maybe<Object> fill;    // reaches up to the value
-  Maybe<Object> handle;  // placed at the value
+  bool upright = false;        // vertical, from bottom to top
+  OptionalRef<Object> fill;    // reaches up to the value
+  OptionalRef<Object> handle;  // placed at the value
   Action change;
 
   void Set(float to);  // clamped to least..most; fires `change` if the value differs
@@ -19,7 +19,7 @@ struct Slider : Control {
   void Created() override { Place(); }
   Action* EventNamed(std::string_view name) override { return name == "change" ? &change : nullptr; }
   bool Answers(Act act) const override { return Control::Answers(act) || act == Act::Drag; }
-  void Pointer(Act act, const Touched& touched) override;
+  void Pointer(Act act, const EventArguments& touched) override;
 
  private:
   float Clamped(float to) const;

@@ -9,15 +9,15 @@ void Toggle::Switch(bool on, bool tell) {
   isOn = on;
   ShowState();
   if (!changed) return;
-  if (Ref<ToggleGroup> group = on ? object().GetAbove<ToggleGroup>() : nullptr)
+  if (Ref<ToggleGroup> group = on ? object().GetInAncestors<ToggleGroup>() : nullptr)
     for (auto& other : group->Toggles())
       if (other && other.get() != this) other->Switch(false, tell);
-  if (tell) Tell(change, {.on = on, .element = &object()});
+  if (tell) Invoke(change, {.on = on, .element = &object()});
 }
 void Toggle::Set(bool on) { Switch(on, true); }
 void Toggle::SetQuietly(bool on) { Switch(on, false); }
-void Toggle::Clicked(const Touched&) {
-  Ref<ToggleGroup> group = object().GetAbove<ToggleGroup>();
+void Toggle::Clicked(const EventArguments&) {
+  Ref<ToggleGroup> group = object().GetInAncestors<ToggleGroup>();
   if (!isOn || !group || group->allowsNone) Set(!isOn);
 }
 

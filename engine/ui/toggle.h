@@ -6,7 +6,7 @@ namespace engine {
 // An on/off switch. Only one in a ToggleGroup is on.
 struct Toggle : Control {
   ReadOnly<Toggle, bool> isOn = false;
-  Maybe<Object> check;  // shown while on
+  OptionalRef<Object> check;  // shown while on
   Action change;
 
   void Set(bool on);  // fires `change`, also of those that it switches off
@@ -16,7 +16,7 @@ struct Toggle : Control {
   Action* EventNamed(std::string_view name) override { return name == "change" ? &change : nullptr; }
 
  protected:
-  void Clicked(const Touched&) override;
+  void Clicked(const EventArguments&) override;
   virtual void ShowState() { Show(check, isOn); }
 
  private:

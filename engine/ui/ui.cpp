@@ -9,17 +9,17 @@ COMPONENT(Seldom, Component)
 
 void Ui::Begin() {
   for (const char* control : {"Button", "Toggle", "InputField", "DropDown", "DropDownRow"})
-    Template::Together(control, "Image");
+    Template::AddCompanion(control, "Image");
   World::OnPhase(Phase::Events, Pointers::Frame);
   World::OnPhase(Phase::Draw, Canvas::ArrangeAll);
 }
 
 template <class T>
 static void AddUses(Steps& steps, const Object& part, bool onlyStartsDecoding) {
-  const Ref<Canvas> canvas = part.GetAbove<Canvas>();
-  const Ref<Seldom> wanted = part.GetAbove<Seldom>();
+  const Ref<Canvas> canvas = part.GetInAncestors<Canvas>();
+  const Ref<Seldom> wanted = part.GetInAncestors<Seldom>();
   part.Each<T>([&](T& w) {
-    if (w.object().template GetAbove<Seldom>().get() != wanted.get()) return;
+    if (w.object().template GetInAncestors<Seldom>().get() != wanted.get()) return;
     steps.push_back([onlyStartsDecoding, canvas, widget = Ref<Widget>(&w)] {
       Picture::onlyStartsDecoding = onlyStartsDecoding;
       if (canvas && widget) canvas->Prepare(*widget);
@@ -27,13 +27,13 @@ static void AddUses(Steps& steps, const Object& part, bool onlyStartsDecoding) {
     });
   });
 }
-Steps Ui::FirstUses() {
+Steps Ui::WarmUpSteps() {
   Steps steps;
   for (const Canvas* canvas : Canvas::All()) AddUses<Image>(steps, canvas->object(), true);
   for (const Canvas* canvas : Canvas::All()) AddUses<Widget>(steps, canvas->object(), false);
   return steps;
 }
-Steps Ui::FirstUses(const Object& part) {
+Steps Ui::WarmUpSteps(const Object& part) {
   Steps steps;
   AddUses<Image>(steps, part, true);
   AddUses<Widget>(steps, part, false);

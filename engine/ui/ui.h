@@ -9,10 +9,10 @@ struct Seldom : Component {};
 
 // The UI's part of each frame.
 struct Ui {
-  static void Begin();       // call once, after opening the content
-  static void Draw();        // call before drawing a frame
-  static Steps FirstUses();  // create the pictures and digits of all elements, hidden ones too, except inside Seldom
-  static Steps FirstUses(const Object& part);
+  static void Begin();         // call once, after opening the content
+  static void Draw();          // call before drawing a frame
+  static Steps WarmUpSteps();  // create the pictures and digits of all elements, hidden ones too, except inside Seldom
+  static Steps WarmUpSteps(const Object& part);
 };
 
 }  // namespace engine

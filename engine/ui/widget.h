@@ -9,7 +9,7 @@ namespace engine {
 struct Widget : Component {
   virtual void Draw(Painter&, const Box&) {}               // drawn behind the element's children
   virtual void Prepare(Painter&, const Box&) {}            // creates the pictures and glyphs that it will need
-  virtual bool Catches() const { return false; }           // blocks presses on what is behind it
+  virtual bool BlocksPointer() const { return false; }     // blocks presses on what is behind it
   virtual bool Clips() const { return false; }             // children are clipped to its box
   virtual bool IsInFront() const { return false; }         // drawn over all other elements, without clipping
   virtual glm::vec4 Tint() const { return glm::vec4(1); }  // multiplied with all colours, also of descendants
@@ -17,7 +17,7 @@ struct Widget : Component {
 };
 
 // Takes the action by value, because the call may destroy its owner.
-inline void Tell(Action action, const Touched& touched) {
+inline void Invoke(Action action, const EventArguments& touched) {
   if (action) action(touched);
 }
 

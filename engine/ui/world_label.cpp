@@ -55,7 +55,7 @@ void WorldLabel::DrawFor(const Camera& camera, float fadeStep) {
   painter.Begin(mesh, 1, camera.TargetSize(), 0);
   std::for_each(labels.rbegin(), labels.rend(), [&](const Seen& one) { Draw(camera, one, painter, mesh); });
   painter.End();
-  Flat::InWorld(mesh, glm::mat4(1), camera, -1);
+  Flat::AddToScene(mesh, glm::mat4(1), camera, -1);
 }
 
 void WorldLabel::Find(const Camera& camera, size_t viewIndex, std::vector<Seen>& labels) {

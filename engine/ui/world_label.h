@@ -1,7 +1,7 @@
 #pragma once
 #include <array>
 
-#include "engine/core/live.h"
+#include "engine/core/tracked.h"
 #include "painter.h"
 
 namespace engine {
@@ -10,7 +10,7 @@ struct Camera;
 // Text at a position in the scene, always upright and sharp: names over heads, distances. Walls hide it unless
 // `through` is set. It shrinks with the distance in three steps, so that its glyphs are rendered in three sizes only. A
 // label that would cover a nearer one fades out; labels never move aside.
-struct WorldLabel : Live<WorldLabel> {
+struct WorldLabel : Tracked<WorldLabel> {
   std::string text;
   Asset<Font> font;
   int fontSize = 28;  // close up, on a screen 1080 high

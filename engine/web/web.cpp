@@ -185,7 +185,7 @@ std::string Web::Unescape(std::string_view part) {
   }
   return text;
 }
-void Web::Speak(const std::string& language) { preferredLanguage = language; }
+void Web::SetLanguage(const std::string& language) { preferredLanguage = language; }
 void Web::Trust(const std::string& certificate) { trustedCertificate = certificate; }
-int Web::Open() { return isWorkerStarted ? TheWorker().Open() : 0; }
+int Web::PendingCount() { return isWorkerStarted ? TheWorker().Open() : 0; }
 }  // namespace engine

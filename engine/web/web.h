@@ -28,9 +28,9 @@ struct Web {
   static WebRequest Post(const std::string& address, const std::string& form);  // NAME=VALUE&..., escaped
   static std::string Escape(std::string_view text);                             // for a part of an address
   static std::string Unescape(std::string_view part);
-  static void Speak(const std::string& language);     // preferred language of replies: "th"
-  static void Trust(const std::string& certificate);  // a certificate authority (PEM) in addition to the system's
-  static int Open();                                  // number of requests without a reply yet
+  static void SetLanguage(const std::string& language);  // preferred language of replies: "th"
+  static void Trust(const std::string& certificate);     // a certificate authority (PEM) in addition to the system's
+  static int PendingCount();                             // number of requests without a reply yet
 };
 
 }  // namespace engine

@@ -4,7 +4,7 @@
 
 #include "messages/find.h"
 #include "messages/md5.h"
-#include "servers/accounts/outfit.h"
+#include "servers/accounts/starter_items.h"
 #include "servers/base/secrets.h"
 #include "servers/base/store.h"
 
@@ -43,7 +43,7 @@ XQ_ITEM& Account::AddItem(const std::string& code) {
   item.iasn = NewSerial();
   item.itemcode = code;
   item.duration = fullDurability;
-  item.timeleft = forEver;
+  item.timeleft = permanentDays;
   return item;
 }
 
@@ -196,7 +196,7 @@ void Accounts::IndexClans(const Account& account) {
     if (!Contains(to, &account)) to.push_back(&account);
   };
   if (HasClan(account)) add(members[account.clan.clan_name]);
-  for (const ClanRequest& request : account.clanLife.requests) add(applicants[request.clan]);
+  for (const ClanRequest& request : account.clanData.requests) add(applicants[request.clan]);
 }
 
 People Accounts::MembersOf(const std::string& clan) {
@@ -209,7 +209,7 @@ People Accounts::MembersOf(const std::string& clan) {
 People Accounts::ApplicantsOf(const std::string& clan) {
   for (const Account* account : touched) IndexClans(*account);
   People& found = applicants[clan];
-  std::erase_if(found, [&](const Person* one) { return !FindBy(one->clanLife.requests, &ClanRequest::clan, clan); });
+  std::erase_if(found, [&](const Person* one) { return !FindBy(one->clanData.requests, &ClanRequest::clan, clan); });
   return found;
 }
 

@@ -10,7 +10,7 @@
 #include <vector>
 
 #include "messages/account.h"
-#include "servers/accounts/clan_life.h"
+#include "servers/accounts/clan_data.h"
 #include "servers/accounts/events.h"
 #include "servers/accounts/goods.h"
 #include "servers/accounts/mail.h"
@@ -54,7 +54,7 @@ struct Person {
   UserDataInDbNotice user;
   CharacterDataInDbNotice characters;
   ClanInfoNotice clan;
-  ClanData clanLife;
+  ClanData clanData;
   Record record;
 
   // The stored parts by name.
@@ -66,7 +66,7 @@ struct Person {
     part("user", user);
     part("characters", characters);
     part("clan", clan);
-    part("clanLife", clanLife);
+    part("clanLife", clanData);
     part("record", record);
   }
 
@@ -103,10 +103,10 @@ struct Account : Person {
   Messenger messenger;
   EventsOfAccount events;
   SupplyBox supplyBox;
-  AdRewards films;
+  AdRewards adRewards;
   std::map<int32_t, std::vector<int32_t>> capsules;  // remaining capsules of each prize, by machine number
 
-  std::optional<MatchResult> unpaid;  // the last match, until the client reports its reward
+  std::optional<MatchResult> unclaimedResult;  // the last match, until the client reports its reward
 
   // New features add a member, a struct with FIELDS of numbers, strings, vectors, maps and similar structs, and list it
   // here.
@@ -129,7 +129,7 @@ struct Account : Person {
     part("messenger", messenger);
     part("events", events);
     part("supplyBox", supplyBox);
-    part("films", films);
+    part("films", adRewards);
     part("capsules", capsules);
     part("lastSerial", lastSerial);
   }

@@ -33,7 +33,7 @@ struct Gift {
   Kind kind = Sp;
   std::string code;  // of a weapon or costume
   uint32_t id = 0;   // of a character or web item
-  uint32_t days = forEver;
+  uint32_t days = permanentDays;
   int32_t count = 1;  // for currencies, the amount
   FIELDS(kind, code, id, days, count)
 };

@@ -10,7 +10,7 @@ namespace servers {
 struct MatchResult {
   bool hasWon = false;
   int32_t kills = 0, deaths = 0, headshots = 0;
-  Reward most;
+  Reward maxReward;
   int32_t set = 0;  // the last weapon set; -1 = the mode has its own weapons
 };
 

@@ -14,7 +14,7 @@
 #include <set>
 #include <thread>
 
-#include "servers/app/notice_board.h"
+#include "servers/app/lock_file.h"
 #include "servers/app/servers.h"
 
 namespace {
@@ -236,7 +236,7 @@ void Wait(servers::Servers& servers, const sigset_t& endSignals, double untilIdl
   double idle = std::min(0.0, untilIdle - untilFirstClient);
   for (uint64_t sent = 0; sigtimedwait(&endSignals, nullptr, &second) < 0;) {
     if (untilIdle <= 0) continue;
-    const auto now = servers.Look();
+    const auto now = servers.GetActivity();
     idle = now.connections || now.sent != sent ? 0 : idle + 1;  // `sent` shows clients that came and went in between
     sent = now.sent;
     if (idle >= untilIdle) return;
@@ -257,7 +257,7 @@ int main(int count, char** words) {
   RaiseFileLimit();
   if (!arguments.quiet) arguments.options.log = PrintLogLine;
   try {
-    servers::NoticeBoard board(arguments.certificate);  // programs that read certificates skip the text before them
+    servers::LockFile board(arguments.certificate);  // programs that read certificates skip the text before them
     if (board.IsTaken()) {
       if (arguments.needsNewServers)
         Fail("your servers are already running with other options. Those of ./play stop a minute after the last game");

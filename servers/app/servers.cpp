@@ -22,7 +22,7 @@ Options Options::ForTests(const std::string& content) {
   options.sessionPort = options.gamePort = options.webPort = options.matchPort = 0;
   options.bots = false;
   options.passwordCost = 2;
-  options.time = Network::Time::Handed;
+  options.time = Network::Time::Manual;
   return options;
 }
 
@@ -111,8 +111,8 @@ const std::string& Servers::TrustedCertificate() const { return impl->authority.
 
 bool Servers::Advance(double seconds) { return impl->shared.network.Advance(seconds); }
 
-Servers::Activity Servers::Look() {
-  return impl->shared.network.Ask([this] { return Activity{impl->shared.network.Look(), impl->web.Held()}; });
+Servers::Activity Servers::GetActivity() {
+  return impl->shared.network.Ask([this] { return Activity{impl->shared.network.GetTraffic(), impl->web.Held()}; });
 }
 
 std::optional<Room> Servers::FindRoom(uint16_t room, uint16_t gameServer) {
@@ -183,11 +183,11 @@ void Servers::Ask(const std::string& name, const Packet& packet) {
   });
 }
 
-std::vector<Packet> Servers::Heard(const std::string& name) {
+std::vector<Packet> Servers::TakeReceived(const std::string& name) {
   return impl->shared.network.Ask([&] { return std::exchange(impl->simulatedPlayers.at(name)->heard, {}); });
 }
 
-void Servers::Fight(const std::string& name, const Packet& packet) {
+void Servers::SendInMatch(const std::string& name, const Packet& packet) {
   impl->shared.network.Ask([&] {
     auto& player = impl->simulatedPlayers.at(name);
     Match* match = player->server.matchServer->Of(*player);
@@ -197,7 +197,7 @@ void Servers::Fight(const std::string& name, const Packet& packet) {
   });
 }
 
-std::vector<Packet> Servers::HeardInMatch(const std::string& name) {
+std::vector<Packet> Servers::TakeReceivedInMatch(const std::string& name) {
   return impl->shared.network.Ask([&] { return std::exchange(impl->simulatedPlayers.at(name)->heardInMatch, {}); });
 }
 
@@ -206,7 +206,7 @@ void Servers::Change(const std::string& account, const std::function<void(Accoun
 }
 
 void Servers::SkipDays(int days) {
-  impl->shared.network.Ask([&] { impl->shared.clock.Skip(days * secondsADay); });
+  impl->shared.network.Ask([&] { impl->shared.clock.Skip(days * secondsPerDay); });
 }
 
 bool Servers::Break(const std::string& rule) {

@@ -42,7 +42,7 @@ class Servers {
   struct Activity : Network::Traffic {
     int heldWebRequests = 0;
   };
-  Activity Look();
+  Activity GetActivity();
 
   // For tests: reading and changing the servers' state at any time.
   std::optional<Room> FindRoom(uint16_t room, uint16_t gameServer = 0);
@@ -63,15 +63,15 @@ class Servers {
   void Ask(const std::string& player, const Request& request) {
     Ask(player, Pack(request));
   }
-  std::vector<Packet> Heard(const std::string& player);  // since the last call
+  std::vector<Packet> TakeReceived(const std::string& player);  // since the last call
 
   // What such a player sends and receives in a match.
   template <class Request>
-  void Fight(const std::string& player, const Request& request) {
-    Fight(player, Pack(request));
+  void SendInMatch(const std::string& player, const Request& request) {
+    SendInMatch(player, Pack(request));
   }
-  void Fight(const std::string& player, const Packet& packet);
-  std::vector<Packet> HeardInMatch(const std::string& player);
+  void SendInMatch(const std::string& player, const Packet& packet);
+  std::vector<Packet> TakeReceivedInMatch(const std::string& player);
 
   // Changes or reads an account.
   void Change(const std::string& account, const std::function<void(Account&)>& change);

@@ -297,7 +297,7 @@ Datagrams& Network::ListenForDatagrams(const std::string& address, uint16_t port
 
 void Network::OnFailure(std::function<void(const std::string& what)> tell) { sockets->onFailure = std::move(tell); }
 
-void Network::Alone(const std::function<void()>& call) const { sockets->Alone(call); }
+void Network::RunGuarded(const std::function<void()>& call) const { sockets->Alone(call); }
 
 void Network::Start() {
   thread = std::thread([this] { RunLoop(); });
@@ -336,7 +336,7 @@ void Network::RunLoop() {
 }
 
 double Network::Now() const {
-  if (time == Time::Handed) return manualTime;
+  if (time == Time::Manual) return manualTime;
   return std::chrono::duration<double>(std::chrono::steady_clock::now() - startTime).count();
 }
 
@@ -344,7 +344,7 @@ void Network::After(double seconds, std::function<void()> call) { timers.emplace
 
 void Network::Every(double seconds, std::function<void()> call) {
   After(seconds, [this, seconds, call] {
-    Alone(call);
+    RunGuarded(call);
     Every(seconds, call);  // counted from the end of the call, so that slow calls don't starve the rest
   });
 }
@@ -354,7 +354,7 @@ bool Network::RunDueTimers() {
   while (!timers.empty() && timers.begin()->first <= Now()) {
     const auto call = std::move(timers.begin()->second);
     timers.erase(timers.begin());
-    Alone(call);
+    RunGuarded(call);
     any = true;
   }
   return any;
@@ -378,7 +378,7 @@ bool Network::Advance(double seconds) {
   });
 }
 
-Network::Traffic Network::Look() const {
+Network::Traffic Network::GetTraffic() const {
   sockets->activity = 0;
   return {sockets->Idle(), sockets->received, sockets->sent, sockets->connections.size()};
 }

@@ -50,7 +50,7 @@ struct PortTaken : std::runtime_error {
 
 class Network {
  public:
-  enum class Time { Real, Handed };  // Handed: advances only through Advance
+  enum class Time { Real, Manual };  // Handed: advances only through Advance
 
   explicit Network(Time time);
   ~Network();
@@ -68,10 +68,10 @@ class Network {
 
   // Only on the servers' thread.
   double Now() const;  // seconds since the start
-  bool IsTimeManual() const { return time == Time::Handed; }
+  bool IsTimeManual() const { return time == Time::Manual; }
   void After(double seconds, std::function<void()> call);
-  void Every(double seconds, std::function<void()> call);  // continues even if a call throws
-  void Alone(const std::function<void()>& call) const;     // catches and reports exceptions
+  void Every(double seconds, std::function<void()> call);    // continues even if a call throws
+  void RunGuarded(const std::function<void()>& call) const;  // catches and reports exceptions
   // Runs slow work on a background thread and passes its result to `then` on the servers' thread.
   template <class Work, class Then>
   void RunInBackground(Work work, Then then) {
@@ -84,7 +84,7 @@ class Network {
     uint64_t received = 0, sent = 0;  // TCP bytes since the start
     size_t connections = 0;           // currently open
   };
-  Traffic Look() const;
+  Traffic GetTraffic() const;
 
   // For other threads, while the servers run. Blocks until the servers' thread has run `question`.
   template <class Question>

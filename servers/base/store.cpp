@@ -172,7 +172,7 @@ void Store::Restore() {
 void Store::Copy() {
   if (isWritable) copy.Make(database);
 }
-void Store::CopyMeanwhile(Network& network) {
+void Store::CopyInSteps(Network& network) {
   if (isWritable) copy.MakeInSteps(database, network);
 }
 

@@ -9,7 +9,7 @@
 #include <utility>
 #include <vector>
 
-#include "servers/base/kept_text.h"
+#include "servers/base/json_text.h"
 #include "servers/base/store_copy.h"
 
 namespace servers {
@@ -73,7 +73,7 @@ class Store {
 
   // See StoreCopy. Must wait until everything has been read, because damaged parts are restored from the previous copy.
   void Copy();
-  void CopyMeanwhile(Network& network);
+  void CopyInSteps(Network& network);
 
  private:
   static Database Open(const std::string& file);

@@ -126,31 +126,31 @@ void WebServer::Answer(const std::shared_ptr<Client>& client, const WebRequest& 
 
 void WebServer::Send(const std::shared_ptr<Client>& client, const Route& route, WebAnswer answer) {
   switch (troubles.Of(route.server, route.request)) {
-    case Trouble::Silent:
+    case SimulatedFault::Silent:
       CountHeld(*client, 1);
       return;
-    case Trouble::Slow:
+    case SimulatedFault::Slow:
       CountHeld(*client, 1);
       return network.After(slowSeconds, [this, client, text = ToHttp(answer)] {
         if (!client->stream) return;
         CountHeld(*client, -1);
         client->stream->Send(text);
       });
-    case Trouble::Cut: {
+    case SimulatedFault::Cut: {
       const std::string text = ToHttp(answer);
       client->stream->Send(text.substr(0, text.size() - answer.body.size() / 2 - 1));
       return client->stream->Close();
     }
-    case Trouble::Rubbish:
+    case SimulatedFault::Rubbish:
       answer.body = Rubbish(answer.body.size());
       break;
-    case Trouble::Full:
-    case Trouble::Refuse:
+    case SimulatedFault::Full:
+    case SimulatedFault::Refuse:
       answer = {"", "text/plain", 503};
       break;
-    case Trouble::Lossy:
-    case Trouble::Dead:
-    case Trouble::None:
+    case SimulatedFault::Lossy:
+    case SimulatedFault::Dead:
+    case SimulatedFault::None:
       break;
   }
   client->stream->Send(ToHttp(answer));

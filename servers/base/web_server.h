@@ -6,8 +6,8 @@
 #include <string_view>
 
 #include "servers/base/network.h"
+#include "servers/base/simulated_faults.h"
 #include "servers/base/tls.h"
-#include "servers/base/troubles.h"
 
 namespace servers {
 
@@ -30,14 +30,14 @@ struct WebAnswer {
 
 class WebServer {
  public:
-  WebServer(Network& network, const Authority& authority, const Troubles& troubles)
+  WebServer(Network& network, const Authority& authority, const SimulatedFaults& troubles)
       : network(network), authority(&authority), troubles(troubles) {}
   // Without encryption, for pages opened in other programs, which don't trust our authority.
-  WebServer(Network& network, const Troubles& troubles) : network(network), troubles(troubles) {}
+  WebServer(Network& network, const SimulatedFaults& troubles) : network(network), troubles(troubles) {}
 
   uint16_t Listen(const std::string& address, uint16_t port);
 
-  // `server` and `request` are the names used by Troubles.
+  // `server` and `request` are the names used by SimulatedFaults.
   void On(const std::string& path, const std::string& server, const std::string& request,
           std::function<WebAnswer(const WebRequest&)> answer) {
     OnDeferred(path, server, request, [answer](const WebRequest& asked, const Reply& reply) { reply(answer(asked)); });
@@ -64,7 +64,7 @@ class WebServer {
 
   Network& network;
   const Authority* authority = nullptr;
-  const Troubles& troubles;
+  const SimulatedFaults& troubles;
   std::map<std::string, Route> routes;
   int held = 0;
 };

@@ -99,7 +99,7 @@ void CreateBotClans(Shared& shared) {
       Account& member =
           memberName == "veteran" ? shared.accounts.ByTypedName(memberName) : shared.accounts.ByBotName(memberName);
       member.clan = {name, name, i == 0 ? GRADE_ADMIN : i == 1 ? GRADE_STEP : GRADE_REGULAR};
-      member.clanLife = {.record = PastOf(ready.clan, i)};
+      member.clanData = {.record = PastOf(ready.clan, i)};
     }
   }
 }

@@ -17,7 +17,7 @@ namespace servers {
 namespace {
 
 // Number of bots that join a client's room: enough to fill half of it together with the client, but at least three.
-long WantedBots(const Room& room) { return std::max(3, room.most / 2 - 1); }
+long WantedBots(const Room& room) { return std::max(3, room.seatCount / 2 - 1); }
 
 // Seconds without activity before a bot takes its next step.
 constexpr int secondsToJoin = 3, secondsToGetReady = 2, secondsToStart = 4, secondsToLoad = 4, secondsOfMatch = 60;
@@ -46,7 +46,7 @@ int32_t BestGun(const Account& account, const Goods& goods, bool amongSnipers) {
 struct Bots::Bot : Player {
   Bot(GameServer& server, const Habits& habits) : Player(server), habits(habits) {}
 
-  bool FightsByHimself() const override { return true; }
+  bool FightsWithoutClient() const override { return true; }
   void Receive(const Packet& packet) override {
     if (packet.id == XQ_INVITATION_ACK) invitation = Unpack<InvitationAck>(packet.payload);
     if (packet.id == XQ_FORCEDLEAVEROOM_ACK) idle = -30;  // stays away for half a minute
@@ -114,7 +114,7 @@ void Bots::ShowLatestBadges(Bot& bot) {
 void Bots::Act() {
   std::shuffle(bots.begin(), bots.end(), random);  // so that it isn't always the same ones that act first
   for (auto& bot : bots)
-    server.shared.network.Alone([&] {
+    server.shared.network.RunGuarded([&] {
       ActInClan(*bot);
       Act(*bot);
     });
@@ -134,7 +134,7 @@ bool Bots::HasApplicants(const Bot& bot) const {
   const auto& people = server.shared.accounts.All();
   return bot.account->clan.clan_in_grade == GradeInClan::GRADE_ADMIN &&
          std::any_of(people.begin(), people.end(), [&](const Person* person) {
-           return FindBy(person->clanLife.requests, &ClanRequest::clan, bot.account->clan.clan_name);
+           return FindBy(person->clanData.requests, &ClanRequest::clan, bot.account->clan.clan_name);
          });
 }
 bool Bots::HasClientOfClan(const Bot& bot, uint8_t channel) const {
@@ -152,7 +152,7 @@ bool Bots::WantsClanRoom(const Bot& bot, const Room& room) const {
     ++(member.clan_name == clan ? own : others);
     withClient = withClient || (member.clan_name == clan && server.FindPlayer(member.id)->IsClient());
   }
-  return HasClient(room) && !room.isPrivate && room.FreeSeat(clan) < room.most &&
+  return HasClient(room) && !room.isPrivate && room.FreeSeat(clan) < room.seatCount &&
          !IsCrowded(clan, room, 1 + IsNew(room)) && !(own == 0 && MayGetOpponents(room)) &&
          (own < others || (withClient && own < 2));
 }
@@ -171,7 +171,7 @@ bool Bots::IsCrowded(const std::string& clan, const Room& room, long more) const
   };
   return std::count_if(room.state.members.begin(), room.state.members.end(), isMember) +
              std::count_if(server.players.begin(), server.players.end(), mayCome) + more >
-         room.most / 2;
+         room.seatCount / 2;
 }
 
 // Bots always say that they are bots.
@@ -215,7 +215,7 @@ void Bots::ActInLobby(Bot& bot) {
     if (room.channel != bot.channel) continue;
     bool wanted = bot.habits.onlyRoom ? room.title == bot.habits.onlyRoom : WantsCompany(room);
     if (IsForClans(room.state.room_type)) wanted = WantsClanRoom(bot, room);
-    if (wanted && room.status == Room_Info::Waiting && room.state.members.size() < room.most)
+    if (wanted && room.status == Room_Info::Waiting && room.state.members.size() < room.seatCount)
       return bot.Ask(EnterRoomReq{"", id});
   }
 }
@@ -285,7 +285,7 @@ bool Bots::WantsCompany(const Room& room) const {
   const auto isBot = [&](const XQ_GAMEROOM_USERINFO& member) { return !server.FindPlayer(member.id)->IsClient(); };
   const bool keepsPlace = IsNew(room) || std::any_of(server.players.begin(), server.players.end(),
                                                      [&](const Player* player) { return CouldJoin(*player, room); });
-  return HasClient(room) && !room.isPrivate && room.state.members.size() + keepsPlace < room.most &&
+  return HasClient(room) && !room.isPrivate && room.state.members.size() + keepsPlace < room.seatCount &&
          std::count_if(room.state.members.begin(), room.state.members.end(), isBot) < WantedBots(room);
 }
 

@@ -23,7 +23,7 @@ void Add(ClanRecord& record, const ClanRecord& more) {
 // Only the client can count these. The servers know everything else.
 void AddDeeds(Player& player, const PlatformSaveClanPointReq& request) {
   if (!std::exchange(player.mayReportClanMatch, false)) return;  // nothing to report, or not a member any more
-  ClanRecord& record = player.account->clanLife.record;
+  ClanRecord& record = player.account->clanData.record;
   record.assists += request.assists;
   record.hits += request.hits;
   record.hitsOnHeadAndBody += std::min(request.hitsOnHeadAndBody, request.hits);
@@ -41,7 +41,7 @@ void CountKill(const WeaponRow* weapon, bool head, ClanRecord& record) {
 
 void AddClanRecord(Player& player, const ClanRecord& match) {
   if (!HasClan(*player.account)) return;
-  Add(player.account->clanLife.record, match);
+  Add(player.account->clanData.record, match);
   player.mayReportClanMatch = true;
 }
 

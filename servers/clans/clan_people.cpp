@@ -11,7 +11,7 @@ namespace servers {
 using enum GradeInClan;
 
 bool IsFull(const Player& asking, const Clan& clan) {
-  return asking.ShallFindItFull() || asking.shared.accounts.MembersOf(clan.name).size() >= maxClanMembers;
+  return asking.SimulatesFull() || asking.shared.accounts.MembersOf(clan.name).size() >= maxClanMembers;
 }
 
 void TellRoomOfClan(Shared& shared, const Account& account) {
@@ -41,8 +41,8 @@ void SetGrade(Shared& shared, Account& account, GradeInClan grade) {
 
 // Withdraws a request to join. Returns false if there was none.
 bool ForgetRequest(Account& account, const std::string& clan) {
-  const bool wasFound = std::erase_if(account.clanLife.requests, [&](auto& request) { return request.clan == clan; });
-  if (account.clanLife.requests.empty() && account.clan.clan_in_grade == GRADE_AWAITER)
+  const bool wasFound = std::erase_if(account.clanData.requests, [&](auto& request) { return request.clan == clan; });
+  if (account.clanData.requests.empty() && account.clan.clan_in_grade == GRADE_AWAITER)
     account.clan.clan_in_grade = GRADE_NOCLAN;
   return wasFound;
 }
@@ -57,7 +57,7 @@ void TellMates(Shared& shared, const Account& account, const std::string& clan, 
 
 void AddMember(Shared& shared, Account& account, const Clan& clan) {
   account.clan = {clan.name, clan.name, GRADE_REGULAR};
-  account.clanLife = {};
+  account.clanData = {};
   Tell(FindPlayer(shared, account), ClanPopupNotice{ClanPopupNotice::Joined, clan.name});
   TellRoomOfClan(shared, account);
   MessengerExAddClanMemberNotice news{.nickname = account.user.nick};
@@ -72,7 +72,7 @@ void AddMember(Shared& shared, Account& account, const Clan& clan) {
 void RemoveMember(Shared& shared, Account& account, ClanPopupNotice::Reason reason) {
   const std::string clan = account.clan.clan_name;
   account.clan = {"", "", GRADE_NOCLAN};
-  account.clanLife.record = {};
+  account.clanData.record = {};
   Tell(FindPlayer(shared, account), ClanPopupNotice{reason, clan});
   TellRoomOfClan(shared, account);
 }
@@ -81,11 +81,11 @@ void CloseClan(Shared& shared, const std::string& clan) {
   for (const Person* member : shared.accounts.MembersOf(clan))
     RemoveMember(shared, shared.accounts.Touch(*member), ClanPopupNotice::Closed);
   for (const Person* one : shared.accounts.All()) {
-    const ClanData& life = one->clanLife;
+    const ClanData& life = one->clanData;
     if (!FindBy(life.requests, &ClanRequest::clan, clan) && !Contains(life.invitations, clan)) continue;
     Account& account = shared.accounts.Touch(*one);
     ForgetRequest(account, clan);
-    std::erase(account.clanLife.invitations, clan);
+    std::erase(account.clanData.invitations, clan);
   }
   std::erase_if(shared.clans.Change().all, [&](const Clan& one) { return one.name == clan; });
 }
@@ -117,7 +117,7 @@ void RemoveMemberAndTellMates(Shared& shared, Account& account, ClanPopupNotice:
 
 void Quit(Player& player, const ClanQuitReq&) {
   const bool may = HasClan(*player.account) && player.account->clan.clan_in_grade != GRADE_ADMIN;
-  const bool refused = !may || player.ShallBeRefused();
+  const bool refused = !may || player.SimulatesRefusal();
   player.Send(ClanQuitAck{refused ? ClanQuitAck::Refused : ClanQuitAck::Left});
   if (!refused) RemoveMemberAndTellMates(player.shared, *player.account, ClanPopupNotice::Left);
 }
@@ -125,7 +125,7 @@ void Quit(Player& player, const ClanQuitReq&) {
 // --- what the master can do
 
 Clan* ClanOfMaster(Player& player) {
-  const bool isMaster = player.account->clan.clan_in_grade == GRADE_ADMIN && !player.ShallBeRefused();
+  const bool isMaster = player.account->clan.clan_in_grade == GRADE_ADMIN && !player.SimulatesRefusal();
   return isMaster ? player.shared.clans.Change().Find(player.account->clan.clan_name) : nullptr;
 }
 
@@ -136,7 +136,7 @@ void Close(Player& player, const ClanCloseReq&) {
   if (!clan) return;
   const std::string name = clan->name;
   player.account->clan = {"", "", GRADE_NOCLAN};
-  player.account->clanLife = {};
+  player.account->clanData = {};
   TellRoomOfClan(player.shared, *player.account);
   CloseClan(player.shared, name);
 }
@@ -195,7 +195,7 @@ void ListApplicants(Player& player, const ClanApplyMemberListReq& request) {
   const std::string& clan = player.account->clan.clan_name;
   for (const Person* person : player.shared.accounts.ApplicantsOf(clan)) {
     if (!MayAdmit(player) || seen++ / perPage + 1 != request.page) continue;
-    const int32_t date = FindBy(person->clanLife.requests, &ClanRequest::clan, clan)->date;
+    const int32_t date = FindBy(person->clanData.requests, &ClanRequest::clan, clan)->date;
     answer.applicants.push_back({person->user.nick, uint16_t(person->user.rank), date, person->user.nCode});
   }
   player.Send(answer);
@@ -204,7 +204,7 @@ void Answer(Player& player, const ClanJoinAcceptReq& request) {
   if (!MayAdmit(player)) return player.Complain("may not accept clan members");
   const Clan* clan = player.shared.clans->Find(player.account->clan.clan_name);
   Account* applicant = player.shared.accounts.FindNickname(request.nickname);
-  if (!clan || !applicant || !FindBy(applicant->clanLife.requests, &ClanRequest::clan, clan->name)) return;
+  if (!clan || !applicant || !FindBy(applicant->clanData.requests, &ClanRequest::clan, clan->name)) return;
   if (request.rejected) return void(ForgetRequest(*applicant, clan->name));
   if (!IsFull(player, *clan)) AddMember(player.shared, *applicant, *clan);
 }
@@ -214,13 +214,13 @@ void Answer(Player& player, const ClanJoinAcceptReq& request) {
 PlatformClanInviteAck::Result Invite(Player& player, Account* guest) {
   using enum PlatformClanInviteAck::Result;
   const Clan* clan = player.shared.clans->Find(player.account->clan.clan_name);
-  if (!MayAdmit(player) || !clan || player.ShallBeRefused()) return Refused;
+  if (!MayAdmit(player) || !clan || player.SimulatesRefusal()) return Refused;
   if (!guest || HasClan(*guest)) return NotHim;
   Player* there = FindPlayer(player.shared, *guest);
   const auto members = player.shared.accounts.MembersOf(clan->name);
   const bool plays = there && there->room && there->room->Plays(there->id);
   if (!there || !there->channel || plays || members.size() >= maxClanMembers) return NotNow;
-  auto& invitations = guest->clanLife.invitations;
+  auto& invitations = guest->clanData.invitations;
   if (!Contains(invitations, clan->name)) invitations.push_back(clan->name);
   const ClanInviteAck::Past past{RankOf(player.shared, *clan), clan->wins, clan->losses, clan->points};
   there->Send(ClanInviteAck{.inviter = player.account->user.nick,

@@ -6,7 +6,7 @@
 
 #include "messages/clan_names.h"
 #include "messages/find.h"
-#include "servers/shop/giving.h"
+#include "servers/shop/transactions.h"
 
 namespace servers {
 
@@ -73,22 +73,22 @@ ClanJoinAck::Result MayJoin(const Player& player, const Clan* clan, bool invited
   constexpr size_t maxRequests = 5;
   const Account& account = *player.account;
   using enum ClanJoinAck::Result;
-  if (player.ShallBeRefused() || HasClan(account)) return AskedAlready;
+  if (player.SimulatesRefusal() || HasClan(account)) return AskedAlready;
   if (!clan || IsFull(player, *clan)) return Full;
   if (invited) return Sent;
   if (IsRankTooLow(account, *clan)) return RankTooLow;
-  if (FindBy(account.clanLife.requests, &ClanRequest::clan, clan->name)) return AskedAlready;
-  return account.clanLife.requests.size() >= maxRequests ? TooManyRequests : Sent;
+  if (FindBy(account.clanData.requests, &ClanRequest::clan, clan->name)) return AskedAlready;
+  return account.clanData.requests.size() >= maxRequests ? TooManyRequests : Sent;
 }
 void AskToJoin(Player& player, const ClanJoinReq& request) {
   Account& account = *player.account;
   const Clan* clan = player.shared.clans->Find(request.clan);
-  const bool invited = request.invited && Contains(account.clanLife.invitations, request.clan);
+  const bool invited = request.invited && Contains(account.clanData.invitations, request.clan);
   const auto result = MayJoin(player, clan, invited);
   player.Send(ClanJoinAck{result});
   if (result != ClanJoinAck::Sent) return;
   if (invited || clan->joinKind == ClanJoinKind::Open) return AddMember(player.shared, account, *clan);
-  account.clanLife.requests.push_back({clan->name, player.shared.clock.Today()});
+  account.clanData.requests.push_back({clan->name, player.shared.clock.Today()});
   account.clan = {"", "", GRADE_AWAITER};
 }
 
@@ -102,14 +102,14 @@ std::string Normalised(std::string name) {
 }
 ClanOverlapNameAck::Result MayFound(const Player& player, const std::string& name) {
   using enum ClanOverlapNameAck::Result;
-  const ClanNameFault::Kind fault = FaultOfClanName(name).kind;
-  if (fault == ClanNameFault::Empty || fault == ClanNameFault::TooLong || fault == ClanNameFault::TooShort)
+  const ClanNameError::Kind fault = CheckClanName(name).kind;
+  if (fault == ClanNameError::Empty || fault == ClanNameError::TooLong || fault == ClanNameError::TooShort)
     return WrongLength;
-  if (fault != ClanNameFault::None) return WrongLetter;
+  if (fault != ClanNameError::None) return WrongLetter;
   if (player.account->user.salary < clanPrice) return TooPoor;
   for (const Clan& clan : player.shared.clans->all)
     if (Normalised(clan.name) == Normalised(name)) return Taken;
-  return player.ShallBeRefused() ? RankTooLow : Free;
+  return player.SimulatesRefusal() ? RankTooLow : Free;
 }
 void CheckName(Player& player, const ClanOverlapNameReq& request) {
   player.Send(ClanOverlapNameAck{MayFound(player, request.name)});
@@ -124,7 +124,7 @@ void Found(Player& player, const ClanCreateReq& request) {
                                                 .limitGrade = request.limitGrade,
                                                 .joinKind = request.joinKind});
     account.clan = {request.name, request.name, GRADE_ADMIN};
-    account.clanLife = {};
+    account.clanData = {};
     TellMoney(player);
     TellRoomOfClan(player.shared, account);
   }
@@ -177,7 +177,7 @@ void ListMembers(Player& player, const ClanUserListReq& request) {
   ClanUserListKdaNotice records;
   for (const Person* member : Page(members, request.page)) {
     answer.members.push_back(MemberOf(player.shared, *member));
-    const ClanRecord& record = member->clanLife.record;
+    const ClanRecord& record = member->clanData.record;
     records.members.push_back({member->user.nick, record.kills, record.deaths, record.assists});
   }
   player.Send(answer);
@@ -190,7 +190,7 @@ void TellRecord(Player& player, const ClanFightRecordReq&) {
   uint32_t kills = 0, deaths = 0, assists = 0;
   ClanTopRecordUserNotice best;
   for (const Person* member : player.shared.accounts.MembersOf(clan->name)) {
-    const ClanRecord& record = member->clanLife.record;
+    const ClanRecord& record = member->clanData.record;
     kills += record.kills;
     deaths += record.deaths;
     assists += record.assists;

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "messages/clans.h"
-#include "servers/accounts/clan_life.h"
+#include "servers/accounts/clan_data.h"
 
 struct WeaponRow;
 

@@ -1,7 +1,7 @@
 // Daily attendance rewards: for each day of the month, and for each day of the season's event.
 #include "messages/events.h"
 #include "messages/offers.h"
-#include "servers/shop/giving.h"
+#include "servers/shop/transactions.h"
 
 namespace servers {
 
@@ -32,7 +32,7 @@ void TellMonth(Player& player, const AttendanceInfoReq&) {
 
 void Attend(Player& player, const AttendanceCheckReq& request) {
   Attendance& attendance = AttendanceOf(player);
-  if (HasAttended(player) || request.day != attendance.days + 1 || player.ShallBeRefused())
+  if (HasAttended(player) || request.day != attendance.days + 1 || player.SimulatesRefusal())
     return player.Send(AttendanceCheckAck{AttendanceCheckAck::Refused});
   attendance.last = player.shared.clock.Today();
   PostPrize(player.shared, *player.account, Letter::Attendance,
@@ -54,7 +54,7 @@ void TellSeason(Player& player, const PlatformEventAttendenceInfoReq&) {
 void AttendSeason(Player& player, const PlatformEventAttendenceRewardReq&) {
   Season& season = player.account->events.season;
   const std::vector<Prize>& prizes = player.shared.prizes.season;
-  if (season.last == player.shared.clock.Today() || season.days >= int32_t(prizes.size()) || player.ShallBeRefused())
+  if (season.last == player.shared.clock.Today() || season.days >= int32_t(prizes.size()) || player.SimulatesRefusal())
     return player.Send(PlatformEventAttendenceRewardAck{});
   season.last = player.shared.clock.Today();
   const Prize& prize = prizes[size_t(season.days++)];

@@ -5,7 +5,7 @@
 
 #include "messages/battle_pass.h"
 #include "messages/find.h"
-#include "servers/shop/giving.h"
+#include "servers/shop/transactions.h"
 
 namespace servers {
 
@@ -40,11 +40,11 @@ BattlePassResult Claim(Player& player, const PlatformBattlePassRewardReq& reques
 }
 void TakeReward(Player& player, const PlatformBattlePassRewardReq& request) {
   player.Send(
-      PlatformBattlePassRewardAck{player.ShallBeRefused() ? BattlePassResult::Refused : Claim(player, request)});
+      PlatformBattlePassRewardAck{player.SimulatesRefusal() ? BattlePassResult::Refused : Claim(player, request)});
 }
 
 void BuyFirst(Player& player, const PlatformBattlePassBuyReq& request) {
-  if (request.tier != freeTier || player.ShallBeRefused() || Contains(player.account->events.pass.bought, freeTier))
+  if (request.tier != freeTier || player.SimulatesRefusal() || Contains(player.account->events.pass.bought, freeTier))
     return player.Send(PlatformBattlePassBuyAck{BattlePassResult::Refused});
   BuyPass(player, freeTier);
 }

@@ -3,7 +3,7 @@
 
 #include "messages/events.h"
 #include "messages/find.h"
-#include "servers/shop/giving.h"
+#include "servers/shop/transactions.h"
 
 namespace servers {
 
@@ -24,7 +24,7 @@ PlatformCouponUseAck::Result Use(Player& player, const std::string& typed) {
   for (char letter : typed)
     if (!std::isspace(uint8_t(letter))) code += char(std::toupper(uint8_t(letter)));
   const Coupon* coupon = FindBy(coupons, &Coupon::code, code);
-  if (!coupon || player.ShallBeRefused()) return Unknown;
+  if (!coupon || player.SimulatesRefusal()) return Unknown;
   if (coupon->until < player.shared.clock.Today()) return Expired;
   std::vector<std::string>& used = player.account->events.coupons;
   if (Contains(used, code)) return Used;

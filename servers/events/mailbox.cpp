@@ -2,8 +2,8 @@
 #include <algorithm>
 
 #include "messages/mail.h"
-#include "servers/shop/giving.h"
 #include "servers/shop/packages.h"
+#include "servers/shop/transactions.h"
 
 namespace servers {
 
@@ -42,7 +42,7 @@ void TakeOut(Player& player, const PlatformMailReciveReq& request) {
   std::vector<Letter>& letters = LettersOf(player);
   const auto found =
       std::find_if(letters.begin(), letters.end(), [&](const Letter& letter) { return letter.number == request.seq; });
-  if (found == letters.end() || player.ShallBeRefused())
+  if (found == letters.end() || player.SimulatesRefusal())
     return player.Send(PlatformMailReciveAck{PlatformMailReciveAck::Failed});
   const Letter letter = *found;
   letters.erase(found);

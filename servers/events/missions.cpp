@@ -6,7 +6,7 @@
 #include "messages/events.h"
 #include "messages/find.h"
 #include "servers/events/supply_box.h"
-#include "servers/shop/giving.h"
+#include "servers/shop/transactions.h"
 
 namespace servers {
 
@@ -31,7 +31,7 @@ void PostReward(Shared& shared, Account& account, int32_t type) {
 }
 
 DailyMissions& Today(Player& player) {
-  EndDayOfMissions(player.shared, *player.account);
+  ResetMissionsOnNewDay(player.shared, *player.account);
   return player.account->events.missions;
 }
 
@@ -64,7 +64,7 @@ void TakeReward(Player& player, const PlatformIngameMissionRewardReq& request) {
   const MissionKind* kind = FindBy(missionKinds, &MissionKind::type, request.type);
   const auto result = !kind                          ? NoSuchMission
                       : IsTaken(today, request.type) ? Taken
-                      : player.ShallBeRefused()      ? Failed
+                      : player.SimulatesRefusal()    ? Failed
                       : !IsDone(today, *kind)        ? NotFinished
                                                      : Received;
   if (result == Received) Reward(player, request.type);
@@ -73,7 +73,7 @@ void TakeReward(Player& player, const PlatformIngameMissionRewardReq& request) {
 void TakeBonus(Player& player, const DailyMissionRewardReq& request) {
   const DailyMissions& today = Today(player);
   const bool isEarned =
-      request.day == today.day && !IsTaken(today, allMissions) && !player.ShallBeRefused() && AreAllDone(today);
+      request.day == today.day && !IsTaken(today, allMissions) && !player.SimulatesRefusal() && AreAllDone(today);
   if (!isEarned) return player.Send(DailyMissionRewardAck{DailyMissionRewardAck::Refused});
   Reward(player, allMissions);
   player.Send(DailyMissionRewardAck{DailyMissionRewardAck::Received});
@@ -81,7 +81,7 @@ void TakeBonus(Player& player, const DailyMissionRewardReq& request) {
 
 }  // namespace
 
-void EndDayOfMissions(Shared& shared, Account& account) {
+void ResetMissionsOnNewDay(Shared& shared, Account& account) {
   DailyMissions& today = account.events.missions;
   if (today.day == shared.clock.Today()) return;
   const DailyMissions before = std::exchange(today, {.day = shared.clock.Today()});

@@ -11,6 +11,6 @@ struct MatchCounts {
 void CountMatch(Player& player, const MatchCounts& deeds);  // for daily missions, supply keys and event coins
 
 // When a new day has begun, resets the daily missions and mails the rewards that were earned but not claimed.
-void EndDayOfMissions(Shared& shared, Account& account);
+void ResetMissionsOnNewDay(Shared& shared, Account& account);
 
 }  // namespace servers

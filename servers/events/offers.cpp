@@ -5,7 +5,7 @@
 
 #include "messages/find.h"
 #include "messages/offers.h"
-#include "servers/shop/giving.h"
+#include "servers/shop/transactions.h"
 
 namespace servers {
 
@@ -26,7 +26,7 @@ void TellDiscounts(Player& player, const PlatformDiscountItemListReq&) {
   PlatformDiscountItemListAck reply;
   for (const Offer* offer : OffersOfToday(player.shared)) {
     const XQ_ITEM* item = player.account->FindItemOf(offer->gift.code);
-    const bool isOwned = item && item->timeleft >= forEver;  // rented items can still be bought
+    const bool isOwned = item && item->timeleft >= permanentDays;  // rented items can still be bought
     reply.items.push_back({offer->cid, offer->discount, PriceToday(*offer), offer->id, isOwned});
   }
   player.Send(reply);
@@ -50,7 +50,7 @@ void TellCoins(Player& player, const PlatformEventCoinInfoReq&) {
 
 void ExchangeCoins(Player& player, const PlatformEventBuyItemReq& request) {
   const Offer* wanted = FindBy(player.shared.goods.eventOffers, &Offer::id, request.item);
-  if (!wanted || IsOwned(*player.account, *wanted) || player.ShallBeRefused() ||
+  if (!wanted || IsOwned(*player.account, *wanted) || player.SimulatesRefusal() ||
       !Pay(*player.account, wanted->currency, wanted->price))
     return player.Send(PlatformEventBuyItemAck{});
   player.account->events.season.exchanged.push_back(request.item);

@@ -2,7 +2,7 @@
 
 #include "messages/battle_pass.h"
 #include "servers/base/tables.h"
-#include "servers/shop/giving.h"
+#include "servers/shop/transactions.h"
 
 namespace servers {
 

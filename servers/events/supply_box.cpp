@@ -5,8 +5,8 @@
 
 #include "messages/find.h"
 #include "messages/supply_box.h"
-#include "servers/base/chance.h"
-#include "servers/shop/giving.h"
+#include "servers/base/random.h"
+#include "servers/shop/transactions.h"
 
 namespace servers {
 
@@ -38,8 +38,8 @@ void Fill(Player& player) {
     all.insert(all.end(), size_t(StockOf(player.shared, prize.id)), prize.id);
   auto& inside = player.account->supplyBox.inside;
   inside.clear();
-  std::sample(all.begin(), all.end(), std::back_inserter(inside), prizesInBox, Chance());
-  std::shuffle(inside.begin(), inside.end(), Chance());
+  std::sample(all.begin(), all.end(), std::back_inserter(inside), prizesInBox, RandomEngine());
+  std::shuffle(inside.begin(), inside.end(), RandomEngine());
 }
 // The prizes in the player's box, without those that have run out since it was filled.
 std::vector<int32_t>& CurrentPrizes(Player& player) {
@@ -52,7 +52,7 @@ std::vector<int32_t>& CurrentPrizes(Player& player) {
 void TellInside(Player& player, const SupplyBoxItemReq& = {}) {
   SupplyBoxItemAck reply;
   for (int32_t prize : CurrentPrizes(player)) reply.items.push_back({prize, 1});
-  if (player.ShallBeRefused()) reply = {SupplyBoxResult::Refused, {}};
+  if (player.SimulatesRefusal()) reply = {SupplyBoxResult::Refused, {}};
   player.Send(reply);
 }
 void TellAll(Player& player, const SupplyBoxFullItemReq&) {
@@ -71,7 +71,7 @@ void Leave(Player&, const SupplyBoxLeaveReq&) {}
 
 void Refresh(Player& player, const SupplyBoxRefreshReq&) {
   constexpr int32_t price = 1;
-  if (player.ShallBeRefused() || !Pay(*player.account, Currency::SupplyCoin, price))
+  if (player.SimulatesRefusal() || !Pay(*player.account, Currency::SupplyCoin, price))
     return player.Send(SupplyBoxItemAck{SupplyBoxResult::Refused, {}});
   Fill(player);
   player.Send(SupplyBoxRefreshAck{price});
@@ -91,9 +91,10 @@ SupplyBoxRewardItemNotice Describe(const Player& player, const Given& given) {
 void Open(Player& player, const SupplyBoxUseReq&) {
   const std::vector<int32_t> inside = CurrentPrizes(player);
   const BoxPrize* prize =
-      inside.empty() ? nullptr : FindBy(player.shared.prizes.supplyBox, &BoxPrize::id, inside[Below(inside.size())]);
+      inside.empty() ? nullptr
+                     : FindBy(player.shared.prizes.supplyBox, &BoxPrize::id, inside[RandomBelow(inside.size())]);
   const auto gift = prize ? player.shared.goods.FindGift(prize->name) : std::nullopt;
-  if (!gift || player.ShallBeRefused() || !Pay(*player.account, Currency::SupplyKey, SupplyBoxUseReq::keys))
+  if (!gift || player.SimulatesRefusal() || !Pay(*player.account, Currency::SupplyKey, SupplyBoxUseReq::keys))
     return player.Send(SupplyBoxUseAck{SupplyBoxResult::Refused});
   const int32_t left = --player.shared.supplies.Change()[prize->id];
   const Given given = GivePrize(player, *gift);

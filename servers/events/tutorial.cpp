@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "messages/lobby.h"
-#include "servers/people/honours.h"
+#include "servers/people/badge_rewards.h"
 
 namespace servers {
 

@@ -22,7 +22,8 @@ float Turn(float from, float to) { return std::remainder(to - from, 360.f); }
 
 }  // namespace
 
-BotFighter::BotFighter(const Ways& navigation, uint16_t user, const WeaponRow* weapon, BotSkill skill, Tell tell)
+BotFighter::BotFighter(const NavigationGraph& navigation, uint16_t user, const WeaponRow* weapon, BotSkill skill,
+                       Tell tell)
     : navigation(navigation), user(user), weapon(weapon), tell(std::move(tell)), random(user), skill(skill) {}
 
 void BotFighter::Spawn(glm::vec3 point) {
@@ -57,7 +58,7 @@ void BotFighter::Guard(glm::vec3 what) {
   Send({navigation.At(RandomWaypoint(isPost).value_or(guarded)), stays * (1 + Chance()), [] {}});
 }
 
-void BotFighter::Live(const std::vector<Enemy>& enemies, float seconds) {
+void BotFighter::Update(const std::vector<Enemy>& enemies, float seconds) {
   pause -= seconds;
   movement = {0, 0};
   UpdateGrenade(enemies, seconds);
@@ -184,7 +185,7 @@ void BotFighter::Throw(const Enemy& enemy) {
   constexpr float gravity = 9.81f, flightSeconds = 1.2f, rollSeconds = .15f;
   const float missDistance = .5f / skill.hitRate;  // metres
   grenades--;
-  fuse = MatchRules::fuse;
+  fuse = MatchRules::grenadeFuse;
   pause = 1.5f;
   grenadeTarget = enemy.at + glm::vec3(Chance() - .5f, 0, Chance() - .5f) * missDistance;
   const glm::vec3 from = at + glm::vec3(0, eyeHeight, 0);
@@ -201,10 +202,10 @@ void BotFighter::UpdateGrenade(const std::vector<Enemy>& enemies, float seconds)
       .user = user, .type = int32_t(GrenadeType::Bomb), .weapon = Grenade(), .effect = "Bomb3", .at = grenadeTarget};
   const int burstAt = navigation.Nearest(grenadeTarget);
   for (const Enemy& enemy : enemies) {
-    const float inside = MatchRules::burstReach - glm::length(enemy.at - grenadeTarget);
+    const float inside = MatchRules::explosionRadius - glm::length(enemy.at - grenadeTarget);
     if (inside <= 0 || !navigation.Sees(burstAt, enemy.waypoint)) continue;
     burst.victims.push_back(enemy.user);
-    burst.damage.push_back(int32_t(inside * MatchRules::burstHarm));
+    burst.damage.push_back(int32_t(inside * MatchRules::explosionDamagePerMetre));
   }
   Say(burst);
 }

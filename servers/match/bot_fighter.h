@@ -10,7 +10,7 @@
 #include "messages/match.h"
 #include "messages/packet.h"
 #include "servers/accounts/goods.h"
-#include "servers/match/ways.h"
+#include "servers/match/navigation_graph.h"
 
 namespace servers {
 
@@ -30,7 +30,7 @@ class BotFighter {
   };
   using Tell = std::function<void(const Packet&)>;
 
-  BotFighter(const Ways& navigation, uint16_t user, const WeaponRow* weapon, BotSkill skill, Tell tell);
+  BotFighter(const NavigationGraph& navigation, uint16_t user, const WeaponRow* weapon, BotSkill skill, Tell tell);
 
   // A task that takes the bot to a place. Until it is done, the bot doesn't choose its own way.
   struct Errand {
@@ -46,9 +46,9 @@ class BotFighter {
   void UseNoGrenades() { carriesGrenades = false; }   // for modes without grenades
 
   void Spawn(glm::vec3 at);
-  void Meet(std::vector<glm::vec3> others) { near = std::move(others); }  // positions to keep clear of
-  void Live(const std::vector<Enemy>& enemies, float seconds);
-  void FeelShot(uint16_t by) { attacker = by; }   // makes it turn to an attacker behind it
+  void SetNearby(std::vector<glm::vec3> others) { near = std::move(others); }  // positions to keep clear of
+  void Update(const std::vector<Enemy>& enemies, float seconds);
+  void OnHit(uint16_t by) { attacker = by; }      // makes it turn to an attacker behind it
   void SetHunting(bool yes) { isHunting = yes; }  // only hunts enemies, and hits them more often
   glm::vec3 At() const { return at; }
 
@@ -89,7 +89,7 @@ class BotFighter {
     tell(Pack(message));
   }
 
-  const Ways& navigation;
+  const NavigationGraph& navigation;
   const uint16_t user;
   const WeaponRow* const weapon;  // may be null
   const Tell tell;

@@ -6,7 +6,7 @@
 #include <set>
 #include <string>
 
-#include "servers/accounts/clan_life.h"
+#include "servers/accounts/clan_data.h"
 #include "servers/base/allowance.h"
 #include "servers/match/bot_fighter.h"
 

@@ -44,7 +44,7 @@ void Match::Expect(const XQ_GAMEROOM_USERINFO& member) {
     fighter.isClient = player->IsClient();
     fighter.weapons = WeaponsOf(*player->account, state.server.shared.goods);
     if (!known) fighter.weaponSet = player->account->wareInUse;
-    if (player->FightsByHimself() && !fighter.isObserver) bots.AddBot(fighter, *player->account);
+    if (player->FightsWithoutClient() && !fighter.isObserver) bots.AddBot(fighter, *player->account);
   }
   PlaceAtSpawn(fighter, fighter.pos);
 }
@@ -101,11 +101,11 @@ void Match::Leave(uint16_t user) {
 
 glm::vec3 Match::SpawnPoint(const Fighter& fighter, size_t spawn) const {
   const eTEAMFLAG side = state.SideOf(fighter);
-  if (side == INDIVIDUAL) return state.navigation.Begin(Ways::Alone, spawn);
-  return state.navigation.Begin(IsBlue(side) ? Ways::Blue : Ways::Red, spawn / 2);
+  if (side == INDIVIDUAL) return state.navigation.SpawnPoint(NavigationGraph::Alone, spawn);
+  return state.navigation.SpawnPoint(IsBlue(side) ? NavigationGraph::Blue : NavigationGraph::Red, spawn / 2);
 }
 void Match::PlaceAtSpawn(Fighter& fighter, size_t spawn) {
-  const Ways& navigation = state.navigation;
+  const NavigationGraph& navigation = state.navigation;
   fighter.spawn = spawn;
   fighter.placeBefore = fighter.body.at;
   fighter.spawnPlace = SpawnPoint(fighter, spawn);
@@ -127,7 +127,7 @@ size_t Match::NextSpawn(const Fighter& fighter) const {
 }
 bool Match::IsFree(const Fighter& fighter, glm::vec3 at) const {
   constexpr float minDistance = 1.5f;  // metres
-  const Ways& navigation = state.navigation;
+  const NavigationGraph& navigation = state.navigation;
   if (navigation.IsEmpty()) return true;
   const int waypoint = navigation.Nearest(at);
   return std::none_of(state.fighters.begin(), state.fighters.end(), [&](const Fighter& one) {
@@ -146,7 +146,7 @@ void Match::Spawn(const std::vector<Fighter*>& spawning) {
     fighter->lastStance = fighter->lastMove = {};  // stands, and at another position
     fighter->SelectMainWeapon();
     fighter->spawnedAt = state.Now();
-    fighter->protectedUntil = fighter->spawnedAt + SecondsProtected(state.Mode());
+    fighter->protectedUntil = fighter->spawnedAt + SpawnProtectionSeconds(state.Mode());
     const size_t spawn = NextSpawn(*fighter);
     notice.users.push_back({fighter->user, fighter->weaponSet, uint8_t(spawn)});
     PlaceAtSpawn(*fighter, spawn);
@@ -154,7 +154,7 @@ void Match::Spawn(const std::vector<Fighter*>& spawning) {
   state.TellThroughGameServer(notice);
 }
 
-void Match::HandleKills(const Harm::Kills& kills) {
+void Match::HandleKills(const DamageSystem::Kills& kills) {
   if (kills.empty()) return;
   for (const KillInfoAck& kill : kills) HandleKill(kill);
   if (HasRounds(state.Mode())) return EndRoundIfDecided();
@@ -172,12 +172,12 @@ void Match::HandleKill(KillInfoAck kill) {
   if (isEnemy) {
     ++killer.kills;
     CountKill(state.server.shared.goods.FindNamedWeapon(kill.weapon), kill.headshot, killer.clanRecord);
-    if (CountsPoints(state.Mode())) state.ScoreOf(killer) += MatchRules::pointsOfAKill;
+    if (CountsPoints(state.Mode())) state.ScoreOf(killer) += MatchRules::pointsPerKill;
   }
   kill.kills = killer.kills;
   state.TellAll(kill);
   state.TellThroughGameServer(UserDeadNotice{kill});
-  if (!HasRounds(state.Mode())) dead.respawnsAt = state.Now() + MatchRules::secondsDead;
+  if (!HasRounds(state.Mode())) dead.respawnsAt = state.Now() + MatchRules::respawnDelay;
 }
 
 // --- rounds
@@ -203,7 +203,7 @@ void Match::Update() {
     if (!due.empty()) Spawn(due);
     bots.Update(secondsBetweenMoves);
     if (const Mission::Winner winner = mission.Update()) EndRound(*winner);
-    if (now >= state.clockEndsAt && !mission.ChargedArea()) TimeIsUp();
+    if (now >= state.clockEndsAt && !mission.BombArea()) TimeIsUp();
   }
 }
 
@@ -222,7 +222,7 @@ void Match::Begin() {
 }
 
 void Match::StartClock() {
-  const float time = SecondsToPlay(state.Mode());
+  const float time = TimeLimitSeconds(state.Mode());
   state.clockEndsAt = state.Now() + time;
   state.TellAll(TimerAck{time});
 }
@@ -242,12 +242,12 @@ void Match::TimeIsUp() {
   if (!HasRounds(state.Mode())) return End();
   mission.TimeIsUp();
   const bool hadMission = HasMission(state.Mode());
-  EndRound(!hadMission && state.Living(REDTEAM) > state.Living(BLUETEAM) ? REDTEAM : BLUETEAM);
+  EndRound(!hadMission && state.CountAlive(REDTEAM) > state.CountAlive(BLUETEAM) ? REDTEAM : BLUETEAM);
 }
 
 void Match::EndRoundIfDecided() {
   if (state.IsBeaten(BLUETEAM)) return EndRound(REDTEAM);
-  if (state.IsBeaten(REDTEAM) && !mission.ChargedArea()) EndRound(BLUETEAM);  // a ticking charge can still win
+  if (state.IsBeaten(REDTEAM) && !mission.BombArea()) EndRound(BLUETEAM);  // a ticking charge can still win
 }
 
 void Match::EndRound(eTEAMFLAG winner) {
@@ -270,7 +270,7 @@ void Match::End() {
 bool Match::IsWorthJoining() const {
   const int best = std::max(state.scores[0], state.scores[1]);
   return state.phase == Phase::Fight && best * 2 < state.room.state.condition &&
-         (state.clockEndsAt - state.Now()) * 2 > SecondsToPlay(state.Mode());
+         (state.clockEndsAt - state.Now()) * 2 > TimeLimitSeconds(state.Mode());
 }
 
 bool Match::CanBeRemoved() const {

@@ -1,11 +1,11 @@
 // A room's match: lets players in, handles their messages, and runs its rounds until the end. Everything else is in
 // separate classes.
 #pragma once
-#include "servers/match/battle.h"
-#include "servers/match/harm.h"
+#include "servers/match/damage_system.h"
+#include "servers/match/match_bots.h"
+#include "servers/match/match_state.h"
 #include "servers/match/mission.h"
 #include "servers/match/reminders.h"
-#include "servers/match/squad.h"
 
 namespace servers {
 
@@ -23,12 +23,12 @@ class Match {
   void Update();  // called several times a second
   void End();
   bool IsOf(const Room& room) const { return &state.room == &room; }
-  const Battle& HowItStands() const { return state; }
+  const MatchState& State() const { return state; }
   bool IsWorthJoining() const;  // less than half over, so it is worth joining
   bool CanBeRemoved() const;    // some seconds after the end; until then clients still exchange their final positions
 
  private:
-  using Phase = Battle::Phase;
+  using Phase = MatchState::Phase;
 
   // Handlers of players' messages. match_claims.cpp has their table.
   using MessageHandler = void (*)(Match&, Fighter&, const Packet&);
@@ -64,16 +64,16 @@ class Match {
   void PlaceAtSpawn(Fighter& fighter, size_t spawn);
   size_t NextSpawn(const Fighter& fighter) const;
   bool IsFree(const Fighter& fighter, glm::vec3 at) const;
-  void HandleKills(const Harm::Kills& kills);
+  void HandleKills(const DamageSystem::Kills& kills);
   void HandleKill(KillInfoAck kill);
   void TimeIsUp();
   void EndRoundIfDecided();
   void EndRound(eTEAMFLAG winner);
 
-  Battle state;
+  MatchState state;
   Mission mission{state};
-  Harm damage{state};
-  Squad bots;
+  DamageSystem damage{state};
+  MatchBots bots;
   Reminders reminders{state, mission};
   double firstReadyAt = 0;  // 0 = nobody has loaded yet; from then on, the others get some time
   double beganAt = 0, nextRoundAt = 0, endedAt = 0;

@@ -22,7 +22,7 @@ void MatchServer::Start(Room& room) {
 
 Match* MatchServer::Of(const Player& player) { return player.room ? Of(*player.room) : nullptr; }
 Match* MatchServer::Of(const Room& room) {
-  if (room.status == Room_Info::Waiting || IsAlone(room.state.room_type)) return nullptr;
+  if (room.status == Room_Info::Waiting || IsSolo(room.state.room_type)) return nullptr;
   const auto found = matches.find(room.id);
   return found == matches.end() ? nullptr : &found->second;
 }
@@ -33,12 +33,12 @@ void MatchServer::Update() {
     const auto room = server.rooms.find(match->first);
     const bool isThere = room != server.rooms.end() && match->second.IsOf(room->second);
     if (!isThere || match->second.CanBeRemoved()) matches.erase(match);
-    else server.shared.network.Alone([&] { match->second.Update(); });
+    else server.shared.network.RunGuarded([&] { match->second.Update(); });
   }
 }
 
 void MatchServer::Receive(Datagrams::Sender sender, std::span<const uint8_t> datagram) {
-  if (server.shared.troubles.Of("match", "") == Trouble::Rubbish) return Handle(sender, datagram);
+  if (server.shared.troubles.Of("match", "") == SimulatedFault::Rubbish) return Handle(sender, datagram);
   Carry({datagram.begin(), datagram.end()}, [this, sender](auto bytes) { Handle(sender, bytes); });
 }
 void MatchServer::Carry(std::vector<uint8_t> datagram, std::function<void(std::span<const uint8_t>)> deliver) {
@@ -49,16 +49,16 @@ void MatchServer::Carry(std::vector<uint8_t> datagram, std::function<void(std::s
     server.shared.network.After(seconds, [datagram, deliver] { deliver(datagram); });
   };
   switch (server.shared.troubles.Of("match", "")) {
-    case Trouble::Silent:
-    case Trouble::Dead:
+    case SimulatedFault::Silent:
+    case SimulatedFault::Dead:
       return;
-    case Trouble::Slow:
+    case SimulatedFault::Slow:
       return deliverLater(slow);
-    case Trouble::Lossy:
+    case SimulatedFault::Lossy:
       if (random() % oneInLost == 0) return;
       if (random() % oneInDoubled == 0) deliverLater(3 * reorderDelay);
       return deliverLater(reorderDelay + reorderDelay * (random() % 100) / 100);  // a round trip takes about 300 ms
-    case Trouble::Rubbish:
+    case SimulatedFault::Rubbish:
       for (uint8_t& byte : datagram)
         if (random() % 8 == 0) byte = uint8_t(random());
       return deliver(datagram);
@@ -74,7 +74,7 @@ void MatchServer::Handle(Datagrams::Sender sender, std::span<const uint8_t> data
   if (packet->id == uint16_t(EnterReq::id)) return Enter(sender, Unpack<EnterReq>(packet->payload));
   const auto known = entered.find(sender);
   const Player* player = known == entered.end() ? nullptr : server.FindPlayer(known->second);
-  if (player && !doubles[player->id].Has(*packet, server.shared.network.Now())) Take(*player, *packet);
+  if (player && !doubles[player->id].IsDuplicate(*packet, server.shared.network.Now())) Take(*player, *packet);
 }
 
 void MatchServer::Take(const Player& player, const Packet& packet) {

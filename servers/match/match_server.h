@@ -3,7 +3,7 @@
 #include <map>
 #include <memory>
 
-#include "messages/doubles.h"
+#include "messages/duplicate_filter.h"
 #include "servers/match/match.h"
 
 namespace servers {
@@ -30,7 +30,7 @@ class MatchServer {
   Datagrams& port;
   std::map<uint16_t, Match> matches;              // by room id
   std::map<Datagrams::Sender, uint16_t> entered;  // user ids
-  std::map<uint16_t, Doubles> doubles;            // by user id
+  std::map<uint16_t, DuplicateFilter> doubles;    // by user id
 };
 
 }  // namespace servers

@@ -1,22 +1,22 @@
 #include "servers/match/mission.h"
 
 #include "messages/match_rules.h"
-#include "servers/match/claims.h"
+#include "servers/match/plausibility.h"
 
 namespace servers {
 
-using Goal = Ways::Goal;
+using Goal = NavigationGraph::Goal;
 using enum eTEAMFLAG;
 
 void Mission::Begin() {
-  chargedArea = carrier = 0;
+  bombArea = carrier = 0;
   latest = {};
   if (const Goal* loot = state.navigation.FindGoal(Goal::Loot, 1)) lootAt = loot->at;
 }
 
 Mission::Winner Mission::Update() {
-  if (!chargedArea || state.Now() < explodesAt) return {};
-  chargedArea = 0;
+  if (!bombArea || state.Now() < explodesAt) return {};
+  bombArea = 0;
   state.TellAll(MissionObjExplosionAck{});
   return REDTEAM;
 }
@@ -41,19 +41,19 @@ void Mission::Tell(const Packet& packet) {
 
 Mission::Winner Mission::Do(const Fighter& fighter, const MissionObjInstallReq& plant) {
   constexpr double reportDelay = 3;  // seconds to wait for a client's report
-  const bool isPossible = state.phase == Battle::Phase::Fight && !chargedArea && fighter.health > 0 &&
-                          state.SideOf(fighter) == REDTEAM && IsAt(fighter, Goal::Charge, plant.area);
+  const bool isPossible = state.phase == MatchState::Phase::Fight && !bombArea && fighter.health > 0 &&
+                          state.SideOf(fighter) == REDTEAM && IsAt(fighter, Goal::Bomb, plant.area);
   if (!isPossible) return {};
-  chargedArea = plant.area;
+  bombArea = plant.area;
   explodesAt = state.Now() + MatchRules::secondsToExplode + reportDelay;
   Tell(Pack(MissionObjInstallAck{plant}));
   return {};
 }
 Mission::Winner Mission::Do(const Fighter& fighter, const MissionObjDismantlingReq& defuse) {
-  const bool isPossible = chargedArea && fighter.health > 0 && state.SideOf(fighter) == BLUETEAM &&
-                          IsAt(fighter, Goal::Charge, chargedArea);
+  const bool isPossible =
+      bombArea && fighter.health > 0 && state.SideOf(fighter) == BLUETEAM && IsAt(fighter, Goal::Bomb, bombArea);
   if (!isPossible) return {};
-  chargedArea = 0;
+  bombArea = 0;
   state.TellAll(MissionObjDismantlingAck{defuse});
   return BLUETEAM;
 }
@@ -66,7 +66,7 @@ Mission::Winner Mission::Do(const Fighter&, const MissionObjExplosionReq&) {
 // --- loot and boat
 
 bool Mission::IsActiveRobber(const Fighter& fighter) const {
-  return state.phase == Battle::Phase::Fight && fighter.health > 0 && state.SideOf(fighter) == REDTEAM;
+  return state.phase == MatchState::Phase::Fight && fighter.health > 0 && state.SideOf(fighter) == REDTEAM;
 }
 
 glm::vec3 Mission::LootAt() const {

@@ -2,7 +2,7 @@
 #pragma once
 #include <optional>
 
-#include "servers/match/battle.h"
+#include "servers/match/match_state.h"
 
 namespace servers {
 
@@ -10,7 +10,7 @@ class Mission {
  public:
   using Winner = std::optional<eTEAMFLAG>;  // of the round; nullopt = undecided
 
-  explicit Mission(Battle& state) : state(state) {}
+  explicit Mission(MatchState& state) : state(state) {}
   void Begin();  // at the start of each round
   Winner Update();
   void TimeIsUp();
@@ -26,18 +26,18 @@ class Mission {
   Winner Do(const Fighter& fighter, const AllAround::PlunderDataResult& home);
   Winner Do(const Fighter& fighter, const AllAround::EscapeDataResult& boat);
 
-  int ChargedArea() const { return chargedArea; }  // where the charge ticks; 0 = nowhere
-  uint16_t Carrier() const { return carrier; }     // of the loot; 0 = nobody
+  int BombArea() const { return bombArea; }     // where the charge ticks; 0 = nowhere
+  uint16_t Carrier() const { return carrier; }  // of the loot; 0 = nobody
   glm::vec3 LootAt() const;
 
  private:
-  bool IsAt(const Fighter& fighter, Ways::Goal::Kind kind, int index) const;
+  bool IsAt(const Fighter& fighter, NavigationGraph::Goal::Kind kind, int index) const;
   bool IsActiveRobber(const Fighter& fighter) const;
   void Drop(glm::vec3 at);
   void Tell(const Packet& packet);
 
-  Battle& state;
-  int chargedArea = 0;
+  MatchState& state;
+  int bombArea = 0;
   double explodesAt = 0;  // unless a client reports the explosion earlier
   uint16_t carrier = 0;
   glm::vec3 lootAt{0};  // while nobody carries it

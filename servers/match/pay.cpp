@@ -9,7 +9,7 @@ namespace servers {
 
 namespace {
 
-void CountDeeds(const Battle& state, const Fighter& fighter, bool stayed) {
+void CountForMissions(const MatchState& state, const Fighter& fighter, bool stayed) {
   Player* player = fighter.isObserver || !fighter.clientHasLoaded ? nullptr : state.PlayerOf(fighter);
   if (!player) return;
   CountMatch(*player, {int32_t(state.Now() - fighter.joinedAt), fighter.kills,
@@ -18,7 +18,7 @@ void CountDeeds(const Battle& state, const Fighter& fighter, bool stayed) {
 
 // The highest reward that a client may claim. Its counts of players, missions and seconds can differ a little from
 // ours.
-Reward MaxRewardFor(const Battle& state, const Fighter& fighter, const Account& account) {
+Reward MaxRewardFor(const MatchState& state, const Fighter& fighter, const Account& account) {
   constexpr float outfitBonus = 100, clockTolerance = 10;  // percent; seconds
   const auto hasItem = [&](uint32_t item) {
     return FindBy(account.webItems.items, &XQ_WEBITEM_DATA::item_code, item) != nullptr;
@@ -27,16 +27,16 @@ Reward MaxRewardFor(const Battle& state, const Fighter& fighter, const Account& 
     return state.SideOf(one) == state.SideOf(fighter) && one.kills > fighter.kills;
   };
   const int rounds = state.scores[0] + state.scores[1];
-  Merits merits{.mode = state.Mode(),
-                .kills = fighter.kills,
-                .roundWins = rounds,
-                .missions = rounds,
-                .rank = 1 + int(std::count_if(state.fighters.begin(), state.fighters.end(), isBetter)),
-                .round = rounds + 1,
-                .timeLeft = float(state.clockEndsAt - state.Now()) - clockTolerance,
-                .pointUp = hasItem(WebItem::DoublePoints),
-                .doubleUp = hasItem(WebItem::DoubleUp),
-                .addPoint = outfitBonus};
+  RewardFactors merits{.mode = state.Mode(),
+                       .kills = fighter.kills,
+                       .roundWins = rounds,
+                       .missions = rounds,
+                       .rank = 1 + int(std::count_if(state.fighters.begin(), state.fighters.end(), isBetter)),
+                       .round = rounds + 1,
+                       .timeLeft = float(state.clockEndsAt - state.Now()) - clockTolerance,
+                       .pointUp = hasItem(WebItem::DoublePoints),
+                       .doubleUp = hasItem(WebItem::DoubleUp),
+                       .addPoint = outfitBonus};
   Reward best;
   for (merits.players = int(state.fighters.size()); merits.players <= int(state.maxFighters); ++merits.players) {
     const Reward reward = RewardFor(merits);
@@ -51,11 +51,11 @@ void TellResult(Player& player, const MatchResult& result) {
                                                  .roundWins = result.hasWon,
                                                  .kills = int16_t(result.kills),
                                                  .deaths = int16_t(result.deaths),
-                                                 .checkConstant = result.most.point,
+                                                 .checkConstant = result.maxReward.point,
                                                  .headshotKills = uint8_t(result.headshots)});
 }
 
-void CountFor(const std::string& clan, const Battle& state, Fighter& fighter, bool hasWon) {
+void CountFor(const std::string& clan, const MatchState& state, Fighter& fighter, bool hasWon) {
   Player* player = fighter.isObserver ? nullptr : state.PlayerOf(fighter);
   if (!player || player->account->clan.clan_name != clan) return;  // the player has left the clan since
   ++(hasWon ? fighter.clanRecord.wins : fighter.clanRecord.losses);
@@ -64,7 +64,7 @@ void CountFor(const std::string& clan, const Battle& state, Fighter& fighter, bo
 }
 
 // Each side is a clan. A clan that is left alone has won.
-void CountClans(Battle& state) {
+void CountClans(MatchState& state) {
   const auto isThere = [&](eTEAMFLAG side) {
     return std::any_of(state.fighters.begin(), state.fighters.end(),
                        [&](const Fighter& one) { return !one.isObserver && state.SideOf(one) == side; });
@@ -80,35 +80,36 @@ void CountClans(Battle& state) {
   }
 }
 
-int32_t WornSet(const Battle& state, const Fighter& fighter) {
+int32_t WornSet(const MatchState& state, const Fighter& fighter) {
   return state.Mode() == EGameModeType::MODETYPE_EVENT ? -1 : fighter.weaponSet;
 }
 
 }  // namespace
 
-void PayLeaver(Battle& state, Fighter& fighter) {
-  CountDeeds(state, fighter, false);
+void PayLeaver(MatchState& state, Fighter& fighter) {
+  CountForMissions(state, fighter, false);
   if (Player* player = state.PlayerOf(fighter); player && !fighter.isObserver && fighter.clientHasLoaded)
     ApplyMissingWear(*player, WornSet(state, fighter));
   if (IsForClans(state.Mode())) CountFor(state.clans[IsBlue(state.SideOf(fighter))], state, fighter, false);
 }
 
-void PayAll(Battle& state) {
+void PayAll(MatchState& state) {
   for (const Fighter& fighter : state.fighters) {
-    CountDeeds(state, fighter, true);
+    CountForMissions(state, fighter, true);
     Player* player = state.PlayerOf(fighter);
     if (player && !fighter.isObserver && (fighter.clientHasLoaded || fighter.bot))
-      player->account->unpaid = {state.HasWon(fighter),
-                                 fighter.kills,
-                                 fighter.deaths,
-                                 int32_t(fighter.clanRecord.headshotKills),
-                                 MaxRewardFor(state, fighter, *player->account),
-                                 WornSet(state, fighter)};
+      player->account->unclaimedResult = {state.HasWon(fighter),
+                                          fighter.kills,
+                                          fighter.deaths,
+                                          int32_t(fighter.clanRecord.headshotKills),
+                                          MaxRewardFor(state, fighter, *player->account),
+                                          WornSet(state, fighter)};
   }
   if (IsForClans(state.Mode())) CountClans(state);
   for (const Fighter& fighter : state.fighters)
-    if (Player* player = state.PlayerOf(fighter); player && player->FightsByHimself() && player->account->unpaid)
-      TellResult(*player, MatchResult(*player->account->unpaid));
+    if (Player* player = state.PlayerOf(fighter);
+        player && player->FightsWithoutClient() && player->account->unclaimedResult)
+      TellResult(*player, MatchResult(*player->account->unclaimedResult));
 }
 
 }  // namespace servers

@@ -1,11 +1,11 @@
 // The results of a match for its players: rewards, statistics, daily missions and clan records.
 #pragma once
-#include "servers/match/battle.h"
+#include "servers/match/match_state.h"
 
 namespace servers {
 
-void PayLeaver(Battle& state, Fighter& fighter);
-void PayAll(Battle& state);  // at the end of a match
+void PayLeaver(MatchState& state, Fighter& fighter);
+void PayAll(MatchState& state);  // at the end of a match
 
 // Weapons of the set whose wear the client hasn't reported get all of it, so that nobody avoids repairs by not
 // reporting or by disconnecting. Set -1 = the mode has its own weapons.

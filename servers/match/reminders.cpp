@@ -11,11 +11,11 @@ void Reminders::Update() {
   state.TellAll(AliveCheckAck{});
   for (Fighter& fighter : state.fighters) {
     Remind(fighter);
-    if (fighter.stateRepeatsLeft == 0 || state.phase != Battle::Phase::Fight) continue;
+    if (fighter.stateRepeatsLeft == 0 || state.phase != MatchState::Phase::Fight) continue;
     --fighter.stateRepeatsLeft;
     TellState(fighter);
   }
-  if (state.phase == Battle::Phase::Fight) mission.TellAgain();
+  if (state.phase == MatchState::Phase::Fight) mission.TellAgain();
 }
 
 void Reminders::Remind(Fighter& fighter) {

@@ -6,7 +6,7 @@ namespace servers {
 
 class Reminders {
  public:
-  Reminders(Battle& state, Mission& mission) : state(state), mission(mission) {}
+  Reminders(MatchState& state, Mission& mission) : state(state), mission(mission) {}
   void Update();
   void TellMissedState(const Fighter& listener);  // state that is normally sent only when it changes
 
@@ -14,7 +14,7 @@ class Reminders {
   void Remind(Fighter& fighter);
   void TellState(const Fighter& newcomer);
 
-  Battle& state;
+  MatchState& state;
   Mission& mission;
   double remindedAt = 0;
 };

@@ -6,7 +6,7 @@
 #include "messages/match_start.h"
 #include "messages/ranks.h"
 #include "servers/match/pay.h"
-#include "servers/shop/giving.h"
+#include "servers/shop/transactions.h"
 
 namespace servers {
 
@@ -29,10 +29,10 @@ void TakeWear(Player& player, const SaveEquipDurationInDbReq& request) {
 
 void TakeResult(Player& player, const SaveGamePointInDbReq& claim) {
   Account& account = *player.account;
-  const auto result = std::exchange(account.unpaid, {});
+  const auto result = std::exchange(account.unclaimedResult, {});
   if (!result) return player.Complain("reports the result of a match that it hasn't played");
   ApplyMissingWear(player, result->set);
-  const int64_t points = std::clamp<int64_t>(int64_t{claim.checkConstant} - claim.check, 0, result->most.point);
+  const int64_t points = std::clamp<int64_t>(int64_t{claim.checkConstant} - claim.check, 0, result->maxReward.point);
   account.record.Count(claim, *result);
   for (XQ_CHARACTER& character : account.characters.characters) {
     if (character.ig_usn != claim.character) continue;
@@ -41,7 +41,7 @@ void TakeResult(Player& player, const SaveGamePointInDbReq& claim) {
     character.death += result->deaths;
     ++(result->hasWon ? character.win : character.lose);
   }
-  Give(player, {.kind = Gift::Sp, .count = std::clamp(claim.sp, 0, result->most.SP)});
+  Give(player, {.kind = Gift::Sp, .count = std::clamp(claim.sp, 0, result->maxReward.SP)});
 }
 
 void IgnoreKeys(Player&, const SupplyBoxKeyReq&) {}  // given for the kills that the servers have counted instead
@@ -51,7 +51,7 @@ void IgnoreKeys(Player&, const SupplyBoxKeyReq&) {}  // given for the kills that
 void ApplyMissingWear(Player& player, int32_t set) {
   const auto worn = std::exchange(player.reportedWear, {});
   const std::vector<XQ_WARE>& wares = player.account->wares.wares;
-  if (player.FightsByHimself() || set < 0 || size_t(set) >= wares.size()) return;
+  if (player.FightsWithoutClient() || set < 0 || size_t(set) >= wares.size()) return;
   for (const XQ_WARE::Slot slot : {XQ_WARE::Main, XQ_WARE::Second})
     if (XQ_ITEM* item = player.account->FindItem(wares[size_t(set)].iware[slot]); item && !worn.contains(item->iasn))
       ApplyWear(player, *item, wearPerMatch);

@@ -9,7 +9,7 @@
 #include "servers/events/supply_box.h"
 #include "servers/match/match_server.h"
 #include "servers/rooms/rooms.h"
-#include "servers/shop/giving.h"
+#include "servers/shop/transactions.h"
 
 namespace servers {
 
@@ -103,7 +103,7 @@ void Start(Player& player, const GameStartReq&) {
   if (!player.room || !player.room->IsCaptain(player.id) || player.room->status != Room_Info::Waiting)
     return player.Complain("may not start a match");
   Room& room = *player.room;
-  const bool started = room.CanStart() && !player.ShallBeRefused();
+  const bool started = room.CanStart() && !player.SimulatesRefusal();
   player.Send(GameStartAck{started, room.state.room_type});
   if (started) StartMatch(player.server, room);
 }
@@ -111,7 +111,7 @@ void Start(Player& player, const GameStartReq&) {
 void Intrude(Player& player, const IntrusionModeReq&) {
   if (!player.room || player.room->Plays(player.id)) return player.Complain("joins a match that it can't join");
   const bool isAllowed = player.room->state.intrude || player.room->Observes(*player.room->Find(player.id));
-  const bool may = player.room->status == Room_Info::Playing && isAllowed && !player.ShallBeRefused();
+  const bool may = player.room->status == Room_Info::Playing && isAllowed && !player.SimulatesRefusal();
   player.Send(IntrusionModeAck{may ? IntrusionModeAck::Joined : IntrusionModeAck::TooLate});
   if (may) JoinMatch(player);
 }
@@ -164,7 +164,7 @@ void Return(Player& player, const EndClientLoadingReq&) {
 void StartMatch(GameServer& server, Room& room) {
   for (XQ_GAMEROOM_USERINFO& member : room.state.members) member.ready = StatusType::Loading;
   ChangeStatus(server, room, Room_Info::Loading);
-  const bool isAlone = IsAlone(room.state.room_type);
+  const bool isAlone = IsSolo(room.state.room_type);
   if (!isAlone) server.matchServer->Start(room);
   for (Player* player : server.players)
     if (player->room == &room) SendMatch(*player, room);

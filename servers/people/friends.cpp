@@ -100,7 +100,7 @@ MessengerRequestUserFriendAck::Result Ask(Player& player, Account* other) {
   using enum MessengerRequestUserFriendAck::Result;
   Account& self = *player.account;
   if (!other || other == &self) return Impossible;
-  if (player.ShallBeRefused()) return Failed;
+  if (player.SimulatesRefusal()) return Failed;
   if (AreFriends(self, *other) || Contains(other->messenger.requests, self.usn)) return Already;
   if (self.messenger.friends.size() >= maxFriends || other->messenger.friends.size() >= maxFriends) return NotNow;
   if (Contains(self.messenger.requests, other->usn)) {  // both have asked

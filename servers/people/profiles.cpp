@@ -79,7 +79,7 @@ void ShowCard(Player& player, const UserProfileReq& request) {
   player.Send(UserProfileWareInfoNotice{account->wares.wares});
   player.Send(ItemsOf(*account, looks));
   player.Send(UserClanIdCardEtcInfoNotice{account->clan.clan_id, account->clan.clan_name});
-  player.Send(CareerInClan(account->clanLife.record));
+  player.Send(CareerInClan(account->clanData.record));
 }
 
 // For a player on the same server.

@@ -12,7 +12,7 @@ namespace {
 
 void OpenMessenger(Player& player, const MessengerExLoginReq&) {
   using enum MessengerExLoginAck::Result;
-  player.Send(MessengerExLoginAck{player.ShallBeRefused() ? Refused : LetIn});
+  player.Send(MessengerExLoginAck{player.SimulatesRefusal() ? Refused : LetIn});
 }
 
 void ListChannels(Player& player, const ChannelListReq&) {
@@ -20,7 +20,7 @@ void ListChannels(Player& player, const ChannelListReq&) {
   for (size_t i = 0; i < player.server.channels.size(); ++i) {
     const Channel& channel = player.server.channels[i];
     const uint16_t users =
-        player.ShallFindItFull() ? GameServer::maxPlayersInChannel : player.server.UsersIn(uint8_t(i + 1));
+        player.SimulatesFull() ? GameServer::maxPlayersInChannel : player.server.UsersIn(uint8_t(i + 1));
     answer.channels.push_back({channel.name, users, GameServer::maxPlayersInChannel, channel.type});
   }
   player.Send(answer);
@@ -41,8 +41,8 @@ EnterChannelAck::Result MayEnter(const Player& player, uint8_t number) {
   using enum EnterChannelAck::Result;
   if (number == 0 || number > player.server.channels.size()) return NoSuchChannel;
   const Channel& channel = player.server.channels[number - 1];
-  if (player.ShallFindItFull() || player.server.UsersIn(number) >= GameServer::maxPlayersInChannel) return Full;
-  if (player.ShallBeRefused()) return NotForYou;
+  if (player.SimulatesFull() || player.server.UsersIn(number) >= GameServer::maxPlayersInChannel) return Full;
+  if (player.SimulatesRefusal()) return NotForYou;
   if (channel.type == CHANNEL_TYPE::CT_RANK_CHANNEL && player.account->user.rank > 0) return NotForYou;
   if (channel.type == CHANNEL_TYPE::CT_CLAN_CHANNEL && !HasClan(*player.account)) return NotForYou;
   return Entered;

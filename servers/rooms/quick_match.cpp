@@ -4,7 +4,7 @@
 
 #include "messages/maps.h"
 #include "messages/rooms.h"
-#include "servers/base/chance.h"
+#include "servers/base/random.h"
 #include "servers/match/match_server.h"
 #include "servers/match/start.h"
 #include "servers/rooms/rooms.h"
@@ -18,7 +18,7 @@ constexpr double searchSeconds = 1, loadSeconds = 3;
 constexpr size_t maxPlayers = 8;
 
 void CheckQuickMatch(Player& player, const PlatformQuickMatchCheckReq&) {
-  player.Send(PlatformQuickMatchCheckAck{player.channel != 0 && !player.room && !player.ShallBeRefused()});
+  player.Send(PlatformQuickMatchCheckAck{player.channel != 0 && !player.room && !player.SimulatesRefusal()});
 }
 
 // The player, others who wait in the same channel, and idle bots.
@@ -29,7 +29,7 @@ std::vector<Player*> FindPlayers(Player& first) {
     if (!player->IsClient()) bots.push_back(player);
     else if (player->wantsQuickMatch && players.size() < maxPlayers) players.push_back(player);
   }
-  std::sample(bots.begin(), bots.end(), std::back_inserter(players), maxPlayers - players.size(), Chance());
+  std::sample(bots.begin(), bots.end(), std::back_inserter(players), maxPlayers - players.size(), RandomEngine());
   return players;
 }
 
@@ -73,7 +73,7 @@ Player* BotToReplace(GameServer& server, const Room& room) {
 bool JoinRunningMatch(Player& player) {
   for (auto& [id, room] : player.server.rooms) {
     if (!IsWorthJoining(player, room)) continue;
-    if (room.state.members.size() >= room.most) {  // only then: losing the last opponent would end the match
+    if (room.state.members.size() >= room.seatCount) {  // only then: losing the last opponent would end the match
       Player* bot = BotToReplace(player.server, room);
       if (!bot) continue;
       LeaveRoom(*bot);

@@ -49,18 +49,18 @@ bool Room::MayTakeSeat(const std::string& clan, uint8_t pos) const {
 uint8_t Room::FreeSeat(const std::string& clan) const {
   if (IsForClans(state.room_type)) {
     uint8_t pos = 0;
-    while (pos < most && (Taken(pos) || !MayTakeSeat(clan, pos))) ++pos;
+    while (pos < seatCount && (Taken(pos) || !MayTakeSeat(clan, pos))) ++pos;
     return pos;
   }
   if (HasTeams(state.room_type)) {
     long blue = 0, red = 0;
     for (const XQ_GAMEROOM_USERINFO& member : state.members)
       if (!Observes(member)) ++(member.IsBlue() ? blue : red);
-    for (uint8_t pos = blue < red; pos < (state.observer ? firstObserver : most); pos = uint8_t(pos + 2))
+    for (uint8_t pos = blue < red; pos < (state.observer ? firstObserver : seatCount); pos = uint8_t(pos + 2))
       if (!Taken(pos)) return pos;
   }
   uint8_t pos = 0;
-  while (pos < most && Taken(pos)) ++pos;
+  while (pos < seatCount && Taken(pos)) ++pos;
   return pos;
 }
 
@@ -72,7 +72,7 @@ bool Room::CanStart() const {
     ++players;
     blue += member.IsBlue();
   }
-  if (IsAlone(state.room_type)) return true;
+  if (IsSolo(state.room_type)) return true;
   const int red = players - blue;
   if (HasTeams(state.room_type) && (blue == 0 || red == 0 || std::abs(blue - red) > 1)) return false;
   return players >= 2;
@@ -84,7 +84,7 @@ Room_Info Room::Info() const {
   info.game_type = state.room_type;
   info.room_name = title;
   info.currentuser_count = uint8_t(state.members.size());
-  info.maxuser_count = most;
+  info.maxuser_count = seatCount;
   info.room_private = isPrivate;
   info.room_status = status;
   info.room_intrude = state.intrude;

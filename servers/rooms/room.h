@@ -14,7 +14,7 @@ struct Room {
   bool isPrivate = false;
   bool isQuickMatch = false;  // created by a search for a quick match
   std::string password;
-  uint8_t most = 0;
+  uint8_t seatCount = 0;
   double createdAt = 0;
   Room_Info::Status status = Room_Info::Waiting;
   UserListInRoomAck state;  // the settings, and the members in the order of joining

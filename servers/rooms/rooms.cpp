@@ -57,7 +57,7 @@ void CreateRoom(Player& player, const CreateRoomReq& request) {
   const std::string why = WhyNotCreated(player, request);
   if (!why.empty()) player.Complain(why);
   const bool hasLostClan = IsForClans(request.mode) && !HasClan(*player.account);
-  if (!why.empty() || hasLostClan || player.ShallBeRefused() || player.ShallFindItFull())
+  if (!why.empty() || hasLostClan || player.SimulatesRefusal() || player.SimulatesFull())
     return player.Send(CreateRoomAck{CreateRoomAck::WrongSettings});
 
   Room& room = MakeRoom(player.server, player.channel, request);
@@ -70,11 +70,11 @@ void CreateRoom(Player& player, const CreateRoomReq& request) {
 EnterRoomAck::Result MayEnter(const Player& player, const Room* room, const std::string& password) {
   using enum EnterRoomAck::Result;
   if (!room || room->channel != player.channel) return Gone;
-  if (player.ShallFindItFull() || room->state.members.size() >= room->most) return Full;
-  if (player.ShallBeRefused() || player.room) return Forbidden;
+  if (player.SimulatesFull() || room->state.members.size() >= room->seatCount) return Full;
+  if (player.SimulatesRefusal() || player.room) return Forbidden;
   if (room->isPrivate && room->password != password) return WrongPassword;
   const bool forClans = IsForClans(room->state.room_type);  // each room takes two clans
-  if (forClans && (!HasClan(*player.account) || room->FreeSeat(player.account->clan.clan_name) >= room->most))
+  if (forClans && (!HasClan(*player.account) || room->FreeSeat(player.account->clan.clan_name) >= room->seatCount))
     return Forbidden;
   if (room->status != Room_Info::Waiting &&
       (!room->state.intrude || room->state.room_type == EGameModeType::MODETYPE_TRAINING))
@@ -118,8 +118,8 @@ void Kick(Player& player, const ForcedLeaveRoomReq& request) {
 void ChangeSeat(Player& player, const UserLocationReq& request) {
   if (!player.room) return player.Complain("changes seats, but isn't in a room");
   Room& room = *player.room;
-  if (request.pos >= room.most || room.Taken(request.pos) || room.Plays(player.id) ||
-      !room.MayTakeSeat(player.account->clan.clan_name, request.pos) || player.ShallBeRefused())
+  if (request.pos >= room.seatCount || room.Taken(request.pos) || room.Plays(player.id) ||
+      !room.MayTakeSeat(player.account->clan.clan_name, request.pos) || player.SimulatesRefusal())
     return player.Send(UserLocationAck{UserLocationAck::Taken});
   room.Find(player.id)->pos = request.pos;
   player.server.TellRoom(room, UserLocationAck{UserLocationAck::Seated, player.id, request.pos});
@@ -160,11 +160,11 @@ Room& MakeRoom(GameServer& server, uint8_t channel, const CreateRoomReq& request
   room.title = request.name;
   room.isPrivate = request.isPrivate;
   room.password = request.password;
-  room.most = request.maxUsers;
+  room.seatCount = request.maxUsers;
   room.createdAt = server.shared.network.Now();
   room.state.room_type = request.mode;
   room.state.condition = DefaultCondition(request.mode);
-  room.state.map = UsualMap(request.mode);
+  room.state.map = DefaultMap(request.mode);
   room.state.autoFire = request.autoFire;
   room.state.intrude = request.intrude;
   room.state.teamswap = request.teamSwap;

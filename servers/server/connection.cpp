@@ -14,25 +14,25 @@ std::string_view Text(const std::vector<uint8_t>& bytes) {
 
 void Connection::SendPacket(const Packet& packet) {
   if (!stream) return Receive(packet);
-  const Trouble trouble = shared.troubles.Of(server, request);
-  shared.journal.Log(Name() + " < " + Describe(packet) + (trouble == Trouble::None ? "" : " (simulated fault)"));
+  const SimulatedFault trouble = shared.troubles.Of(server, request);
+  shared.journal.Log(Name() + " < " + Describe(packet) + (trouble == SimulatedFault::None ? "" : " (simulated fault)"));
 
   std::string frame(Text(ToTcpFrame(packet)));
-  if (trouble == Trouble::Dead || isNetworkDown) {
+  if (trouble == SimulatedFault::Dead || isNetworkDown) {
     unsent += frame;
     return WaitForNetwork();
   }
   switch (trouble) {
-    case Trouble::Silent:
+    case SimulatedFault::Silent:
       return;
-    case Trouble::Slow:
+    case SimulatedFault::Slow:
       return shared.network.After(slowSeconds, [frame, self = weak_from_this()] {
         if (auto client = self.lock(); client && client->stream) client->stream->Send(frame);
       });
-    case Trouble::Cut:
+    case SimulatedFault::Cut:
       stream->Send(frame.substr(0, frame.size() / 2));
       return stream->Close();
-    case Trouble::Rubbish:
+    case SimulatedFault::Rubbish:
       return stream->Send(packet.payload.empty() ? Rubbish(64) : frame.substr(0, 6) + Rubbish(packet.payload.size()));
     default:
       stream->Send(frame);
@@ -46,7 +46,7 @@ void Connection::WaitForNetwork() {
     const auto client = self.lock();
     if (!client) return;
     client->isNetworkDown = false;
-    if (client->shared.troubles.Of(client->server, "") == Trouble::Dead) return client->WaitForNetwork();
+    if (client->shared.troubles.Of(client->server, "") == SimulatedFault::Dead) return client->WaitForNetwork();
     const std::string out = std::exchange(client->unsent, {}), in = std::exchange(client->unread, {});
     if (client->stream) client->stream->Send(out);
     if (client->stream) client->read(in);
@@ -68,7 +68,7 @@ uint16_t FrameServer::Listen(const std::string& address, uint16_t port) {
 
 void FrameServer::Accept(Stream& stream) {
   constexpr size_t maxRequestSize = 256 << 10;  // limits the memory that unfinished messages can take
-  if (shared.troubles.Of(name, "") == Trouble::Refuse) return stream.Abort();
+  if (shared.troubles.Of(name, "") == SimulatedFault::Refuse) return stream.Abort();
 
   std::shared_ptr<Connection> client = newClient();
   client->stream = &stream;
@@ -80,7 +80,7 @@ void FrameServer::Accept(Stream& stream) {
     if (to.stream) to.stream->Abort();
   };
   stream.onReceived = [this, client](std::string_view bytes) {
-    if (!client->isNetworkDown && shared.troubles.Of(name, "") != Trouble::Dead) return client->read(bytes);
+    if (!client->isNetworkDown && shared.troubles.Of(name, "") != SimulatedFault::Dead) return client->read(bytes);
     client->unread += bytes;
     client->WaitForNetwork();
   };

@@ -28,8 +28,8 @@ class Connection : public std::enable_shared_from_this<Connection> {
   }
 
   // For simulated faults: whether the current request shall be refused, or find everything full.
-  bool ShallBeRefused() const { return shared.troubles.Of(server, request) == Trouble::Refuse; }
-  bool ShallFindItFull() const { return shared.troubles.Of(server, request) == Trouble::Full; }
+  bool SimulatesRefusal() const { return shared.troubles.Of(server, request) == SimulatedFault::Refuse; }
+  bool SimulatesFull() const { return shared.troubles.Of(server, request) == SimulatedFault::Full; }
   void Complain(const std::string& what) { shared.journal.Complain(Name() + ": " + what); }
 
   void ComplainAboutLayout(const Packet& packet);
@@ -48,7 +48,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
  private:
   friend class FrameServer;
   void WaitForNetwork();                       // until the simulated network failure ends
-  const std::string server;                    // the name used by Troubles
+  const std::string server;                    // the name used by SimulatedFaults
   std::string request;                         // short name of the current request
   Stream* stream = nullptr;                    // null after disconnecting, and for bots
   std::function<void(std::string_view)> read;  // splits received bytes into messages

@@ -18,7 +18,7 @@ eGameServerType TypeOf(uint16_t server) { return server < 2 ? eGameServerType::N
 
 bool HasMode(const Channel& channel, EGameModeType mode) {
   const bool isForClans = channel.type == CHANNEL_TYPE::CT_CLAN_CHANNEL, isPlayed = !VictoryConditions(mode).empty();
-  return IsAlone(mode) || (isPlayed && IsForClans(mode) == isForClans);
+  return IsSolo(mode) || (isPlayed && IsForClans(mode) == isForClans);
 }
 
 Handlers::Handlers(std::initializer_list<Handler> list) { All().insert(All().end(), list); }

@@ -29,7 +29,7 @@ struct Player : Connection {
   bool Accepts(uint16_t request) const override { return account || request == XQ_CONNECTION_REQ; }
   void OnConnected() override;
   void Leave() override;
-  virtual bool FightsByHimself() const { return false; }  // in matches, without a client
+  virtual bool FightsWithoutClient() const { return false; }  // in matches, without a client
 
   GameServer& server;
   TrackedAccount account{shared.accounts};  // null until the connection is accepted

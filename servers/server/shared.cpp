@@ -17,17 +17,17 @@ Shared::Shared(Options given)
       network(options.time),
       store(std::make_unique<Store>(options.accounts, [this](const std::string& line) { journal.Warn(line); })) {
   store->Read(nobody, *this);
-  Keep();
+  StoreChanges();
   network.OnFailure([this](const std::string& what) { journal.Complain("a callback fails: " + what); });
   network.beforeSending = [this](bool wasDatagram) {
-    if (!wasDatagram || accounts.AnyTouched()) Keep();
+    if (!wasDatagram || accounts.AnyTouched()) StoreChanges();
   };
   uint16_t number = 0;
   for (const std::string& address : options.gameAddresses)
     gameServers.push_back(std::make_unique<GameServer>(*this, number++, address));
   CreateMissingClans(*this);
   constexpr double firstDelay = 60, interval = 600;
-  const auto copy = [this] { store->CopyMeanwhile(network); };
+  const auto copy = [this] { store->CopyInSteps(network); };
   network.After(firstDelay, copy);
   network.Every(interval, copy);
 }
@@ -37,7 +37,7 @@ Shared::~Shared() {
   store->Copy();
 }
 
-void Shared::Keep() {
+void Shared::StoreChanges() {
   accounts.Write();
   store->Write(nobody, *this);
   if (!store->Commit()) return;

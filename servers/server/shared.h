@@ -10,8 +10,8 @@
 #include "servers/base/journal.h"
 #include "servers/base/network.h"
 #include "servers/base/options.h"
+#include "servers/base/simulated_faults.h"
 #include "servers/base/tracked.h"
-#include "servers/base/troubles.h"
 #include "servers/clans/clans.h"
 #include "servers/events/prizes.h"
 #include "servers/shop/phone_store.h"
@@ -33,7 +33,7 @@ struct Shared {
 
   Options options;
   Journal journal;
-  Troubles troubles;
+  SimulatedFaults troubles;
   Goods goods;
   Prizes prizes;
   Network network;
@@ -57,7 +57,7 @@ struct Shared {
   }
 
  private:
-  void Keep();  // stores changes before clients are told about them
+  void StoreChanges();  // stores changes before clients are told about them
 };
 
 }  // namespace servers

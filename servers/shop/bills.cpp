@@ -6,8 +6,8 @@
 #include "messages/shop.h"
 #include "servers/base/secrets.h"
 #include "servers/events/battle_pass.h"
-#include "servers/shop/giving.h"
 #include "servers/shop/packages.h"
+#include "servers/shop/transactions.h"
 
 namespace servers {
 
@@ -41,7 +41,7 @@ Reply Check(Player& player, const std::string& data, const std::string& signatur
   const bool isBill = bill.is_object() && bill.contains("orderId") && bill["orderId"].is_string();
   const bool isSigned = isBill && Sign(data, store.key) == signature;
   const auto payment = isSigned ? store.payments.find(bill["orderId"]) : store.payments.end();
-  if (payment == store.payments.end() || player.ShallBeRefused()) return {BillResult::Refused, ""};
+  if (payment == store.payments.end() || player.SimulatesRefusal()) return {BillResult::Refused, ""};
   if (payment->second.isGranted) return {BillResult::GrantedBefore, payment->second.product};
   if (!Deliver(player, payment->second.product)) return {BillResult::Refused, ""};
   player.shared.phoneStore.Change().payments[payment->first].isGranted = true;

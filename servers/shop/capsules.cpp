@@ -6,8 +6,8 @@
 
 #include "messages/capsules.h"
 #include "messages/find.h"
-#include "servers/base/chance.h"
-#include "servers/shop/giving.h"
+#include "servers/base/random.h"
+#include "servers/shop/transactions.h"
 
 namespace servers {
 
@@ -31,7 +31,7 @@ int32_t Sum(const Left& left) { return std::accumulate(left.begin(), left.end(),
 
 // Removes one capsule, all equally likely, and returns the index of its prize.
 size_t TakeOut(Left& left) {
-  int32_t capsule = Below(Sum(left));
+  int32_t capsule = RandomBelow(Sum(left));
   size_t prize = 0;
   while (capsule >= left[prize]) capsule -= left[prize++];
   --left[prize];
@@ -46,12 +46,12 @@ size_t TakeBetterOfTwo(Left& left) {
 }
 
 SUB_CAPSULE_INFO Describe(const CapsuleMachine::Prize& prize, int32_t left) {
-  const bool isRented = prize.gift.days < forEver;
+  const bool isRented = prize.gift.days < permanentDays;
   return {uint8_t(prize.gift.kind == Gift::Item ? 1 : 2), prize.isMain, prize.id,
           uint16_t(isRented ? prize.gift.days : 0), uint16_t(left)};
 }
 CAPSULE_RESULT_INFO Describe(const Player& player, const Given& given) {
-  const uint16_t days = given.gift.days < forEver ? uint16_t(given.gift.days) : 0;
+  const uint16_t days = given.gift.days < permanentDays ? uint16_t(given.gift.days) : 0;
   if (given.gift.kind == Gift::Item)
     return {CAPSULE_RESULT_INFO::Item<1>{given.serial, given.gift.code, given.timeleft, days}};
   const WebItem* item = player.shared.goods.FindWebItem(given.gift.id);
@@ -72,7 +72,7 @@ void TellCoins(Player& player) {
 void Draw(Player& player, uint16_t id, bool isShaken) {
   const CapsuleMachine* machine = FindBy(player.shared.goods.machines, &CapsuleMachine::id, id);
   const auto coins = machine && machine->takesGold ? Currency::GoldCoin : Currency::SilverCoin;
-  if (!machine || player.ShallBeRefused() || !Pay(*player.account, coins, isShaken ? priceShaken : price))
+  if (!machine || player.SimulatesRefusal() || !Pay(*player.account, coins, isShaken ? priceShaken : price))
     return player.Send(UseCapsuleCoinAck{UseCapsuleCoinAck::Refused});
   Left& left = LeftIn(*machine, *player.account);
   const CapsuleMachine::Prize& prize = machine->prizes[isShaken ? TakeBetterOfTwo(left) : TakeOut(left)];

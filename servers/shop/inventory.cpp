@@ -8,11 +8,11 @@
 #include "messages/rooms.h"
 #include "messages/shop.h"
 #include "messages/sign_in.h"
-#include "servers/base/chance.h"
+#include "servers/base/random.h"
 #include "servers/people/friends.h"
 #include "servers/rooms/rooms.h"
-#include "servers/shop/giving.h"
 #include "servers/shop/packages.h"
+#include "servers/shop/transactions.h"
 
 namespace servers {
 
@@ -29,7 +29,7 @@ void SaveWares(Player& player, const SaveWareDataInDbReq& request) {
   constexpr size_t maxSets = 4;
   if (request.wares.size() > maxSets) return player.Complain("has too many weapon sets");
   for (const XQ_WARE& ware : request.wares) {
-    for (const XQ_WARE::Slot place : XQ_WARE::places) {
+    for (const XQ_WARE::Slot place : XQ_WARE::displayOrder) {
       const int32_t serial = ware.iware[place];
       const WeaponRow* weapon = FindWeapon(player, serial);
       if (serial != 0 && !(weapon && weapon->place == place))
@@ -81,7 +81,7 @@ RepairItemAck::Result Repair(Player& player, int32_t serial, Currency currency, 
     player.Complain("repairs weapon " + std::to_string(serial) + ", which it doesn't own");
     return RepairItemAck::Failed;
   }
-  if (player.ShallBeRefused()) return RepairItemAck::NotNow;
+  if (player.SimulatesRefusal()) return RepairItemAck::NotNow;
   if (item->duration >= fullDurability) return RepairItemAck::IsWhole;
   if (!Pay(*player.account, currency, price(item->duration))) return RepairItemAck::Failed;
   item->duration = fullDurability;
@@ -116,8 +116,8 @@ void Sell(Player& player, const SellItemReq& request) {
   const XQ_ITEM* item = player.account->FindItem(request.serial);
   const int32_t price = item ? player.shared.goods.ResalePrice(item->itemcode) : 0;
   if (!item) player.Complain("sells an item that it doesn't own");
-  const bool may = item && price > 0 && item->timeleft >= forEver && IsRemovable(player, *item);
-  if (!may || player.ShallBeRefused()) return player.Send(SellItemAck{SellItemAck::Refused});
+  const bool may = item && price > 0 && item->timeleft >= permanentDays && IsRemovable(player, *item);
+  if (!may || player.SimulatesRefusal()) return player.Send(SellItemAck{SellItemAck::Refused});
   RemoveItem(player, request.serial);
   Give(player, {.kind = Gift::Sp, .count = price});
   TellMoney(player);
@@ -127,7 +127,7 @@ void Sell(Player& player, const SellItemReq& request) {
 void Dismantle(Player& player, const RecycleWeaponReq& request) {
   const XQ_ITEM* item = player.account->FindItem(request.serial);
   if (!item) player.Complain("dismantles an item that it doesn't own");
-  if (!item || !IsRemovable(player, *item) || player.ShallBeRefused())
+  if (!item || !IsRemovable(player, *item) || player.SimulatesRefusal())
     return player.Send(RecycleWeaponAck{RecycleWeaponAck::Refused});
   UserDataInDbNotice& user = player.account->user;
   user.core_coin += CoreParts(item->timeleft);
@@ -169,11 +169,11 @@ std::optional<Gift> RandomGift(const Player& player, bool isPearl) {
     const XQ_ITEM* owned = player.account->FindItemOf(offer.gift.code);
     const bool fits = isPearl ? offer.currency == Currency::Cash && offer.price == 0
                               : offer.isSold && offer.currency == Currency::Sp && weapon && weapon->IsGun();
-    if (weapon && fits && !(owned && owned->timeleft >= forEver)) all.push_back(offer.gift);
+    if (weapon && fits && !(owned && owned->timeleft >= permanentDays)) all.push_back(offer.gift);
   }
   if (all.empty()) return {};
-  Gift gift = all[Below(all.size())];
-  gift.days = !isPearl ? days : Below(luck) == 0 ? forEver : daysOfPearl;
+  Gift gift = all[RandomBelow(all.size())];
+  gift.days = !isPearl ? days : RandomBelow(luck) == 0 ? permanentDays : daysOfPearl;
   return gift;
 }
 // Sends the client what was in the box.
@@ -221,7 +221,7 @@ void Use(Player& player, const SetItemAttributeReq& request) {
   std::vector<XQ_WEBITEM_DATA>& items = player.account->webItems.items;
   XQ_WEBITEM_DATA* item = FindBy(items, &XQ_WEBITEM_DATA::item_code, request.item);
   if (!item) player.Complain("uses an item that it doesn't own");
-  const Answer answer = item && !player.ShallBeRefused() ? Apply(player, request) : Answer::Refused;
+  const Answer answer = item && !player.SimulatesRefusal() ? Apply(player, request) : Answer::Refused;
   if (answer != Answer::Refused && --item->item_count == 0)
     std::erase_if(items, [](const XQ_WEBITEM_DATA& one) { return one.item_count == 0; });
   if (answer != Answer::Given)
@@ -237,7 +237,7 @@ bool IsLastMain(const Shared& shared, const Account& account, const XQ_ITEM& wea
   };
   const std::vector<XQ_ITEM>& all = account.items.items;
   return isMain(weapon) && std::none_of(all.begin(), all.end(), [&](const XQ_ITEM& item) {
-           return item.iasn != weapon.iasn && item.duration > 0 && item.timeleft >= forEver && isMain(item);
+           return item.iasn != weapon.iasn && item.duration > 0 && item.timeleft >= permanentDays && isMain(item);
          });
 }
 

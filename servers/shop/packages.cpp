@@ -1,6 +1,6 @@
 #include "servers/shop/packages.h"
 
-#include "servers/shop/giving.h"
+#include "servers/shop/transactions.h"
 
 namespace servers {
 

@@ -5,8 +5,8 @@
 #include "messages/lobby.h"
 #include "servers/events/offers.h"
 #include "servers/shop/capsules.h"
-#include "servers/shop/giving.h"
 #include "servers/shop/packages.h"
+#include "servers/shop/transactions.h"
 
 namespace servers {
 
@@ -29,7 +29,7 @@ struct Sale {
 Sale Sell(Player& player, int32_t id, std::initializer_list<Gift::Kind> kinds, std::optional<int32_t> price = {}) {
   const Offer* offer = player.shared.goods.FindOffer(id);
   const bool fits = offer && std::count(kinds.begin(), kinds.end(), offer->gift.kind);
-  if (player.ShallBeRefused()) return {Purchase::Refused};
+  if (player.SimulatesRefusal()) return {Purchase::Refused};
   if (!fits || !offer->isSold || offer->currency == Currency::RealMoney) return {};
   if (HasEnough(*player.account, offer->gift)) {
     TellOwned(player, offer->gift);

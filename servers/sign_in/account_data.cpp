@@ -6,7 +6,7 @@
 #include "messages/rooms.h"
 #include "servers/events/missions.h"
 #include "servers/people/friends.h"
-#include "servers/shop/giving.h"
+#include "servers/shop/transactions.h"
 
 namespace servers {
 
@@ -38,7 +38,7 @@ void ChangeEmblem(Player& player, const SaveMainEmblemNotice& request) {
 }
 
 void ChangeCountry(Player& player, const PlatformUpdateCountryCodeReq& request) {
-  const bool may = request.nCode >= 0 && request.nCode <= 6 && !player.ShallBeRefused();
+  const bool may = request.nCode >= 0 && request.nCode <= 6 && !player.SimulatesRefusal();
   player.Send(PlatformUpdateCountryCodeAck{may ? PlatformUpdateCountryCodeAck::Changed
                                                : PlatformUpdateCountryCodeAck::Refused});
   if (!may) return;
@@ -47,7 +47,7 @@ void ChangeCountry(Player& player, const PlatformUpdateCountryCodeReq& request) 
 }
 
 void Withdraw(Player& player, const PlatformWithdrawReq&) {
-  const bool may = !player.ShallBeRefused();
+  const bool may = !player.SimulatesRefusal();
   if (may) {
     LeaveClanOfDeletedAccount(player.shared, *player.account);
     RemoveFriends(player.shared, *player.account);
@@ -61,8 +61,8 @@ void Withdraw(Player& player, const PlatformWithdrawReq&) {
 void SendAccountData(Player& player) {
   RemoveExpiredWebItems(player);
   // Players who come from another server keep the items that their client was told about when signing in.
-  if (player.account->exitTime == 0) TakeBackRentals(player.shared, *player.account);
-  EndDayOfMissions(player.shared, *player.account);
+  if (player.account->exitTime == 0) RemoveExpiredRentals(player.shared, *player.account);
+  ResetMissionsOnNewDay(player.shared, *player.account);
   const Account& account = *player.account;
   player.Send(account.user);
   player.Send(account.characters);

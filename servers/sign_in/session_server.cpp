@@ -29,10 +29,10 @@ void PlatformLogin(Visitor& visitor, const PlatformLoginReq& request) {
   Account& account = visitor.shared.accounts.ById(request.platformId);
   if (!visitor.shared.accounts.IsOpenTo(account, visitor.IsLocal()))
     return visitor.Complain("uses a prepared account from another machine");
-  const bool isRefused = account.banned || visitor.ShallBeRefused();
+  const bool isRefused = account.banned || visitor.SimulatesRefusal();
   visitor.account = isRefused ? nullptr : &account;
   if (isRefused) return visitor.Send(PlatformLoginAck{PlatformLoginAck::Banned});
-  if (visitor.ShallFindItFull() && !request.again) return visitor.Send(askAgain);
+  if (visitor.SimulatesFull() && !request.again) return visitor.Send(askAgain);
   account.exitTime = 0;
   visitor.Send(PlatformLoginAck{.usn = visitor.account->usn});
 }
@@ -42,9 +42,9 @@ void Login(Visitor& visitor, const LoginReq& request) {
     return visitor.Complain("logs in with another account's number");
   if (request.account.size() != 11 || request.region.size() != 4 || request.token.size() != 43)
     visitor.Complain("session login: account, region and token must have 11, 4 and 43 characters");
-  const auto result = visitor.ShallFindItFull()  ? LoginAck::TryLater
-                      : visitor.ShallBeRefused() ? LoginAck::Refused
-                                                 : LoginAck::LetIn;
+  const auto result = visitor.SimulatesFull()      ? LoginAck::TryLater
+                      : visitor.SimulatesRefusal() ? LoginAck::Refused
+                                                   : LoginAck::LetIn;
   visitor.Send(LoginAck{result, loginServer});
 }
 
@@ -52,8 +52,8 @@ void ServerList(Visitor& visitor, const ServerListReq& request) {
   if (!visitor.account) return visitor.Complain("requests the server list before logging in");
   if (request.loginServer != loginServer) visitor.Complain("requests the server list of another login server");
   ServerListAck answer{uint32_t(visitor.account->usn), ListOfServers(visitor.shared)};
-  if (visitor.ShallBeRefused()) answer.servers.clear();
-  if (visitor.ShallFindItFull())
+  if (visitor.SimulatesRefusal()) answer.servers.clear();
+  if (visitor.SimulatesFull())
     for (XQ_SERVER& server : answer.servers) server.user_count = server.max_user;
   visitor.Send(answer);
 }
@@ -64,7 +64,7 @@ void ServerIp(Visitor& visitor, const ServerIpReq& request) {
     return visitor.Complain("requests the address of an unknown server");
   visitor.account->expectedServer = request.server;
   visitor.Send(
-      ServerIpAck{EncipherAddress(shared.gameServers[request.server]->address, shared.options.addressPassword)});
+      ServerIpAck{EncryptAddress(shared.gameServers[request.server]->address, shared.options.addressPassword)});
 }
 
 void Relogin(Visitor& visitor, const ReloginReq& request) {
@@ -72,7 +72,7 @@ void Relogin(Visitor& visitor, const ReloginReq& request) {
   const bool isKnown = account && !account->banned && request.timestamp && request.timestamp == account->exitTime;
   if (!isKnown) visitor.Complain("comes back with an account number and a time that no game server issued");
   if (request.loginServer != loginServer) visitor.Complain("comes back to another login server");
-  const bool isAccepted = isKnown && !visitor.ShallBeRefused();
+  const bool isAccepted = isKnown && !visitor.SimulatesRefusal();
   visitor.account = isAccepted ? account : nullptr;
   visitor.Send(ReloginAck{isAccepted});
 }

@@ -3,7 +3,7 @@
 
 #include "messages/key_exchange.h"
 #include "messages/sign_in.h"
-#include "servers/base/chance.h"
+#include "servers/base/random.h"
 #include "servers/people/friends.h"
 #include "servers/server/game_server.h"
 #include "servers/sign_in/account_data.h"
@@ -28,7 +28,7 @@ void Connect(Player& player, const ConnectionReq& request) {
   Account* account = player.shared.accounts.Find(request.usn);
   const std::string why = WhyRefused(player, request, account);
   if (!why.empty()) player.Complain(why);
-  if (!why.empty() || player.ShallBeRefused() || player.ShallFindItFull())
+  if (!why.empty() || player.SimulatesRefusal() || player.SimulatesFull())
     return player.Send(ConnectionAck{ConnectionAck::Refused});
 
   for (auto& server : player.shared.gameServers) {
@@ -40,7 +40,7 @@ void Connect(Player& player, const ConnectionReq& request) {
   }
   ConnectionAck answer{.gameServer = player.server.number};
   if (request.withKey) {
-    const auto key = Encipher(std::vector<uint8_t>(16, 'k'), request.publicKey);  // clients store it, but never use it
+    const auto key = Encrypt(std::vector<uint8_t>(16, 'k'), request.publicKey);  // clients store it, but never use it
     if (!key) player.Complain("sent an invalid public key");
     answer.serverKey = key.value_or(std::vector<uint8_t>());
   }
@@ -53,7 +53,7 @@ void CheckUserData(Player& player, const SendUserDataReq& request) {
   if (request.account.size() != 11 || request.region.size() != 4 ||
       std::count(request.localAddress.begin(), request.localAddress.end(), '.') != 3)
     player.Complain("user data: account and region must have 11 and 4 characters, and the address four numbers");
-  player.Send(SendUserDataAck{!player.ShallBeRefused()});
+  player.Send(SendUserDataAck{!player.SimulatesRefusal()});
 }
 
 void SendAccount(Player& player, const GetDbDataReq& request) {
@@ -65,19 +65,19 @@ void SendAccount(Player& player, const GetDbDataReq& request) {
 
 // Random, so that players who ask at the same time get different names.
 void SuggestNickname(Player& player, const PlatformRandomNicknameReq&) {
-  size_t number = 500 + player.shared.accounts.All().size() + Below(1000);
+  size_t number = 500 + player.shared.accounts.All().size() + RandomBelow(1000);
   while (IsTaken(player, "Player" + std::to_string(number))) ++number;
   player.Send(PlatformRandomNicknameAck{"Player" + std::to_string(number)});
 }
 
 void CheckNickname(Player& player, const CheckOverlapNicknameReq& request) {
-  player.Send(CheckOverlapNicknameAck{player.ShallBeRefused() || IsTaken(player, request.nickname)});
+  player.Send(CheckOverlapNicknameAck{player.SimulatesRefusal() || IsTaken(player, request.nickname)});
 }
 
 // Only the first nickname is free.
 void SaveNickname(Player& player, const SaveNicknameReq& request) {
   const std::string& now = player.account->user.nick;
-  const bool isNew = now == noNickname && !player.ShallBeRefused() && IsValidNickname(player, request.nickname);
+  const bool isNew = now == noNickname && !player.SimulatesRefusal() && IsValidNickname(player, request.nickname);
   if (isNew) Rename(player.shared, *player.account, request.nickname);
   player.Send(SaveNicknameAck{isNew || now == request.nickname, request.nickname});
 }

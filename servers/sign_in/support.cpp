@@ -48,7 +48,7 @@ bool Keep(Player& player, const PlatformInquiryReq& letter) {
 }
 
 void Take(Player& player, const PlatformInquiryReq& letter) {
-  const bool isKept = !player.ShallBeRefused() && Keep(player, letter);
+  const bool isKept = !player.SimulatesRefusal() && Keep(player, letter);
   player.Send(PlatformInquiryAck{isKept ? PlatformInquiryAck::Received : PlatformInquiryAck::Refused});
 }
 

@@ -39,7 +39,7 @@ struct Animation : testing::Test {
     const std::string name = "Machine" + std::to_string(++count);
     Write(name, machine);
     auto* a = body->Add<Animator>();
-    a->machine = AssetCache::Load<Machine>(name);
+    a->machine = AssetCache::Load<StateMachine>(name);
     return a;
   }
   static void Pass(double seconds) {
@@ -125,7 +125,7 @@ TEST_F(Animation, SwappingTheMachineKeepsParametersAndResetsBones) {
   Pass(.4);
   Write("Other",
         R"(<Machine><Number name="AnimationType"/><Layer><State name="Lobby" clip="down"/></Layer></Machine>)");
-  a->machine = AssetCache::Load<Machine>("Other");
+  a->machine = AssetCache::Load<StateMachine>("Other");
   EXPECT_EQ(a->machine->name, "Other");
   EXPECT_EQ(a->Current(), "Lobby");
   EXPECT_EQ(a->Get("AnimationType"), 3);
@@ -203,7 +203,7 @@ TEST_F(Animation, CurvesEaseWithoutOvershooting) {
   auto clip = AssetCache::Load<Clip>("eased");
   float last = 0;
   for (float t = 0; t <= 1; t += .01f) {
-    const float y = clip->Sample(0, t).at.y;
+    const float y = clip->Sample(0, t).offset.y;
     EXPECT_LE(y, 1.0001f);
     EXPECT_GE(y, -.0001f);
     EXPECT_LT(std::abs(y - last), .05f) << t;
@@ -223,7 +223,7 @@ TEST(AnimationContent, HasNoErrorsAndAllStatesThatTheGameNeeds) {
   Content::Open(CONTENT_FOLDER);
   for (const std::string& path : Content::List("animations", {".xml"}))
     if (std::count(path.begin(), path.end(), '/') == 1) {
-      EXPECT_TRUE(AssetCache::Load<Machine>(path)) << path;
+      EXPECT_TRUE(AssetCache::Load<StateMachine>(path)) << path;
     } else {
       EXPECT_TRUE(AssetCache::Load<Clip>(path)) << path;
     }
@@ -241,7 +241,7 @@ TEST(AnimationContent, HasNoErrorsAndAllStatesThatTheGameNeeds) {
   };
   for (auto& [machine, layer, states] : cases) {
     Animator a;
-    a.machine = AssetCache::Load<Machine>(std::string("animations/") + machine);
+    a.machine = AssetCache::Load<StateMachine>(std::string("animations/") + machine);
     for (const char* state : states) EXPECT_TRUE(a.Has(state, layer)) << machine << " " << state;
   }
 }

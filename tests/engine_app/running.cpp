@@ -125,7 +125,7 @@ TEST_F(RunningApp, FixedStepsWaitForOtherThreads) {
   std::atomic<bool> busy = false;
   double driven = 0;
   Clock::WaitFor("an answer", [&] { return busy.load(); });
-  Clock::Drive([&](double seconds) {
+  Clock::OnStep([&](double seconds) {
     driven += seconds;
     busy = true;
     std::thread([&] { busy = false; }).detach();

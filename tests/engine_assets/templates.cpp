@@ -31,7 +31,7 @@ COMPONENT(Picture, Component, colour)
 
 struct SeatRow : Component {
   Ref<Label> nickname;
-  Maybe<Object> mark;
+  OptionalRef<Object> mark;
   int profiles = 0;
   void OnClick_Profile() { ++profiles; }
 };
@@ -57,7 +57,7 @@ struct Templates : testing::Test {
   fs::path folder = fs::temp_directory_path() / ("templates-" + std::to_string(getpid()));
   void SetUp() override {
     Template::Shorthand("say", "TextLanguage", "value");
-    Template::Together("Button", "Picture");
+    Template::AddCompanion("Button", "Picture");
   }
   void TearDown() override {
     fs::remove_all(folder);
@@ -98,11 +98,11 @@ TEST_F(Templates, BuildScreensWithLinksRowsAndOperations) {
   EXPECT_EQ(room->order, (std::vector<int>{3, 1}));
   ASSERT_EQ(room->slotList.size(), 3u);
   EXPECT_EQ(room->slotList[2]->LocalPosition(), glm::vec3(-700, 134, 0));
-  EXPECT_EQ(room->slotList[1]->GetBelow<Label>()->text, "seat 1");
+  EXPECT_EQ(room->slotList[1]->GetInDescendants<Label>()->text, "seat 1");
   EXPECT_EQ(room->slots[1].images.size(), 3u);
   EXPECT_TRUE(room->slots[1].names[0]);
   EXPECT_EQ(room->startButtons[0]->object().Parent()->name, "Inside");
-  EXPECT_EQ(room->startButtons[0]->object().GetBelow<TextLanguage>()->value, 15);
+  EXPECT_EQ(room->startButtons[0]->object().GetInDescendants<TextLanguage>()->value, 15);
   EXPECT_EQ(room->startButtons[0]->object().Get<Picture>()->colour.g, 128 / 255.f);
 
   room->slotList[2]->Get<Button>()->click({});
@@ -112,9 +112,9 @@ TEST_F(Templates, BuildScreensWithLinksRowsAndOperations) {
   screen.reset();
   AssetCache::DropUnused();  // as a new scene does; the screen must still be able to make rows
   Ref<SeatRow> row = room->row.Make(room->slotList[0]);
-  row->object().GetBelow<Button>()->click({});
+  row->object().GetInDescendants<Button>()->click({});
   EXPECT_EQ(row->profiles, 1);
-  EXPECT_EQ(row->object().GetBelow<Button>()->object().GetBelow<Label>()->fontSize, 12);
+  EXPECT_EQ(row->object().GetInDescendants<Button>()->object().GetInDescendants<Label>()->fontSize, 12);
 }
 
 TEST_F(Templates, ReportErrorsWithFileAndLine) {
@@ -168,12 +168,12 @@ TEST_F(Templates, StylesProvideDefaults) {
   <Style name="title" base="big" text="T"/><Style name="big" fontSize="60"/><Style name="caption" fontSize="33"/>
 </Theme>)xml");
   Write("A.xml", R"xml(<Panel size="1 1"><Label/><Label style="title"/><Button text="x" colour="amber"/></Panel>)xml");
-  Markup::UseStyles("theme");
+  Markup::LoadTheme("theme");
   Object* o = Template::Load("A")->Make();
   EXPECT_EQ(o->Child(0)->Get<Label>()->fontSize, 24);
   EXPECT_EQ(o->Child(1)->Get<Label>()->fontSize, 60);
   EXPECT_EQ(o->Child(1)->Get<Label>()->text, "T");
-  EXPECT_EQ(o->Child(2)->GetBelow<Label>()->fontSize, 33);
+  EXPECT_EQ(o->Child(2)->GetInDescendants<Label>()->fontSize, 33);
   EXPECT_EQ(Errors(), "");
 }
 
@@ -191,9 +191,9 @@ TEST_F(Templates, PartsHaveParametersWithDefaults) {
         R"xml(<Panel><Use template="parts/row"/><Use template="parts/row" title="Duel" titles="2"/></Panel>)xml");
   Object* o = Template::Load("A")->Make();
   ASSERT_EQ(o->Child(0)->Children().size(), 1u);
-  EXPECT_EQ(o->Child(0)->GetBelow<Label>()->text, "Room");
+  EXPECT_EQ(o->Child(0)->GetInDescendants<Label>()->text, "Room");
   ASSERT_EQ(o->Child(1)->Children().size(), 2u);
-  EXPECT_EQ(o->Child(1)->GetBelow<Label>()->text, "Duel");
+  EXPECT_EQ(o->Child(1)->GetInDescendants<Label>()->text, "Duel");
   EXPECT_EQ(Errors(), "");
 }
 

@@ -40,7 +40,7 @@ struct Sounds : testing::Test {
   }
   // Loudness of the last frame, left and right.
   static glm::vec2 Loudness() {
-    const auto heard = Audio::Heard();
+    const auto heard = Audio::LastFrame();
     glm::vec2 sum(0);
     for (size_t i = 0; i < heard.size(); ++i) sum[int(i % 2)] += heard[i] * heard[i];
     return glm::sqrt(sum / float(heard.size() / 2));
@@ -102,7 +102,7 @@ TEST_F(Sounds, DoNotClick) {
   const auto listen = [&] {
     for (int frame = 0; frame < 6; ++frame) {
       Pass(1. / 60);
-      const auto heard = Audio::Heard();
+      const auto heard = Audio::LastFrame();
       for (size_t i = 0; i < heard.size(); i += 2) {
         sharpest = std::max(sharpest, std::abs(heard[i] - last));
         last = heard[i];
@@ -210,7 +210,7 @@ TEST_F(Sounds, AreLimitedWhenTooManyPlay) {
     more->Play();
   }
   Pass(.1);
-  const auto heard = Audio::Heard();
+  const auto heard = Audio::LastFrame();
   EXPECT_LE(*std::max_element(heard.begin(), heard.end()), 1);
   EXPECT_GT(Loudness().x, alone * 4);
   World::Destroy(all);

@@ -77,7 +77,7 @@ TEST(Objects, ReferencesExpireAtTheEndOfTheFrame) {
   Pass(1. / 60);
   EXPECT_FALSE(r);
   EXPECT_FALSE(up);
-  EXPECT_THROW(r->log = "", Missing);
+  EXPECT_THROW(r->log = "", NullReference);
 }
 
 TEST(Objects, AFaultOnlyEndsItsCallbackAndIsReportedOnce) {

@@ -16,7 +16,7 @@ static Counted Make() { return {}; }
 
 struct Steps : Component {
   std::string log;
-  Running self;
+  RoutineHandle self;
   Routine Inner(int n) {
     for (int i = 0; i < n; ++i) {
       log += "i";
@@ -113,7 +113,7 @@ struct RoutineTest : testing::Test {
 };
 
 TEST_F(RoutineTest, RunTheirFirstStepImmediately) {
-  Running r = s->Run(s->Outer());
+  RoutineHandle r = s->Run(s->Outer());
   EXPECT_EQ(s->log, "1i");
   Pass(2);
   EXPECT_EQ(s->log, "1ii2");
@@ -149,7 +149,7 @@ TEST_F(RoutineTest, ReturnValues) {
   EXPECT_EQ(alive, 0);
 }
 TEST_F(RoutineTest, EndWithTheirOwnerOrWhenStopped) {
-  Running r = s->Run(s->Hides());
+  RoutineHandle r = s->Run(s->Hides());
   EXPECT_EQ(s->log, "ab");
   EXPECT_FALSE(r);
   EXPECT_FALSE(s->Run(s->Outer())) << "nothing starts on a hidden object";

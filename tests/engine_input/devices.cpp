@@ -12,7 +12,7 @@ using PointerPhase = PointerEvent::Phase;
 
 struct Input : testing::Test {
   void TearDown() override {
-    Devices::LetGo();
+    Devices::ReleaseAll();
     for (int i = 0; i < 3; ++i) Devices::Frame();
   }
 };
@@ -61,7 +61,7 @@ TEST_F(Input, TheMouseActsAsAFingerOnlyOnPhones) {
     EXPECT_EQ(Touches::All().size(), kind == DeviceKind::Phone) << NameOf(kind);
     EXPECT_EQ(PointerEvents::All().back().phase, PointerPhase::Down) << NameOf(kind);
     EXPECT_EQ(PointerEvents::All().back().at, glm::vec2(30, 40)) << NameOf(kind);
-    Devices::LetGo();
+    Devices::ReleaseAll();
     Devices::Frame();
     EXPECT_FALSE(Keys::Held(Key::MouseLeft)) << NameOf(kind);
     Devices::Frame();

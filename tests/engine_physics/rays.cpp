@@ -13,17 +13,17 @@ TEST_F(Raycasts, HitTheNearestColliderOrTriggerOfTheirLayers) {
   Box({0, 0, 10}, {2, 2, 2}, Layer::Wood);
   Box({0, 0, 5}, {2, 2, 2}, Layer::Sea, {}, true);
   const uint32_t wood = 1u << int(Layer::Wood);
-  auto hit = Physics::Ray({0, .5f, 0}, {0, 0, 3}, 100);
+  auto hit = Physics::Raycast({0, .5f, 0}, {0, 0, 3}, 100);
   ASSERT_TRUE(hit);
   EXPECT_EQ(hit->object().Layer(), int(Layer::Sea));
   EXPECT_NEAR(hit->distance, 4, 1e-4);
   EXPECT_LT(glm::distance(hit->point, {0, .5f, 4}), 1e-4);
   EXPECT_LT(glm::distance(hit->normal, {0, 0, -1}), 1e-4);
-  EXPECT_NEAR(Physics::Ray({0, 0, 0}, {0, 0, 1}, 100, wood)->distance, 9, 1e-4);
-  EXPECT_FALSE(Physics::Ray({0, 0, 0}, {0, 0, 1}, 8.9f, wood));
-  EXPECT_FALSE(Physics::Ray({0, 0, 10}, {0, 0, 1}, 100)) << "the ray starts inside";
-  EXPECT_FALSE(Physics::Ray({0, 0, 0}, {0, 0, 0}, 100));
-  EXPECT_FALSE(Physics::Ray({0, NAN, 0}, {0, 0, 1}, 100));
+  EXPECT_NEAR(Physics::Raycast({0, 0, 0}, {0, 0, 1}, 100, wood)->distance, 9, 1e-4);
+  EXPECT_FALSE(Physics::Raycast({0, 0, 0}, {0, 0, 1}, 8.9f, wood));
+  EXPECT_FALSE(Physics::Raycast({0, 0, 10}, {0, 0, 1}, 100)) << "the ray starts inside";
+  EXPECT_FALSE(Physics::Raycast({0, 0, 0}, {0, 0, 0}, 100));
+  EXPECT_FALSE(Physics::Raycast({0, NAN, 0}, {0, 0, 1}, 100));
 }
 
 TEST_F(Raycasts, RespectMovedChangedAndRemovedCollidersAtOnce) {
@@ -31,7 +31,7 @@ TEST_F(Raycasts, RespectMovedChangedAndRemovedCollidersAtOnce) {
   Object* carrier = World::Make("carrier");
   box->object().SetParent(carrier, Object::Keep::World);
   auto distance = [](uint32_t layers = Physics::allLayers) {
-    auto hit = Physics::Ray({0, 0, 0}, {0, 0, 1}, 100, layers);
+    auto hit = Physics::Raycast({0, 0, 0}, {0, 0, 1}, 100, layers);
     return hit ? hit->distance : -1;
   };
   EXPECT_NEAR(distance(), 49.5, 1e-4);
@@ -53,7 +53,7 @@ TEST_F(Raycasts, RespectMovedChangedAndRemovedCollidersAtOnce) {
 TEST_F(Raycasts, HitHitboxesAtTheirCurrentPosition) {
   BoxCollider* box = Box({0, 0, 10}, {1, 1, 1}, Layer::Wood, {}, true);
   box->object().Add<RigidBody>()->kinematic = true;
-  auto meets = [](float x) { return Physics::Ray({x, 0, 0}, {0, 0, 1}, 100).has_value(); };
+  auto meets = [](float x) { return Physics::Raycast({x, 0, 0}, {0, 0, 1}, 100).has_value(); };
   for (float x : {5.f, -5.f}) {
     const float before = box->object().Position().x;
     box->object().SetPosition({x, 0, 10});
@@ -70,7 +70,7 @@ TEST_F(Raycasts, HitRotatedAndScaledShapes) {
     s.object().SetLocalScale(glm::vec3(2));
     s.object().SetLocalAngles({0, 90, 0});
   });
-  auto hit = Physics::Ray({0, 10, 1}, {0, -1, 0}, 20);  // it is turned right, so its left side is in front
+  auto hit = Physics::Raycast({0, 10, 1}, {0, -1, 0}, 20);  // it is turned right, so its left side is in front
   ASSERT_TRUE(hit);
   EXPECT_NEAR(hit->point.y, 1.4f, 1e-3);
   ball->Enable(false);
@@ -79,9 +79,9 @@ TEST_F(Raycasts, HitRotatedAndScaledShapes) {
     c.height = 2;
     c.along = Axis::X;
   });
-  EXPECT_TRUE(Physics::Ray({.9f, 5, 0}, {0, -1, 0}, 10));
-  EXPECT_FALSE(Physics::Ray({1.1f, 5, 0}, {0, -1, 0}, 10));
-  EXPECT_FALSE(Physics::Ray({0, 5, .5f}, {0, -1, 0}, 10));
+  EXPECT_TRUE(Physics::Raycast({.9f, 5, 0}, {0, -1, 0}, 10));
+  EXPECT_FALSE(Physics::Raycast({1.1f, 5, 0}, {0, -1, 0}, 10));
+  EXPECT_FALSE(Physics::Raycast({0, 5, .5f}, {0, -1, 0}, 10));
 }
 
 TEST_F(Raycasts, HitMeshesFromOutsideOnly) {
@@ -90,11 +90,11 @@ TEST_F(Raycasts, HitMeshesFromOutsideOnly) {
       m.object().Add<Slab>();
       m.object().SetLocalScale({side, 1, 1});
     });
-    auto hit = Physics::Ray({side, 5, 1}, {0, -1, 0}, 10);
+    auto hit = Physics::Raycast({side, 5, 1}, {0, -1, 0}, 10);
     ASSERT_TRUE(hit) << side;
     EXPECT_NEAR(hit->point.y, side, 1e-4);
     EXPECT_EQ(hit->normal, glm::vec3(0, 1, 0));
-    EXPECT_FALSE(Physics::Ray({3 * side, 5, 3}, {0, -1, 0}, 10)) << "beside it";
-    EXPECT_FALSE(Physics::Ray({side, -5, 1}, {0, 1, 0}, 10)) << "from below";
+    EXPECT_FALSE(Physics::Raycast({3 * side, 5, 3}, {0, -1, 0}, 10)) << "beside it";
+    EXPECT_FALSE(Physics::Raycast({side, -5, 1}, {0, 1, 0}, 10)) << "from below";
   }
 }

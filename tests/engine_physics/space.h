@@ -42,13 +42,13 @@ struct SpaceTest : testing::Test {
 };
 
 // Logs the contacts it is notified of.
-struct ContactLog : Component, TouchWatcher {
+struct ContactLog : Component, CollisionListener {
   std::string log;
   glm::vec3 normal{0};
-  void Touched(const Touch& t) override {
+  void Touched(const Collision& t) override {
     log += "touched ";
     if (log.size() < 10) normal = t.normal;
   }
-  void Entered(const Touch& t) override { log += "entered " + NameOf(Layer(t.layer)) + " "; }
-  void Left(const Touch& t) override { log += "left " + NameOf(Layer(t.layer)) + " "; }
+  void Entered(const Collision& t) override { log += "entered " + NameOf(Layer(t.layer)) + " "; }
+  void Left(const Collision& t) override { log += "left " + NameOf(Layer(t.layer)) + " "; }
 };

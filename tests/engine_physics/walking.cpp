@@ -130,7 +130,7 @@ TEST_F(Walking, NeverEntersASolid) {
     for (float y : {.45f, 1.f, 1.55f})
       for (int a = 0; a < 8; ++a) {
         const glm::vec3 out(std::sin(float(a) * .785f), 0, std::cos(float(a) * .785f));
-        if (Physics::Ray(At() + glm::vec3(0, y, 0), out, body->radius - .02f, 1u << int(Layer::Ground))) ++inside;
+        if (Physics::Raycast(At() + glm::vec3(0, y, 0), out, body->radius - .02f, 1u << int(Layer::Ground))) ++inside;
       }
     if (At().y < -1 || glm::length(At()) > 19) Place({0, 8, 0});
   }

@@ -31,20 +31,20 @@ const glm::mat4 inPixels = glm::ortho(0.f, 64.f, 0.f, 64.f);
 TEST(Packer, MergesFreedRowsForATallerRectangle) {
   Packer packer(100);
   glm::ivec2 at[4], high, low;
-  for (glm::ivec2& one : at) ASSERT_TRUE(packer.Take({100, 25}, one));
-  EXPECT_FALSE(packer.Take({10, 10}, low));
-  for (int i : {0, 2, 1}) packer.Leave(at[i]);
-  ASSERT_TRUE(packer.Take({60, 50}, high));
+  for (glm::ivec2& one : at) ASSERT_TRUE(packer.Allocate({100, 25}, one));
+  EXPECT_FALSE(packer.Allocate({10, 10}, low));
+  for (int i : {0, 2, 1}) packer.Free(at[i]);
+  ASSERT_TRUE(packer.Allocate({60, 50}, high));
   EXPECT_EQ(high, at[0]);
-  ASSERT_TRUE(packer.Take({100, 25}, low)) << "below it";
+  ASSERT_TRUE(packer.Allocate({100, 25}, low)) << "below it";
   EXPECT_EQ(low, at[2]);
-  EXPECT_FALSE(packer.Take({41, 25}, low));
+  EXPECT_FALSE(packer.Allocate({41, 25}, low));
 }
 
 TEST(FlatDrawing, CountsDrawCallsWithoutGraphics) {
   FlatMesh mesh;
   AddSquare(mesh, {10, 10}, 5, {255, 0, 0, 255});
-  Flat::OverAll(mesh, inPixels);
+  Flat::AddOverlay(mesh, inPixels);
   Graphics::Get().calls = 0;
   Drawing::Frame();
   Drawing::Frame();  // nothing was submitted for this frame
@@ -60,10 +60,10 @@ TEST(FlatDrawing, ShowsPicturesColoursAndOrder) {
        R"(<svg width="8" height="4"><rect width="8" height="2" fill="#00f"/><rect y="2" width="8" height="2" fill="#fff"/></svg>)"});
   FlatMesh low, high;
   AddSquare(low, {32, 32}, 32, {255, 255, 255, 128});
-  AddSquare(high, {16, 48}, 16, {255, 0, 0, 255}, shapes->Drawn({32, 32}));
+  AddSquare(high, {16, 48}, 16, {255, 0, 0, 255}, shapes->RegionFor({32, 32}));
   AddSquare(high, {56, 56}, 8, {0, 255, 0, 255});
-  Flat::OverAll(high, inPixels, 1);
-  Flat::OverAll(low, inPixels, 0);
+  Flat::AddOverlay(high, inPixels, 1);
+  Flat::AddOverlay(low, inPixels, 0);
   Drawing::Frame();
 
   const auto pixels = Graphics::Get().Read();
@@ -80,7 +80,7 @@ TEST(Pictures, CoverTheirWholeAreaAtAnySize) {
   auto ground =
       Picture::Read({"ground.svg", R"(<svg width="1920" height="1080"><rect width="1920" height="1080"/></svg>)"});
   for (glm::vec2 size : {glm::vec2(201.6f, 114.4f), {256, 200}, {61, 512}, {3, 700}})
-    EXPECT_TRUE(ground->Drawn(size).isOpaque) << size.x << " x " << size.y;
+    EXPECT_TRUE(ground->RegionFor(size).isOpaque) << size.x << " x " << size.y;
   Window::Close();
 }
 
@@ -88,16 +88,16 @@ TEST(Pictures, LargeOnesAreDrawnInTheBackground) {
   if (!Window::Open("test", false)) GTEST_SKIP() << "no graphics here";
   auto ground =
       Picture::Read({"ground.svg", R"(<svg width="1920" height="1080"><rect width="1920" height="1080"/></svg>)"});
-  Picture::allAtOnce = false;
-  EXPECT_TRUE(ground->Drawn({64, 36}).texture) << "a small picture is drawn immediately";
-  EXPECT_FALSE(ground->Drawn({960, 540}).texture);
+  Picture::isSynchronous = false;
+  EXPECT_TRUE(ground->RegionFor({64, 36}).texture) << "a small picture is drawn immediately";
+  EXPECT_FALSE(ground->RegionFor({960, 540}).texture);
   AtlasRegion large;
   for (int i = 0; i < 5000 && !large.texture; ++i) {
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    large = ground->Drawn({960, 540});
+    large = ground->RegionFor({960, 540});
   }
   EXPECT_TRUE(large.texture && large.isOpaque);
-  Picture::allAtOnce = true;
+  Picture::isSynchronous = true;
   Window::Close();
 }
 

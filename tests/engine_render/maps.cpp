@@ -3,8 +3,8 @@
 #include <cmath>
 #include <cstring>
 
-#include "engine/render/models/fewer_faces.h"
-#include "engine/render/models/kept_map.h"
+#include "engine/render/models/packed_lists.h"
+#include "engine/render/models/simplify_faces.h"
 
 using namespace engine;
 
@@ -50,7 +50,7 @@ int FacesAt(const MapFaces& faces, glm::vec3 p, float& light) {
 TEST(MapFaces, KeepGroundAndLightWhenSimplified) {
   MapFaces faces = Ground();
   const size_t before = faces.Count();
-  UseFewerFaces(faces, .03f, 6);
+  SimplifyFaces(faces, .03f, 6);
   EXPECT_LT(faces.Count(), before / 2);
   for (int x = 0; x < side; ++x)
     for (int z = 0; z < side; ++z)

@@ -27,7 +27,7 @@ TEST(Models, MirroredBonesAreOnBothSidesAndNotInsideOut) {
 // The x coordinate of the model's first vertex.
 float FirstVertexX(const Model& model) {
   const ModelVertex& v = model.levels[Model::Near].vertices[0];
-  return (model.bones[size_t(model.worn[v.bone])].rest *
+  return (model.bones[size_t(model.usedBones[v.bone])].rest *
           glm::vec4(glm::vec3(v.at[0], v.at[1], v.at[2]) * model.unit, 1))
       .x;
 }
@@ -45,8 +45,8 @@ TEST(Models, CanBeSplitAndJoined) {
   const auto joined = Model::Joined({left, shirt, right});
   EXPECT_EQ(joined->levels[Model::Near].indices.size(), whole->levels[Model::Near].indices.size());
   EXPECT_NEAR(FirstVertexX(*joined), FirstVertexX(*left), 1e-3f) << "even next to a much larger part";
-  EXPECT_EQ(joined->worn.size(), 3u);
-  EXPECT_EQ(Model::Joined({left, left})->worn.size(), 1u) << "bones of the same name are merged";
+  EXPECT_EQ(joined->usedBones.size(), 3u);
+  EXPECT_EQ(Model::Joined({left, left})->usedBones.size(), 1u) << "bones of the same name are merged";
 }
 
 TEST(Models, HaveTheSameColoursAtAllLevelsOfDetail) {

@@ -150,14 +150,14 @@ TEST_F(Scene, ADamagedPictureIsReportedWhenItIsDrawn) {
   bytes.replace(1, 3, "PNG");
   bytes[18] = bytes[22] = 4;  // 1024 x 1024 pixels, so it is decoded on another thread
   const auto picture = Picture::Read({"damaged.png", bytes});
-  Picture::allAtOnce = false;
-  EXPECT_FALSE(picture->Drawn({1024, 1024}).texture);
+  Picture::isSynchronous = false;
+  EXPECT_FALSE(picture->RegionFor({1024, 1024}).texture);
   std::this_thread::sleep_for(std::chrono::milliseconds(50));
   EXPECT_TRUE(ContentErrors::All().empty());
-  while (!picture->Drawn({1024, 1024}).texture) std::this_thread::yield();
+  while (!picture->RegionFor({1024, 1024}).texture) std::this_thread::yield();
   EXPECT_EQ(ContentErrors::All().size(), 1u);
   ContentErrors::Clear();
-  Picture::allAtOnce = true;
+  Picture::isSynchronous = true;
 }
 
 TEST_F(Scene, BonesFollowObjectsOfTheSameName) {
@@ -211,8 +211,8 @@ TEST_F(Scene, CamerasWithATargetOnlyDrawWhileItIsShown) {
   FlatMesh screen;
   screen.vertices.resize(3);
   screen.indices = {0, 1, 2};
-  screen.ranges = {{.texture = scope->target->Drawn({32, 32}).texture, .first = 0, .count = 3}};
-  Flat::OverAll(screen, glm::mat4(1));
+  screen.ranges = {{.texture = scope->target->RegionFor({32, 32}).texture, .first = 0, .count = 3}};
+  Flat::AddOverlay(screen, glm::mat4(1));
   EXPECT_EQ(Triangles(), 12u + 12 + 1 + 1) << "both views, the scope's sky, the screen";
 }
 
@@ -226,8 +226,8 @@ TEST_F(Scene, ACalmViewIsDrawnInEverySecondFrame) {
       World::Frame(1. / 60);
       moving->object().SetPosition(moving->object().Position() + glm::vec3(.01f, 0, 0));
       alsoMove();
-      Flat::OverAll(screen, glm::mat4(1));
-      drawn += Drawing::Frame({.onlyNews = true});
+      Flat::AddOverlay(screen, glm::mat4(1));
+      drawn += Drawing::Frame({.onlyIfChanged = true});
     }
     return drawn;
   };
@@ -250,9 +250,9 @@ TEST_F(Scene, ACalmViewIsReusedBelowMovingScreens) {
   screen.indices = {0, 1, 2};
   screen.ranges = {{.first = 0, .count = 3}};
   World::Frame(0);
-  Flat::OverAll(screen, glm::mat4(1));
+  Flat::AddOverlay(screen, glm::mat4(1));
   Graphics::Get().triangles = 0;
-  EXPECT_TRUE(Drawing::Frame({.onlyNews = true}));
+  EXPECT_TRUE(Drawing::Frame({.onlyIfChanged = true}));
   EXPECT_EQ(Graphics::Get().triangles, 1u);
   const auto pixels = Graphics::Get().Read();
   EXPECT_TRUE(IsRed(pixels[32 * 64 + 32]));
@@ -297,9 +297,9 @@ TEST_F(Scene, DrawsTheExpectedPixels) {
       {{-1, -1, 0}, {}, {0, 0, 255, 255}}, {{1, -1, 0}, {}, {0, 0, 255, 255}}, {{0, 2, 0}, {}, {0, 0, 255, 255}}};
   sign.indices = {0, 1, 2};
   sign.ranges = {{.first = 0, .count = 3}};
-  Flat::InWorld(sign, glm::translate(glm::mat4(1), {0, 0, 5}), *camera);
+  Flat::AddToScene(sign, glm::translate(glm::mat4(1), {0, 0, 5}), *camera);
   EXPECT_EQ(Middle(), bright);
-  Flat::InWorld(sign, glm::translate(glm::mat4(1), {0, 0, 1}), *camera);
+  Flat::AddToScene(sign, glm::translate(glm::mat4(1), {0, 0, 1}), *camera);
   EXPECT_EQ(Middle(), glm::ivec3(0, 0, 255));
 }
 
@@ -329,7 +329,7 @@ TEST_F(Scene, UpscaledEdgesAreSmooth) {
   Screen::SetSize({side / 2, side / 2});
   Screen::SetDevice({side, side});
   Drawing::samples = 2;
-  Graphics::Get().hasNoChip = false;  // pretends that there is a graphics chip
+  Graphics::Get().isSoftwareRenderer = false;  // pretends that there is a graphics chip
   World::Make("air")->Add<Air>()->fog = 0;
   Cube({0, 0, 3}, Colour(1, 0, 0))->object().SetLocalRotation(glm::angleAxis(glm::radians(8.f), glm::vec3(0, 0, 1)));
   Drawing::Frame();
@@ -367,7 +367,7 @@ TEST_F(Scene, TheHeldWeaponCoversTheSceneAndItsMarkers) {
       other->material = std::make_shared<Material>();
       other->material->look = Material::Look::ThroughWalls;
     }
-    Flat::InWorld(sign, glm::translate(glm::mat4(1), {0, 0, 2}), *camera);
+    Flat::AddToScene(sign, glm::translate(glm::mat4(1), {0, 0, 2}), *camera);
     EXPECT_TRUE(IsRed(Middle())) << isMarked;
   }
   other->material = nullptr;

@@ -1,4 +1,4 @@
-#include "engine/text/words.h"
+#include "engine/text/formatting.h"
 
 #include <gtest/gtest.h>
 
@@ -45,5 +45,5 @@ TEST(Tags, ColourTheEnclosedText) {
   EXPECT_FALSE(t.spans[3].own);
 }
 TEST(Tags, HaveNoEffectInPlayerNames) {
-  EXPECT_TRUE(ReadTags("<color=#ff0000>" + Harmless("</color><color=#00ff00>bob") + "</color>").spans.size() == 2);
+  EXPECT_TRUE(ReadTags("<color=#ff0000>" + EscapeTags("</color><color=#00ff00>bob") + "</color>").spans.size() == 2);
 }

@@ -1,4 +1,4 @@
-#include "engine/ui/apart.h"
+#include "engine/ui/label_placer.h"
 
 #include <gtest/gtest.h>
 
@@ -9,7 +9,7 @@ TEST(Apart, LabelsDoNotOverlap) {
     glm::vec2 middle, size;
   };
   std::vector<Box> boxes;
-  Apart apart;
+  LabelPlacer apart;
   for (int round = 0; round < 2; ++round) {
     apart.Begin();
     boxes.clear();

@@ -55,10 +55,10 @@ TEST_F(Costs, AnUnchangedScreenCostsNothing) {
   graphics->uploads = 0;
   Draw(20);
   EXPECT_EQ(Allocations(), before);
-  canvas->object().Find("hidden")->GetBelow<Label>()->SetText("b");
+  canvas->object().Find("hidden")->GetInDescendants<Label>()->SetText("b");
   Draw(1);
   EXPECT_EQ(graphics->uploads, 0) << "the change is hidden";
-  canvas->object().GetBelow<Button>()->SetInteractable(false);
+  canvas->object().GetInDescendants<Button>()->SetInteractable(false);
   Draw(1);
   EXPECT_EQ(graphics->uploads, 1);
 }
@@ -67,14 +67,14 @@ TEST_F(Costs, FirstUsesPreloadHiddenElements) {
   Make(R"xml(<Panel><Panel name="later" shown="false"><Image sprite="Images/UI/star" size="40 40" colour="#ffffff00"/>
     <Label text="0" at="0 60"/></Panel></Panel>)xml");
   Draw(2);
-  for (auto& step : Ui::FirstUses()) step();
+  for (auto& step : Ui::WarmUpSteps()) step();
   Draw(1);
   const Ref<Object> later = canvas->object().Find("later");
   const int before = std::exchange(CountingTexture::updates, 0);
   EXPECT_GT(before, 0);
   later->SetActive(true);
-  later->GetBelow<Image>()->SetColour(Colour());
-  later->GetBelow<Label>()->SetText("30 / 1298");
+  later->GetInDescendants<Image>()->SetColour(Colour());
+  later->GetInDescendants<Label>()->SetText("30 / 1298");
   Draw(2);
   EXPECT_EQ(CountingTexture::updates, 1) << "only the slash is a new glyph";
 }
@@ -84,7 +84,7 @@ TEST_F(Costs, ALongListDrawsOnlyTheRowsInView) {
     <Button style="row" times="500"><Label text="row {i}"/><Image sprite="Images/UI/star" at="300 0" size="40 40"/></Button></Column></ScrollView>)xml");
   Draw(2);
   EXPECT_LT(canvas->Elements().size(), 60u);
-  Ref<ScrollView> list = canvas->object().GetBelow<ScrollView>();
+  Ref<ScrollView> list = canvas->object().GetInDescendants<ScrollView>();
   const auto scrollThrough = [&] {
     for (int i = 0; i < 100; ++i) {
       list->SetNormalizedPosition({0, 1 - float(i) / 100});
@@ -105,7 +105,7 @@ TEST_F(Costs, OnlyVisibleChangesAreRedrawn) {
   auto isDrawn = [] {
     World::Frame(1. / 60);
     Ui::Draw();
-    return Drawing::Frame({.onlyNews = true});
+    return Drawing::Frame({.onlyIfChanged = true});
   };
   auto say = [&](const char* label, const char* text) { screen->Find(label)->Get<Label>()->SetText(text); };
   EXPECT_TRUE(isDrawn());

@@ -13,7 +13,7 @@ struct PointerLog : Component {
 COMPONENT(PointerLog, Component, Down, Up, Click, Drag)
 
 struct Pointing : UiTest {
-  std::string Log() { return std::exchange(canvas->object().GetBelow<PointerLog>()->log, ""); }
+  std::string Log() { return std::exchange(canvas->object().GetInDescendants<PointerLog>()->log, ""); }
 };
 
 TEST_F(Pointing, EachFingerHasItsOwnButton) {
@@ -40,9 +40,9 @@ TEST_F(Pointing, TheTopmostElementTakesThePress) {
   EXPECT_EQ(Log(), "");
   FindShown("Button").element->Get<Button>()->SetInteractable(true);
   // Both taps arrive in one frame; the first one shows an image that blocks the second.
-  FindShown("Button").element->Get<Button>()->click = [&](const Touched&) {
+  FindShown("Button").element->Get<Button>()->click = [&](const EventArguments&) {
     canvas->object().Find("shade")->SetActive(true);
-    canvas->object().GetBelow<PointerLog>()->Click(3);
+    canvas->object().GetInDescendants<PointerLog>()->Click(3);
   };
   for (int finger : {1, 2}) Devices::Finger(finger, PointerPhase::Down, {960, 540});
   Frames();
@@ -73,7 +73,7 @@ TEST_F(Pointing, DraggingAListDoesNotClickItsRows) {
   EXPECT_EQ(Log(), "u1");
   Finger(1, PointerPhase::Up, {960, 340});
   EXPECT_EQ(Log(), "");
-  Ref<ScrollView> list = canvas->object().GetBelow<ScrollView>();
+  Ref<ScrollView> list = canvas->object().GetInDescendants<ScrollView>();
   EXPECT_LT(list->NormalizedPosition().y, .95f);
   Frames(300);
   list->SetNormalizedPosition({0, 0});

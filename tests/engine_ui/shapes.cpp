@@ -65,7 +65,7 @@ TEST_F(Shapes, ACoveringPictureIsCroppedNotStretched) {
   Graphics::Use(std::move(seeing));
   Screen::SetDevice(Screen::Size());
   Object* screen = Make(R"(<Panel size="1920 1080"><Image covers="true" size="100 100"/></Panel>)");
-  screen->GetBelow<Image>()->SetSprite(Picture::Read(
+  screen->GetInDescendants<Image>()->SetSprite(Picture::Read(
       {"wide.svg",
        R"(<svg xmlns="http://www.w3.org/2000/svg" width="200" height="100"><rect width="200" height="100"/></svg>)"}));
   Frames();
@@ -81,14 +81,14 @@ TEST_F(Shapes, RotatedPicturesKeepTheirProportionsOnAStretchedScreen) {
   Graphics::Use(std::move(seeing));
   Screen::SetDevice(Screen::Size());
   Object* screen = Make(R"(<Panel size="1920 1080"><Image proportions="true" size="100 100"/></Panel>)");
-  screen->GetBelow<Image>()->SetSprite(Picture::Read(
+  screen->GetInDescendants<Image>()->SetSprite(Picture::Read(
       {"ring.svg",
        R"(<svg xmlns="http://www.w3.org/2000/svg" width="100" height="100"><circle cx="50" cy="50" r="50"/></svg>)"}));
   screen->SetLocalScale({1.25f, 1, 1});
   const auto& [a, b, c, d] = seen.corners;
   for (const float angle : {0, 20, 45, 90, 130}) {
     for (const float side : {0, 180}) {
-      screen->GetBelow<Image>()->object().SetLocalAngles({0, side, angle});
+      screen->GetInDescendants<Image>()->object().SetLocalAngles({0, side, angle});
       Frames();
       Ui::Draw();
       Drawing::Frame();

@@ -17,7 +17,7 @@ struct UiTest : testing::Test {
     Screen::SetSize({1920, 1080});
     Screen::SetDevice({});
     Content::Open(CONTENT_FOLDER);
-    Markup::UseStyles("theme");
+    Markup::LoadTheme("theme");
     static const bool begun = (Ui::Begin(), true);
     (void)begun;
     canvas = World::Make("Canvas")->Add<Canvas>();

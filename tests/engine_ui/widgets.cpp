@@ -13,10 +13,10 @@ struct Choices : Component {
 COMPONENT(Choices, Component, Number, Turned, Typed, Sent)
 
 struct Widgets : UiTest {
-  std::string Log() { return std::exchange(canvas->object().GetBelow<Choices>()->log, ""); }
+  std::string Log() { return std::exchange(canvas->object().GetInDescendants<Choices>()->log, ""); }
   template <class T>
   T& Find() {
-    return *canvas->object().GetBelow<T>();
+    return *canvas->object().GetInDescendants<T>();
   }
 };
 

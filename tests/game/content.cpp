@@ -3,15 +3,15 @@
 
 #include <fstream>
 
-#include "engine/animation/machine.h"
+#include "engine/animation/state_machine.h"
 #include "engine/audio/sound.h"
 #include "engine/core/text.h"
 #include "engine/render/models/model.h"
 #include "engine/render/models/renderer.h"
 #include "engine/render/pictures/picture.h"
 #include "engine/ui/ui.h"
+#include "game/common/data/language.h"
 #include "game/engine.h"
-#include "game/ground/data/language.h"
 
 namespace {
 
@@ -21,10 +21,10 @@ void Load(const std::string& path) {
 }
 void LoadAnimation(const std::string& path) {
   const bool isClip = Content::Read(path, Clip::endings)->bytes.find("<Clip") != std::string::npos;
-  isClip ? Load<Clip>(path) : Load<Machine>(path);
+  isClip ? Load<Clip>(path) : Load<StateMachine>(path);
 }
 void CheckTexts(const Element& e) {
-  if (const int id = e.Has("say") ? e.Whole("say") : 0; id && GetText(id).starts_with("ErrorCode"))
+  if (const int id = e.Has("say") ? e.Integer("say") : 0; id && GetText(id).starts_with("ErrorCode"))
     e.Complain(fmt::format("there is no text {}", id));
   for (const Element& inner : e.children) CheckTexts(inner);
 }
@@ -54,7 +54,7 @@ const std::pair<std::string_view, void (*)(const std::string&)> kinds[] = {
 TEST(Content, IsCompleteAndValid) {
   Log::Quiet(true);
   Content::Open(CONTENT_FOLDER);
-  Markup::UseStyles("theme");
+  Markup::LoadTheme("theme");
   Ui::Begin();
   int count = 0;
   for (const std::string& path : Content::List("", {".xml"})) {

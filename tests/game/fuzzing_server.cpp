@@ -14,7 +14,7 @@
 #include "engine/core/world.h"
 #include "engine/input/devices.h"
 #include "engine/ui/find.h"
-#include "game/ground/network/game_net.h"
+#include "game/common/network/game_net.h"
 #include "messages/catalogue.h"
 
 using namespace engine;
@@ -102,7 +102,7 @@ std::string FuzzingServer::SendToCopy(uint64_t number, int length) const {
       World::Frame(1. / 60);
     };
     for (Packet& packet : Sequence(number, length)) {
-      GameNet::Instance()->TCP.HandOver(std::move(packet));
+      GameNet::Instance()->TCP.Inject(std::move(packet));
       if (!Below(presses, 8)) frame();
     }
     for (int i = 0; i < 60; ++i) frame();

@@ -17,18 +17,18 @@
 #include "engine/render/scene/drawing.h"
 #include "engine/render/scene/effects.h"
 #include "engine/render/scene/light.h"
+#include "game/common/data/game_optione.h"
 #include "game/engine.h"
-#include "game/ground/data/game_optione.h"
-#include "game/match/bodies/character.h"
+#include "game/match/characters/character.h"
 #include "game/match/effects/map_behaviours.h"
 #include "messages/maps.h"
 #include "offline_game.h"
-#include "servers/match/ways.h"
+#include "servers/match/navigation_graph.h"
 
-using servers::Ways;
+using servers::NavigationGraph;
 
 // The servers know some of the walls that stop shots, and no others.
-static void ExpectWallsOf(const Ways& ways) {
+static void ExpectWallsOf(const NavigationGraph& ways) {
   std::minstd_rand random;
   const auto place = [&] {
     return ways.At(int(random() % unsigned(ways.Count()))) + glm::vec3(0, .3f + float(random() % 14) / 10, 0);
@@ -38,7 +38,7 @@ static void ExpectWallsOf(const Ways& ways) {
     const glm::vec3 from = place(), way = place() - from;
     const float far = glm::length(way);
     if (far < 1 || far > 60) continue;
-    const bool isFree = !Physics::Ray(from, way / far, far, PersonModel::AttackLayer);
+    const bool isFree = !Physics::Raycast(from, way / far, far, PersonModel::AttackLayer);
     const bool isWall = ways.IsWallBetween(from, from + way);
     if (isFree) ASSERT_FALSE(isWall) << "run saltyard_ways";
     stopped += !isFree;
@@ -57,35 +57,39 @@ TEST(Maps, HaveUpToDateLightMapsAndNavigation) {
     const std::string kept = light();
     World::ChangeScene([&] {
       Object* scene = Template::Load("maps/" + map)->MakeDetached();
-      EXPECT_TRUE(scene->GetBelow<StillMap>()->Prepare(60));  // as during loading
+      EXPECT_TRUE(scene->GetInDescendants<StillMap>()->Prepare(60));  // as during loading
       return scene;
     });
     for (int i = 0; i < 3; ++i) World::Frame(1. / 60);
-    World::Scene()->GetBelow<StillMap>()->Show();
+    World::Scene()->GetInDescendants<StillMap>()->Show();
     EXPECT_TRUE(light() == kept) << "run tools/light_maps";
     const auto& shown = ModelRenderer::All();
-    EXPECT_TRUE(std::any_of(shown.begin(), shown.end(), [](auto* r) { return r->model && r->model->sight; }))
+    EXPECT_TRUE(std::any_of(shown.begin(), shown.end(), [](auto* r) { return r->model && r->model->visibility; }))
         << "without visibility data: run tools/light_maps";
 
     const Ref<Object> cameras = World::Scene()->Find("CameraPosition");
     EXPECT_TRUE(cameras->Child("Top") && cameras->Child("Cameras")) << "no camera positions for observers";
 
-    const Ways ways(CONTENT_FOLDER, one.number);
-    const std::pair<Ways::Beginning, const char*> kinds[] = {{Ways::Alone, "IndividualSpawnPosition"},
-                                                             {Ways::Red, "RedTeamSpawnPosition"},
-                                                             {Ways::Blue, "BlueTeamSpawnPosition"}};
+    const NavigationGraph ways(CONTENT_FOLDER, one.number);
+    const std::pair<NavigationGraph::SpawnKind, const char*> kinds[] = {
+        {NavigationGraph::Alone, "IndividualSpawnPosition"},
+        {NavigationGraph::Red, "RedTeamSpawnPosition"},
+        {NavigationGraph::Blue, "BlueTeamSpawnPosition"}};
     for (auto [kind, mark] : kinds)
       for (const Object* one : World::Scene()->Find(mark)->Children())
-        EXPECT_LT(glm::distance(ways.Begin(kind, one->SiblingIndex()), one->Position()), .02f) << "run saltyard_ways";
+        EXPECT_LT(glm::distance(ways.SpawnPoint(kind, one->SiblingIndex()), one->Position()), .02f)
+            << "run saltyard_ways";
     for (size_t red = 0; red < 8; ++red)
       for (size_t blue = 0; blue < 8; ++blue)
-        EXPECT_FALSE(ways.Sees(ways.Nearest(ways.Begin(Ways::Red, red)), ways.Nearest(ways.Begin(Ways::Blue, blue))))
+        EXPECT_FALSE(ways.Sees(ways.Nearest(ways.SpawnPoint(NavigationGraph::Red, red)),
+                               ways.Nearest(ways.SpawnPoint(NavigationGraph::Blue, blue))))
             << red << " sees " << blue;
     constexpr size_t mostAtFirst = 8;
     constexpr float near = 20;  // metres
     for (size_t one = 0; one < mostAtFirst; ++one)
       for (size_t other = 0; other < one; ++other) {
-        const glm::vec3 his = ways.Begin(Ways::Alone, one), hers = ways.Begin(Ways::Alone, other);
+        const glm::vec3 his = ways.SpawnPoint(NavigationGraph::Alone, one),
+                        hers = ways.SpawnPoint(NavigationGraph::Alone, other);
         EXPECT_FALSE(glm::distance(his, hers) < near && ways.Sees(ways.Nearest(his), ways.Nearest(hers)))
             << "alone, " << one << " spawns in sight of " << other;
       }
@@ -100,7 +104,7 @@ TEST(Maps, OnlyShowDustNearby) {
     for (int i = 0; i < 130; ++i) World::Frame(1. / 60);
   };
   pass();
-  const Ref<MapEffectManager> dust = World::Scene()->GetBelow<MapEffectManager>();
+  const Ref<MapEffectManager> dust = World::Scene()->GetInDescendants<MapEffectManager>();
   for (const auto& [away, isShown] : {std::pair(40.f, false), {5.f, true}}) {
     Character::MyPlayer->SetPosition(dust->object().Position() + glm::vec3(0, 0, away));
     pass();
@@ -122,8 +126,8 @@ TEST(Maps, AreDrawnAgainAfterTheGraphicsWereLost) {
   const auto before = picture();
   EXPECT_GT(Graphics::Get().triangles, 1000u);
   for (const ModelRenderer* r : ModelRenderer::All())
-    if (r->still && r->model && r->model->levels[Model::Near].common)
-      EXPECT_EQ(r->model->levels[Model::Near].common->vertices.capacity(), 0u) << "only the graphics keep the vertices";
+    if (r->still && r->model && r->model->levels[Model::Near].shared)
+      EXPECT_EQ(r->model->levels[Model::Near].shared->vertices.capacity(), 0u) << "only the graphics keep the vertices";
   Window::Close();
   ASSERT_TRUE(open());
   EXPECT_TRUE(picture() == before);
@@ -144,7 +148,7 @@ TEST(Maps, HaveBlinkingLights) {
   const OfflineGame game("ffa_RepairCenter");
   World::ChangeScene([] { return Template::Load("maps/missle")->MakeDetached(); });
   World::Frame(1. / 60);
-  const Ref<SimpleBillboard> beacon = World::Scene()->GetBelow<SimpleBillboard>();
+  const Ref<SimpleBillboard> beacon = World::Scene()->GetInDescendants<SimpleBillboard>();
   int changes = 0;
   bool wasOn = true;
   for (int i = 0; i < 240; ++i) {

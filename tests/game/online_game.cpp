@@ -13,12 +13,12 @@
 #include "engine/app/scenes.h"
 #include "engine/core/log.h"
 #include "engine/web/web.h"
-#include "game/ground/data/game_optione.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/game_net.h"
-#include "game/ground/scenes/load_scene_manager.h"
-#include "game/ground/ui/message_boxes.h"
-#include "game/match/bodies/in_game_send.h"
+#include "game/common/data/game_optione.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/game_net.h"
+#include "game/common/scenes/load_scene_manager.h"
+#include "game/common/ui/message_boxes.h"
+#include "game/match/characters/in_game_send.h"
 
 using namespace engine;
 
@@ -57,14 +57,14 @@ OnlineGame::OnlineGame(const StartOptions& begin) : servers(ServersFor(begin)) {
   UIManager::DestroyAll();  // removes what earlier tests have left
   World::Reset();
   InGameSend::ReadyToSend = false;
-  Content::Forget();
+  Content::Clear();
   Console::Run("log");
   UIManager::Screen_Width = -1;
   Clock::UseSteps();
-  Clock::Drive([this](double seconds) { return servers.Advance(seconds) || Web::Open() > 0; });
+  Clock::OnStep([this](double seconds) { return servers.Advance(seconds) || Web::PendingCount() > 0; });
   Clock::WaitFor("servers", [this] {
-    const auto now = servers.Look();
-    return !now.idle || Web::Open() > now.heldWebRequests;
+    const auto now = servers.GetActivity();
+    return !now.idle || Web::PendingCount() > now.heldWebRequests;
   });
   StartOptions withServers = begin;
   for (auto& [name, value] : servers.ClientSettings())
@@ -76,7 +76,7 @@ OnlineGame::~OnlineGame() {
   EXPECT_EQ(Faults::All(), std::vector<std::string>());
   EXPECT_EQ(ContentErrors::All(), std::vector<std::string>());
   App::End();
-  NetContent::heard = nullptr;
+  NetContent::onReceived = nullptr;
   std::filesystem::remove_all(DataFolder());
 }
 

@@ -5,10 +5,10 @@
 
 #include "engine/app/console.h"
 #include "engine/ui/find.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/lost_connection.h"
-#include "game/ground/scenes/load_scene_manager.h"
-#include "game/ground/ui/message_boxes.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/lost_connection.h"
+#include "game/common/scenes/load_scene_manager.h"
+#include "game/common/ui/message_boxes.h"
 #include "messages/identifiers.h"
 #include "messages/match_start.h"
 #include "messages/rooms.h"
@@ -40,8 +40,8 @@ class RandomPlayer {
   void Settle() {
     Mend();
     game.Do("wait 600");  // until closed connections are noticed
-    EXPECT_TRUE(game.Until([&] { return !IsWaiting() || SessionErrorChecker::IsUp(); }, 60)) << Report();
-    if (SessionErrorChecker::IsUp()) game.CloseMessage();
+    EXPECT_TRUE(game.Until([&] { return !IsWaiting() || SessionErrorChecker::IsShown(); }, 60)) << Report();
+    if (SessionErrorChecker::IsShown()) game.CloseMessage();
     game.Do("wait 1");
     if (!InLobby()) ReturnToLobby();
     EXPECT_TRUE(game.Until([&] { return UserInfo::Room().room_id == game.servers.WhereIs("veteran").room; }, 30))

@@ -32,17 +32,17 @@ TEST(Web, OnlyTrustedServersAreUsed) {
   EXPECT_EQ(file.Text().substr(0, 8), "Android,");
   EXPECT_EQ(Answered(identity + "/nothing").Status(), 404);
   EXPECT_TRUE(Answered("http" + manager.substr(5)).Failed());
-  EXPECT_EQ(Web::Open(), 0);
+  EXPECT_EQ(Web::PendingCount(), 0);
 
   ASSERT_TRUE(servers.Break("manager:silent"));
   WebRequest silent = Web::Get(manager);
-  EXPECT_EQ(Web::Open(), 1);
+  EXPECT_EQ(Web::PendingCount(), 1);
   EXPECT_FALSE(silent.IsDone());
   Time::realNow += 21;  // timeouts use the game's clock
   EXPECT_TRUE(silent.Failed());
   EXPECT_EQ(silent.Error(), "no answer in time");
   silent = {};
-  EXPECT_EQ(Web::Open(), 0);
+  EXPECT_EQ(Web::PendingCount(), 0);
 }
 
 TEST(Web, PartsOfUrlsAreEscaped) { EXPECT_EQ(Web::Escape("a b&ä/1-_.~"), "a%20b%26%C3%A4%2F1-_.~"); }

@@ -4,11 +4,11 @@
 #include "tests/messages/sample.h"
 
 TEST(AddressCipher, HidesAllButTheFirstCharacter) {
-  std::vector<uint8_t> sent = EncipherAddress("10.0.0.7", "12345678");
+  std::vector<uint8_t> sent = EncryptAddress("10.0.0.7", "12345678");
   EXPECT_EQ(Hex(sent), "31 60 BB B5 62 12 20 85 00");
-  EXPECT_EQ(DecipherAddress(sent, "12345678"), "10.0.0.7");
-  EXPECT_EQ(DecipherAddress({}, "12345678"), "");
-  EXPECT_EQ(DecipherAddress({0}, "12345678"), "");
+  EXPECT_EQ(DecryptAddress(sent, "12345678"), "10.0.0.7");
+  EXPECT_EQ(DecryptAddress({}, "12345678"), "");
+  EXPECT_EQ(DecryptAddress({0}, "12345678"), "");
 }
 
 TEST(RequestHash, JoinsItsFieldsWithBars) {
@@ -23,11 +23,11 @@ TEST(KeyExchange, ClientDecryptsWhatTheServerEncrypted) {
   EXPECT_EQ(Hex({publicKey.end() - 5, publicKey.end()}), "02 03 01 00 01");
 
   std::vector<uint8_t> secret = {1, 2, 3};
-  auto enciphered = Encipher(secret, publicKey);
+  auto enciphered = Encrypt(secret, publicKey);
   ASSERT_TRUE(enciphered);
-  EXPECT_EQ(client.Decipher(*enciphered), secret);
+  EXPECT_EQ(client.Decrypt(*enciphered), secret);
   enciphered->back() ^= 1;
-  EXPECT_NE(client.Decipher(*enciphered), secret);
-  EXPECT_FALSE(Encipher(secret, {1, 2, 3}));
-  EXPECT_FALSE(Encipher(std::vector<uint8_t>(200), publicKey));
+  EXPECT_NE(client.Decrypt(*enciphered), secret);
+  EXPECT_FALSE(Encrypt(secret, {1, 2, 3}));
+  EXPECT_FALSE(Encrypt(std::vector<uint8_t>(200), publicKey));
 }

@@ -114,10 +114,10 @@ TEST(Samples, ClanProfileCards) {
 }
 
 TEST(ClanNames, AreValidated) {
-  using enum ClanNameFault::Kind;
+  using enum ClanNameError::Kind;
   const struct {
     const char* name;
-    ClanNameFault::Kind fault;
+    ClanNameError::Kind fault;
     const char* part = "";
   } cases[] = {{"High Tide 7", None},
                {"", Empty},
@@ -133,7 +133,7 @@ TEST(ClanNames, AreValidated) {
                {"fxqf", Word, "XQ"},
                {"a\xff", Letter, "\xef\xbf\xbd"}};
   for (auto& c : cases) {
-    const ClanNameFault fault = FaultOfClanName(c.name);
+    const ClanNameError fault = CheckClanName(c.name);
     EXPECT_EQ(fault.kind, c.fault) << c.name;
     EXPECT_EQ(fault.part, c.part) << c.name;
   }

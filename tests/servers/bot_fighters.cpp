@@ -20,7 +20,7 @@ using namespace servers;
 TEST(BotFighters, FindAndFightEachOtherOnEveryMap) {
   for (int map : {2, 4, 5, 18, 27, 49, 57, 58, 59, 60, 61}) {
     SCOPED_TRACE(map);
-    const Ways ways(CONTENT_FOLDER, map);
+    const NavigationGraph ways(CONTENT_FOLDER, map);
     ASSERT_GT(ways.Count(), 300);
     std::vector<std::unique_ptr<BotFighter>> all;
     int shots = 0, hits = 0;
@@ -33,7 +33,7 @@ TEST(BotFighters, FindAndFightEachOtherOnEveryMap) {
         ++hits;
         EXPECT_TRUE(ways.Sees(ways.Nearest(all[user]->At()), ways.Nearest(all[hit.victim]->At())));
       }));
-      all.back()->Spawn(ways.Begin(Ways::Alone, user));
+      all.back()->Spawn(ways.SpawnPoint(NavigationGraph::Alone, user));
     }
     struct Stand {
       glm::vec3 at{0};
@@ -51,9 +51,9 @@ TEST(BotFighters, FindAndFightEachOtherOnEveryMap) {
           places.push_back(all[other]->At());
           inOnePlace += glm::distance(places.back(), all[user]->At()) < .5f;
         }
-        all[user]->Meet(places);
+        all[user]->SetNearby(places);
         const glm::vec3 before = all[user]->At();
-        all[user]->Live(enemies, .1f);
+        all[user]->Update(enemies, .1f);
         const glm::vec3 now = all[user]->At();
         EXPECT_LT(glm::length(now - before), .6f);
         EXPECT_LT(glm::length(now - ways.At(ways.Nearest(now))), 2.5f);
@@ -69,12 +69,12 @@ TEST(BotFighters, FindAndFightEachOtherOnEveryMap) {
 }
 
 TEST(BotFighters, GuardAGoalWithinSight) {
-  const Ways ways(CONTENT_FOLDER, 57);
-  const glm::vec3 bomb = ways.FindGoal(Ways::Goal::Charge, 2)->at;
+  const NavigationGraph ways(CONTENT_FOLDER, 57);
+  const glm::vec3 bomb = ways.FindGoal(NavigationGraph::Goal::Bomb, 2)->at;
   BotFighter bot(ways, 1, nullptr, BotSkill{}, [](const Packet&) {});
-  bot.Spawn(ways.Begin(Ways::Blue, 0));
+  bot.Spawn(ways.SpawnPoint(NavigationGraph::Blue, 0));
   bot.Guard(bomb);
-  for (int tick = 0; tick < 300 && bot.IsSent(); ++tick) bot.Live({}, .1f);
+  for (int tick = 0; tick < 300 && bot.IsSent(); ++tick) bot.Update({}, .1f);
   EXPECT_FALSE(bot.IsSent()) << "later it looks for another place";
   EXPECT_LT(glm::distance(bot.At(), bomb), 15);
   EXPECT_TRUE(ways.Sees(ways.Nearest(bot.At()), ways.Nearest(bomb)));
@@ -82,32 +82,32 @@ TEST(BotFighters, GuardAGoalWithinSight) {
 
 // An enemy shoots from behind while the bot walks. The bot only turns round if it is hit.
 TEST(BotFighters, TurnToAttackersBehindThem) {
-  const Ways ways(CONTENT_FOLDER, 57);
+  const NavigationGraph ways(CONTENT_FOLDER, 57);
   for (const bool isHit : {false, true}) {
     int shots = 0;
     BotFighter bot(ways, 1, nullptr, BotSkill{},
                    [&](const Packet& packet) { shots += packet.id == uint16_t(FireReq::id); });
-    bot.Spawn(ways.Begin(Ways::Red, 0));
-    bot.Send({ways.Begin(Ways::Blue, 0), 1, [] {}});
+    bot.Spawn(ways.SpawnPoint(NavigationGraph::Red, 0));
+    bot.Send({ways.SpawnPoint(NavigationGraph::Blue, 0), 1, [] {}});
     const glm::vec3 start = bot.At();
-    for (int tick = 0; tick < 10; ++tick) bot.Live({}, .1f);
-    if (isHit) bot.FeelShot(7);
-    for (int tick = 0; tick < 20; ++tick) bot.Live({{7, start, ways.Nearest(start)}}, .1f);
+    for (int tick = 0; tick < 10; ++tick) bot.Update({}, .1f);
+    if (isHit) bot.OnHit(7);
+    for (int tick = 0; tick < 20; ++tick) bot.Update({{7, start, ways.Nearest(start)}}, .1f);
     EXPECT_EQ(shots > 0, isHit);
   }
 }
 
 TEST(BotFighters, ReloadWhenTheMagazineIsEmpty) {
-  const Ways ways(CONTENT_FOLDER, 57);
+  const NavigationGraph ways(CONTENT_FOLDER, 57);
   const WeaponRow rifle{.group = WeaponGroup::Sniper, .damage = 1, .shotsAMinute = 60, .rounds = 5};
   int shots = 0, most = 0;
   BotFighter bot(ways, 1, &rifle, BotSkill{}, [&](const Packet& packet) {
     if (packet.id == uint16_t(FireReq::id)) most = std::max(most, ++shots);
     if (packet.id == uint16_t(InputReq::id)) shots = 0;
   });
-  bot.Spawn(ways.Begin(Ways::Red, 0));
+  bot.Spawn(ways.SpawnPoint(NavigationGraph::Red, 0));
   const glm::vec3 ahead = ways.At(ways.Next(ways.Nearest(bot.At())).at(0));
-  for (int tick = 0; tick < 600; ++tick) bot.Live({{7, ahead, ways.Nearest(ahead)}}, .1f);
+  for (int tick = 0; tick < 600; ++tick) bot.Update({{7, ahead, ways.Nearest(ahead)}}, .1f);
   EXPECT_EQ(most, 5);
 }
 
@@ -151,10 +151,10 @@ struct WithBots {
     EXPECT_TRUE(ann.Ask<GameStartAck>(GameStartReq{}).started);
     begun = *servers.FindRoom(room);
     eve = begun.state.members.at(1).id;
-    servers.Fight("eve", EnterReq{});
+    servers.SendInMatch("eve", EnterReq{});
     servers.Ask("eve", EndDataLoadingReq{});
     servers.Advance(20);  // until the others start without ann
-    servers.HeardInMatch("eve");
+    servers.TakeReceivedInMatch("eve");
   }
 
   Servers servers{Filled()};
@@ -175,7 +175,7 @@ TEST(BotFighters, OnlyUseWeaponsOfTheMode) {
     std::map<int, int> received;
     for (int second = 0; second < 500; ++second) {
       match.servers.Advance(1);
-      for (const Packet& packet : match.servers.HeardInMatch("eve")) ++received[packet.id];
+      for (const Packet& packet : match.servers.TakeReceivedInMatch("eve")) ++received[packet.id];
     }
     EXPECT_EQ(received[int(FireAck::id)] > 0, shoots);
     EXPECT_EQ(received[int(BombAck::id)] > 0, throws);
@@ -189,15 +189,15 @@ TEST(BotFighters, DoNotSeeThroughSmoke) {
     SCOPED_TRACE(smokes);
     WithBots match(EGameModeType::MODETYPE_TEAM);
     auto& [servers, ann, begun, eve] = match;
-    const Ways ways(CONTENT_FOLDER, begun.state.map);
+    const NavigationGraph ways(CONTENT_FOLDER, begun.state.map);
     const glm::vec3 at = ways.At(ways.Nearest({0, 0, 0}));
     int hits = 0;
     for (int second = 0; second < 180; ++second) {
-      servers.Fight("eve", MoveReq{eve, at});
+      servers.SendInMatch("eve", MoveReq{eve, at});
       if (smokes && second % 10 == 0)
-        servers.Fight("eve", BombReq{.user = eve, .type = int32_t(GrenadeType::Smoke), .at = at});
+        servers.SendInMatch("eve", BombReq{.user = eve, .type = int32_t(GrenadeType::Smoke), .at = at});
       servers.Advance(1);
-      for (const Packet& packet : servers.HeardInMatch("eve")) {
+      for (const Packet& packet : servers.TakeReceivedInMatch("eve")) {
         if (packet.id != uint16_t(FireAck::id)) continue;
         for (const ShotHit& hit : Unpack<FireAck>(packet.payload).hits)
           hits += hit.victim == eve && glm::distance(hit.point, at) < 3;
@@ -211,7 +211,7 @@ TEST(BotFighters, DoNotSeeThroughSmoke) {
 TEST(BotFighters, GetWeakerAfterAPlayerHasLost) {
   struct Bot : Player {
     using Player::Player;
-    bool FightsByHimself() const override { return true; }
+    bool FightsWithoutClient() const override { return true; }
   };
   Shared shared(Options::ForTests(CONTENT_FOLDER));
   GameServer& server = *shared.gameServers[0];

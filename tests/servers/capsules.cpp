@@ -56,7 +56,7 @@ TEST_F(Capsules, AMachineEmptiesUntilTheTopPrizeIsDrawn) {
     left = isGreat ? 40 : left - 1;
     EXPECT_EQ(player->Last<CapsuleShopUpdateItemInfoNotice>().current_capsule_count, left);
   } while (left < 40);
-  EXPECT_EQ(account.items.items.back().timeleft, forEver);
+  EXPECT_EQ(account.items.items.back().timeleft, permanentDays);
 }
 
 TEST_F(Capsules, RequireTheRightCoins) {

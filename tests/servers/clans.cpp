@@ -131,9 +131,9 @@ struct ClanWar : testing::Test {
   }
   template <class Answer, class Request>
   Answer Asked(const std::string& who, const Request& request) {
-    servers.Heard(who);
+    servers.TakeReceived(who);
     servers.Ask(who, request);
-    for (const Packet& packet : servers.Heard(who))
+    for (const Packet& packet : servers.TakeReceived(who))
       if (packet.id == uint16_t(Answer::id)) return Unpack<Answer>(packet.payload);
     ADD_FAILURE() << who << " got no reply";
     return {};
@@ -141,7 +141,7 @@ struct ClanWar : testing::Test {
   void Begin() {
     servers.Ask("veteran", GameStartReq{});
     for (const char* name : {"veteran", "recruit", "bob"}) {
-      servers.Fight(name, EnterReq{});
+      servers.SendInMatch(name, EnterReq{});
       servers.Ask(name, EndDataLoadingReq{});
     }
     servers.Advance(5);
@@ -173,7 +173,7 @@ TEST_F(ClanWar, CountsForBothClansAndTheirMembers) {
   Begin();
   const uint16_t me = IdOf("veteran"), enemy = IdOf("recruit");
   for (int second = 0; second < 90 && servers.FindRoom(1)->status == Room_Info::Playing; ++second) {
-    servers.Fight("veteran", FireReq{me, "Longshore", {{.victim = enemy, .damage = 100}}});
+    servers.SendInMatch("veteran", FireReq{me, "Longshore", {{.victim = enemy, .damage = 100}}});
     servers.Advance(1);
   }
   const auto dockers = Asked<OwnClanNotice>("veteran", ClanInfoReq{}),

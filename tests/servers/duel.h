@@ -12,7 +12,7 @@ inline void BeginDuel(servers::Servers& servers, EGameModeType mode = EGameModeT
   servers.Ask("bob", GameReadyReq{StatusType::Ready});
   servers.Ask("ann", GameStartReq{});
   for (const char* name : {"ann", "bob"}) {
-    servers.Fight(name, EnterReq{});
+    servers.SendInMatch(name, EnterReq{});
     servers.Ask(name, EndDataLoadingReq{});
   }
   servers.Advance(5);

@@ -37,7 +37,7 @@ struct Events : testing::Test, ServerWithPlayer {
   Events() : ServerWithPlayer(InDecember()) {}
   ~Events() override { EXPECT_EQ(shared.journal.Complaints(), std::vector<std::string>()); }
 
-  void NextDay() { shared.clock.Skip(secondsADay); }
+  void NextDay() { shared.clock.Skip(secondsPerDay); }
   void Play(int32_t minutes, int32_t kills, int32_t headshots) {
     CountMatch(*player, {minutes * 60, kills, headshots, true});
   }
@@ -108,7 +108,7 @@ TEST_F(Events, AMonthGrantsEveryPromisedRewardOnce) {
     for (const XQ_ITEM& item : of.items.items) all.insert(item.itemcode);
     for (const XQ_WEBITEM_DATA& item : of.webItems.items)
       all.insert(std::to_string(item.item_code) +
-                 (item.item_timeleft >= forEver ? " x" + std::to_string(item.item_count) : ""));
+                 (item.item_timeleft >= permanentDays ? " x" + std::to_string(item.item_count) : ""));
     return all;
   };
   EXPECT_EQ(things(account), things(twin));
@@ -183,7 +183,7 @@ TEST_F(Events, RentedGunsCanStillBeBoughtAtADiscount) {
   };
   give(30);
   EXPECT_EQ(owned(), (std::vector{0, 0, 0}));
-  give(forEver);
+  give(permanentDays);
   EXPECT_EQ(owned(), (std::vector{1, 1, 1}));
 }
 
@@ -210,7 +210,7 @@ TEST_F(Events, PackageMailAlsoReachesPlayersOnlineAtMidnight) {
 
 TEST_F(Events, MailExpiresAfterAMonth) {
   Attend();
-  shared.clock.Skip(30 * secondsADay - 1);
+  shared.clock.Skip(30 * secondsPerDay - 1);
   EXPECT_EQ(Ask<PlatformMailCheckAck>(PlatformMailCheckReq{}).unread, 1);
   shared.clock.Skip(1);
   EXPECT_EQ(Ask<PlatformMailCheckAck>(PlatformMailCheckReq{}).unread, 0);
@@ -247,9 +247,9 @@ TEST_F(Events, UnclaimedRewardsArriveByMailTheNextDay) {
 TEST(DailyMissions, CountPlayedMatches) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   const auto record = [&](const std::string& who) {
-    servers.Heard(who);
+    servers.TakeReceived(who);
     servers.Ask(who, PlatformCheckIngameMissionRecordInfoReq{});
-    return Unpack<PlatformCheckIngameMissionRecordInfoNotice>(servers.Heard(who).back().payload);
+    return Unpack<PlatformCheckIngameMissionRecordInfoNotice>(servers.TakeReceived(who).back().payload);
   };
   Arm(servers, "ann", "A0210");  // a Longshore
   BeginDuel(servers);
@@ -258,7 +258,7 @@ TEST(DailyMissions, CountPlayedMatches) {
   };
   const uint16_t ann = idOf("ann"), bob = idOf("bob");
   for (int second = 0; second < 120 && servers.FindRoom(1)->status == Room_Info::Playing; ++second) {
-    servers.Fight("ann", FireReq{ann, "Longshore", {{.victim = bob, .damage = 100, .head = second < 20}}});
+    servers.SendInMatch("ann", FireReq{ann, "Longshore", {{.victim = bob, .damage = 100, .head = second < 20}}});
     servers.Advance(1);
   }
   const auto hers = record("ann"), his = record("bob");

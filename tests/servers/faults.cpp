@@ -46,8 +46,8 @@ TEST(Faults, CountDelayedWebRequests) {
   ASSERT_TRUE(servers.Break("manager:slow"));
   auto request = std::async(std::launch::async,
                             [&] { return WebGet(Setting(servers, "manager_url"), servers.TrustedCertificate()); });
-  while (servers.Look().heldWebRequests == 0) std::this_thread::yield();
-  EXPECT_TRUE(servers.Look().idle);
+  while (servers.GetActivity().heldWebRequests == 0) std::this_thread::yield();
+  EXPECT_TRUE(servers.GetActivity().idle);
   servers.Advance(5);
   EXPECT_NE(request.get(), "");
 }

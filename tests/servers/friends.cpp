@@ -48,7 +48,7 @@ TEST_F(Friends, AreMutualAndNotifiedOfChanges) {
     EXPECT_EQ(FriendsOf(bob), "ann is there; ");
     EXPECT_FALSE(bob.Ask<SaveNicknameAck>(SaveNicknameReq{"rob"}).saved) << "changing the name costs an item";
     constexpr uint16_t nameChange = 1029;
-    servers.Change("bob", [](Account& account) { account.webItems.items = {{nameChange, forEver, 1}}; });
+    servers.Change("bob", [](Account& account) { account.webItems.items = {{nameChange, permanentDays, 1}}; });
     bob.Send(SetItemAttributeReq{nameChange, "rob"});
     EXPECT_EQ(ann.Receive<MessengerExCodeNameChangeNotice>()->now, "rob");
   }

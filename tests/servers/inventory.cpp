@@ -115,7 +115,7 @@ TEST(Packages, SendMailEachDayForThirtyDays) {
     bool runs;
   } later[] = {{0, 1, true}, {1, 2, true}, {3, 5, true}, {100, 30, false}};
   for (auto [days, letters, runs] : later) {
-    shared.clock.Skip(days * secondsADay);
+    shared.clock.Skip(days * secondsPerDay);
     PostPackages(shared, ann);
     EXPECT_EQ(ann.mail.letters.size(), letters) << days;
     EXPECT_EQ(RunsPackage(ann, 4302), runs) << days;

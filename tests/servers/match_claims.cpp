@@ -8,7 +8,7 @@
 #include "messages/match_rounds.h"
 #include "messages/match_start.h"
 #include "messages/rooms.h"
-#include "servers/match/ways.h"
+#include "servers/match/navigation_graph.h"
 #include "servers/rooms/room.h"
 #include "sign_in.h"
 #include "tests/arms.h"
@@ -35,33 +35,33 @@ struct Duel {
     bob = room.state.members.at(1).id;
     cid = room.state.members.at(2).id;
     for (const char* name : {"ann", "bob", "cid"}) {
-      servers.Fight(name, EnterReq{});
+      servers.SendInMatch(name, EnterReq{});
       servers.Ask(name, EndDataLoadingReq{});
     }
     servers.Advance(11);
-    servers.HeardInMatch("bob");
+    servers.TakeReceivedInMatch("bob");
   }
   template <class Request>
   bool IsAccepted(const std::string& by, const Request& request) {
-    servers.HeardInMatch("bob");
-    servers.Fight(by, request);
-    for (const Packet& packet : servers.HeardInMatch("bob"))
+    servers.TakeReceivedInMatch("bob");
+    servers.SendInMatch(by, request);
+    for (const Packet& packet : servers.TakeReceivedInMatch("bob"))
       if (packet.id == uint16_t(Request::id) + 100) return true;
     return false;
   }
-  void GoTo(const std::string& who, uint16_t user, Ways::Goal::Kind kind, int index) {
+  void GoTo(const std::string& who, uint16_t user, NavigationGraph::Goal::Kind kind, int index) {
     servers.Advance(10);  // enough time to get there
     EXPECT_TRUE(IsAccepted(who, MoveReq{user, goals.FindGoal(kind, index)->at}));
   }
   eTEAMFLAG WinnerOfTheRound() {  // INDIVIDUAL while the round goes on
-    for (const Packet& packet : servers.Heard("bob"))
+    for (const Packet& packet : servers.TakeReceived("bob"))
       if (packet.id == uint16_t(EndGameRoundReq::id)) return Unpack<EndGameRoundReq>(packet.payload).winner;
     return eTEAMFLAG::INDIVIDUAL;
   }
   bool IsFactAccepted(const std::string& by, const AllAround::Fact& fact) { return IsAccepted(by, AllAroundReq{fact}); }
 
   Servers servers{Options::ForTests(CONTENT_FOLDER)};
-  Ways goals;
+  NavigationGraph goals;
   uint16_t ann = 0, bob = 0, cid = 0;
 };
 
@@ -91,7 +91,7 @@ TEST(MatchClaims, OfTheBombMustFitTeamPlaceAndTime) {
   EXPECT_FALSE(duel.IsAccepted("bob", MissionObjInstallReq{bob, 1}));
   EXPECT_FALSE(duel.IsAccepted("ann", MissionObjInstallReq{ann, 7}));
   EXPECT_FALSE(duel.IsAccepted("ann", MissionObjInstallReq{ann, 1})) << "ann is too far away";
-  duel.GoTo("ann", ann, Ways::Goal::Charge, 1);
+  duel.GoTo("ann", ann, NavigationGraph::Goal::Bomb, 1);
   EXPECT_TRUE(duel.IsAccepted("ann", MissionObjInstallReq{ann, 1}));
   EXPECT_FALSE(duel.IsAccepted("ann", MissionObjInstallReq{ann, 2})) << "there is only one bomb";
   EXPECT_FALSE(duel.IsAccepted("ann", MissionObjExplosionReq{})) << "the timer has only just started";
@@ -106,17 +106,17 @@ TEST(MatchClaims, OfTheLootMustComeFromItsCarrier) {
   EXPECT_FALSE(duel.IsFactAccepted("bob", AllAround::PlunderDataRun{true, bob}));
   EXPECT_FALSE(duel.IsFactAccepted("ann", AllAround::PlunderDataResult{true})) << "ann doesn't carry it";
   EXPECT_FALSE(duel.IsFactAccepted("ann", AllAround::PlunderDataRun{true, ann})) << "ann is too far away";
-  duel.GoTo("ann", ann, Ways::Goal::Loot, 1);
+  duel.GoTo("ann", ann, NavigationGraph::Goal::Loot, 1);
   EXPECT_TRUE(duel.IsFactAccepted("ann", AllAround::PlunderDataRun{true, ann}));
   EXPECT_FALSE(duel.IsFactAccepted("bob", AllAround::PlunderDataRun{false, 0, {9, 9, 9}}));
-  EXPECT_TRUE(
-      duel.IsFactAccepted("ann", AllAround::PlunderDataRun{false, 0, duel.goals.FindGoal(Ways::Goal::Loot, 1)->at}));
+  EXPECT_TRUE(duel.IsFactAccepted(
+      "ann", AllAround::PlunderDataRun{false, 0, duel.goals.FindGoal(NavigationGraph::Goal::Loot, 1)->at}));
   EXPECT_TRUE(duel.IsFactAccepted("ann", AllAround::PlunderDataRun{true, ann}));
-  duel.servers.Fight("ann", ExitDuringPlayReq{ann});
-  duel.GoTo("cid", duel.cid, Ways::Goal::Loot, 1);
+  duel.servers.SendInMatch("ann", ExitDuringPlayReq{ann});
+  duel.GoTo("cid", duel.cid, NavigationGraph::Goal::Loot, 1);
   EXPECT_TRUE(duel.IsFactAccepted("cid", AllAround::PlunderDataRun{true, duel.cid})) << "the carrier has left";
   EXPECT_FALSE(duel.IsFactAccepted("cid", AllAround::PlunderDataResult{true})) << "not at the base yet";
-  duel.GoTo("cid", duel.cid, Ways::Goal::Loot, 2);
+  duel.GoTo("cid", duel.cid, NavigationGraph::Goal::Loot, 2);
   EXPECT_TRUE(duel.IsFactAccepted("cid", AllAround::PlunderDataResult{true}));
 }
 
@@ -128,7 +128,7 @@ TEST(MatchRounds, EndWhenTimeIsUpUnlessABombIsPlanted) {
   duel.servers.Advance(20);
   EXPECT_EQ(duel.WinnerOfTheRound(), eTEAMFLAG::BLUETEAM);
   duel.servers.Advance(185);
-  duel.GoTo("ann", duel.ann, Ways::Goal::Charge, 1);
+  duel.GoTo("ann", duel.ann, NavigationGraph::Goal::Bomb, 1);
   EXPECT_TRUE(duel.IsAccepted("ann", MissionObjInstallReq{duel.ann, 1}));
   duel.servers.Advance(40);
   EXPECT_EQ(duel.WinnerOfTheRound(), eTEAMFLAG::INDIVIDUAL);
@@ -140,9 +140,9 @@ TEST(MatchClaims, OfDamageAreLimitedByTheWeapon) {
   Duel duel(repair);
   const uint16_t ann = duel.ann, bob = duel.bob;
   auto shoot = [&](const char* weapon, int damage) {  // bob's remaining health
-    duel.servers.HeardInMatch("bob");
-    duel.servers.Fight("ann", FireReq{ann, weapon, {{.victim = bob, .damage = damage}}});
-    for (const Packet& packet : duel.servers.HeardInMatch("bob"))
+    duel.servers.TakeReceivedInMatch("bob");
+    duel.servers.SendInMatch("ann", FireReq{ann, weapon, {{.victim = bob, .damage = damage}}});
+    for (const Packet& packet : duel.servers.TakeReceivedInMatch("bob"))
       if (packet.id == static_cast<uint16_t>(FireAck::id)) return Unpack<FireAck>(packet.payload).hits.at(0).healthLeft;
     return -1;
   };
@@ -159,12 +159,12 @@ TEST(MatchClaims, OfExplosionsNeedAThrownGrenade) {
   duel.IsAccepted("ann", MoveReq{duel.ann, {0, 0, 0}});
   duel.IsAccepted("bob", MoveReq{duel.bob, {0, 0, 0}});
   const auto toss = [&](GrenadeType type) {
-    duel.servers.Fight("ann", ThrowGrenadeReq{duel.ann, type, {0, 1.5f, 0}, {17, 0, 0}, "Frag Grenade", 100});
+    duel.servers.SendInMatch("ann", ThrowGrenadeReq{duel.ann, type, {0, 1.5f, 0}, {17, 0, 0}, "Frag Grenade", 100});
   };
   const auto healthAfter = [&](glm::vec3 at) {  // bob's remaining health
-    duel.servers.HeardInMatch("bob");
-    duel.servers.Fight("ann", BombReq{.user = duel.ann, .victims = {duel.bob}, .damage = {10}, .at = at});
-    for (const Packet& packet : duel.servers.HeardInMatch("bob"))
+    duel.servers.TakeReceivedInMatch("bob");
+    duel.servers.SendInMatch("ann", BombReq{.user = duel.ann, .victims = {duel.bob}, .damage = {10}, .at = at});
+    for (const Packet& packet : duel.servers.TakeReceivedInMatch("bob"))
       if (packet.id == uint16_t(BombAck::id)) return Unpack<BombAck>(packet.payload).healthLeft.at(0);
     return -1;
   };
@@ -223,10 +223,10 @@ TEST(MatchClaims, OfPoisonAreLimitedByTime) {
   const std::vector<XQ_GAMEROOM_USERINFO> members = servers.FindRoom(1)->state.members;
   const DamageReq poison{members.at(0).id, members.at(1).id, 3, "SHEEP M67_Grenade"};
   const auto healthAfter = [&] {  // bob's remaining health
-    servers.HeardInMatch("bob");
-    for (int i = 0; i < 1000; ++i) servers.Fight("ann", poison);
+    servers.TakeReceivedInMatch("bob");
+    for (int i = 0; i < 1000; ++i) servers.SendInMatch("ann", poison);
     int health = 100;
-    for (const Packet& packet : servers.HeardInMatch("bob"))
+    for (const Packet& packet : servers.TakeReceivedInMatch("bob"))
       if (packet.id == uint16_t(DamageAck::id)) health = Unpack<DamageAck>(packet.payload).healthLeft;
     return health;
   };
@@ -246,10 +246,10 @@ TEST(MatchClaims, CannotBreakTheMatch) {
       Packet packet{ids[random() % ids.size()], std::vector<uint8_t>(random() % 100)};
       for (uint8_t& byte : packet.payload) byte = static_cast<uint8_t>(random() % 4 ? random() % 5 : random());
       if (random() % 4) packet.payload = Rewrite(packet, Server::Match);
-      duel.servers.Fight(std::array{"ann", "bob", "cid"}[random() % 3], packet);
+      duel.servers.SendInMatch(std::array{"ann", "bob", "cid"}[random() % 3], packet);
       if (i % 100 == 0) duel.servers.Advance(.3);
     }
-    EXPECT_FALSE(duel.servers.HeardInMatch("bob").empty());
+    EXPECT_FALSE(duel.servers.TakeReceivedInMatch("bob").empty());
     duel.servers.Ask("ann", LeaveRoomReq{});
     duel.servers.Advance(1);
     EXPECT_EQ(duel.servers.FindRoom(1)->state.members.size(), 2u);
@@ -262,7 +262,7 @@ TEST(MatchServer, RepeatsCrouching) {
   EXPECT_TRUE(duel.IsAccepted("ann", SitWalkReq{duel.ann, true, false}));
   duel.servers.Advance(1.5);
   int notices = 0;
-  for (const Packet& packet : duel.servers.HeardInMatch("bob"))
+  for (const Packet& packet : duel.servers.TakeReceivedInMatch("bob"))
     if (packet.id == uint16_t(SitWalkAck::id)) notices += Unpack<SitWalkAck>(packet.payload).sit;
   EXPECT_GE(notices, 1);
 }
@@ -270,13 +270,13 @@ TEST(MatchServer, RepeatsCrouching) {
 // Otherwise players would run on with too much health, and die unexpectedly.
 TEST(MatchServer, RepeatsDamageToRunningPlayers) {
   Duel duel(repair);
-  const glm::vec3 at = duel.goals.Begin(Ways::Blue, 0);
+  const glm::vec3 at = duel.goals.SpawnPoint(NavigationGraph::Blue, 0);
   EXPECT_TRUE(duel.IsAccepted("ann", FireReq{duel.ann, "Longshore", {{.victim = duel.bob, .damage = 10}}}));
   int notices = 0;
   for (int step = 0; step < 30; ++step) {
-    duel.servers.Fight("bob", MoveReq{.user = duel.bob, .position = at, .directionZ = 1});
+    duel.servers.SendInMatch("bob", MoveReq{.user = duel.bob, .position = at, .directionZ = 1});
     duel.servers.Advance(.1);
-    for (const Packet& packet : duel.servers.HeardInMatch("bob"))
+    for (const Packet& packet : duel.servers.TakeReceivedInMatch("bob"))
       if (packet.id == uint16_t(DamageAck::id)) notices += Unpack<DamageAck>(packet.payload).healthLeft == 90;
   }
   EXPECT_GE(notices, 2);

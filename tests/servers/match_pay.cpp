@@ -65,8 +65,8 @@ TEST(MatchPay, NobodyWinsAFreeForAllWithoutAKill) {  // as the result screen say
   BeginDuel(servers);
   servers.EndMatch(1);
   servers.Change("ann", [](const Account& account) {
-    ASSERT_TRUE(account.unpaid);
-    EXPECT_FALSE(account.unpaid->hasWon);
+    ASSERT_TRUE(account.unclaimedResult);
+    EXPECT_FALSE(account.unclaimedResult->hasWon);
   });
 }
 
@@ -75,7 +75,7 @@ TEST(MatchPay, TheLastRemainingTeamWins) {
   BeginDuel(servers, EGameModeType::MODETYPE_TEAM);
   servers.Ask("bob", LeaveRoomReq{});
   servers.Change("ann", [](const Account& account) {
-    ASSERT_TRUE(account.unpaid);
-    EXPECT_TRUE(account.unpaid->hasWon);
+    ASSERT_TRUE(account.unclaimedResult);
+    EXPECT_TRUE(account.unclaimedResult->hasWon);
   });
 }

@@ -10,7 +10,7 @@
 #include "messages/match_start.h"
 #include "messages/rooms.h"
 #include "servers/accounts/accounts.h"
-#include "servers/match/ways.h"
+#include "servers/match/navigation_graph.h"
 #include "servers/rooms/room.h"
 #include "sign_in.h"
 #include "tests/arms.h"
@@ -131,12 +131,13 @@ TEST(MatchServer, PlayersAreInTheMatchWhileTheyStillLoad) {
     servers.Ask("bob", GameReadyReq{StatusType::Ready});
     EXPECT_TRUE(ann.Ask<GameStartAck>(GameStartReq{}).started);
     servers.Advance(1);
-    servers.Fight("bob", EnterReq{});
+    servers.SendInMatch("bob", EnterReq{});
     servers.Ask("bob", EndDataLoadingReq{});
     servers.Advance(16);
     EXPECT_TRUE(ann.Receive<GameStartNotice>());
     const auto members = servers.FindRoom(1)->state.members;
-    if (isShot) servers.Fight("bob", FireReq{members[1].id, "Longshore", {{.victim = members[0].id, .damage = 100}}});
+    if (isShot)
+      servers.SendInMatch("bob", FireReq{members[1].id, "Longshore", {{.victim = members[0].id, .damage = 100}}});
     EXPECT_EQ(bool(ann.Receive<EndGameRoundReq>()), isShot);
     ann.Send(EndDataLoadingReq{});
     if (isShot) EXPECT_TRUE(ann.Receive<EndDataLoadingAck>()) << "she waits for the next round";
@@ -157,12 +158,12 @@ TEST(MatchServer, ARoundEndsWhenATeamOnlyHasLoadingPlayersLeft) {
   EXPECT_TRUE(ann.Ask<GameStartAck>(GameStartReq{}).started);
   servers.Advance(1);
   for (const char* name : {"bob", "cid"}) {
-    servers.Fight(name, EnterReq{});
+    servers.SendInMatch(name, EnterReq{});
     servers.Ask(name, EndDataLoadingReq{});
   }
   servers.Advance(16);
   const auto members = servers.FindRoom(1)->state.members;
-  servers.Fight("bob", FireReq{members[1].id, "Longshore", {{.victim = members[2].id, .damage = 100}}});
+  servers.SendInMatch("bob", FireReq{members[1].id, "Longshore", {{.victim = members[2].id, .damage = 100}}});
   EXPECT_TRUE(ann.Receive<EndGameRoundReq>());
 }
 
@@ -199,11 +200,11 @@ TEST(MatchServer, KnowsAPlayersWeaponSetsAndTheSelectedOne) {
   EXPECT_TRUE(veteran.Receive<WebItemListNotice>()->member.add_type);
   veteran.Send(EndDataLoadingReq{});
   veteran.Ask<CheckBalanceAck>(CheckBalanceReq{});
-  servers.Fight("bob", EnterReq{});
+  servers.SendInMatch("bob", EnterReq{});
   servers.Ask("bob", EndDataLoadingReq{});
   servers.Advance(5);
   const auto members = servers.FindRoom(1)->state.members;
-  servers.Fight("bob", FireReq{members[1].id, "Longshore", {{.victim = members[0].id, .damage = 100}}});
+  servers.SendInMatch("bob", FireReq{members[1].id, "Longshore", {{.victim = members[0].id, .damage = 100}}});
   servers.Advance(6);
   const auto back = veteran.Receive<UserReviveNotice>();
   ASSERT_TRUE(back);
@@ -217,17 +218,17 @@ TEST(MatchServer, PlayersWithoutATeamRespawnOutOfSight) {
   BeginDuel(servers);
   const auto room = servers.FindRoom(1)->state;
   const uint16_t ann = room.members.at(0).id, bob = room.members.at(1).id;
-  const Ways ways(CONTENT_FOLDER, room.map);
-  const int hers = ways.Nearest(ways.Begin(Ways::Alone, 0));
+  const NavigationGraph ways(CONTENT_FOLDER, room.map);
+  const int hers = ways.Nearest(ways.SpawnPoint(NavigationGraph::Alone, 0));
   std::set<uint8_t> places;
   for (int death = 0; death < 8; ++death) {
-    servers.Fight("ann", FireReq{ann, "Longshore", {{.victim = bob, .damage = 100}}});
+    servers.SendInMatch("ann", FireReq{ann, "Longshore", {{.victim = bob, .damage = 100}}});
     servers.Advance(6);
-    for (const Packet& packet : servers.Heard("bob"))
+    for (const Packet& packet : servers.TakeReceived("bob"))
       if (packet.id == UserReviveNotice::id) {
         const uint8_t place = Unpack<UserReviveNotice>(packet.payload).users.at(0).spawn;
         places.insert(place);
-        EXPECT_FALSE(ways.Sees(hers, ways.Nearest(ways.Begin(Ways::Alone, place)))) << int(place);
+        EXPECT_FALSE(ways.Sees(hers, ways.Nearest(ways.SpawnPoint(NavigationGraph::Alone, place)))) << int(place);
       }
   }
   EXPECT_GT(places.size(), 5u) << "the spawn points must vary";
@@ -242,10 +243,10 @@ TEST(MatchServer, LatecomersCannotBeShotBeforeTheyAppear) {
   const auto members = servers.FindRoom(1)->state.members;
   ASSERT_EQ(members.size(), 3u);
   const auto kills = [&](size_t victim) {
-    servers.HeardInMatch("bob");
+    servers.TakeReceivedInMatch("bob");
     servers.Advance(5);
-    servers.Fight("bob", FireReq{members[1].id, "Longshore", {{.victim = members[victim].id, .damage = 100}}});
-    const auto heard = servers.HeardInMatch("bob");
+    servers.SendInMatch("bob", FireReq{members[1].id, "Longshore", {{.victim = members[victim].id, .damage = 100}}});
+    const auto heard = servers.TakeReceivedInMatch("bob");
     return std::count_if(heard.begin(), heard.end(), [](auto& one) { return one.id == uint16_t(KillInfoAck::id); });
   };
   EXPECT_EQ(kills(2), 0);
@@ -257,14 +258,14 @@ TEST(MatchServer, LatecomersBetweenTwoRoundsGetTheScore) {
   Arm(servers, "ann", "A0210");  // a Longshore
   BeginDuel(servers, EGameModeType::MODETYPE_TEAM);
   const auto members = servers.FindRoom(1)->state.members;
-  servers.Fight("ann", FireReq{members[0].id, "Longshore", {{.victim = members[1].id, .damage = 100}}});
+  servers.SendInMatch("ann", FireReq{members[0].id, "Longshore", {{.victim = members[1].id, .damage = 100}}});
   servers.Ask("cid", EnterRoomReq{"", 1});
   servers.Ask("cid", IntrusionModeReq{});
-  servers.Fight("cid", EnterReq{});
+  servers.SendInMatch("cid", EnterReq{});
   servers.Ask("cid", EndDataLoadingReq{});
   servers.Advance(8);
   int red = 0;
-  for (const Packet& packet : servers.HeardInMatch("cid"))
+  for (const Packet& packet : servers.TakeReceivedInMatch("cid"))
     if (packet.id == uint16_t(AllAroundAck::id))
       if (const auto fact = Unpack<AllAroundAck>(packet.payload).fact;
           const auto* scores = std::get_if<AllAround::TeamWinDataForNewUser>(&fact))
@@ -279,9 +280,9 @@ TEST(MatchServer, RespawnedPlayersAreProtectedInMatchesForPoints) {
   BeginDuel(servers, EGameModeType::MODETYPE_TEAMSLAYER);
   const auto members = servers.FindRoom(1)->state.members;
   const auto kills = [&] {
-    servers.HeardInMatch("ann");
-    servers.Fight("ann", FireReq{members[0].id, "Longshore", {{.victim = members[1].id, .damage = 100}}});
-    const auto heard = servers.HeardInMatch("ann");
+    servers.TakeReceivedInMatch("ann");
+    servers.SendInMatch("ann", FireReq{members[0].id, "Longshore", {{.victim = members[1].id, .damage = 100}}});
+    const auto heard = servers.TakeReceivedInMatch("ann");
     return std::any_of(heard.begin(), heard.end(), [](auto& one) { return one.id == uint16_t(KillInfoAck::id); });
   };
   EXPECT_TRUE(kills());

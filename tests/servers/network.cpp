@@ -12,10 +12,10 @@ using namespace servers;
 TEST(Network, ContinuesAfterAFailedCallback) {
   std::vector<std::string> failures;
   int others = 0;
-  Network network(Network::Time::Handed);
+  Network network(Network::Time::Manual);
   network.OnFailure([&](const std::string& what) { failures.push_back(what); });
   network.Every(1, [&] {
-    network.Alone([] { throw std::runtime_error("one"); });
+    network.RunGuarded([] { throw std::runtime_error("one"); });
     ++others;
     throw std::runtime_error("all");
   });
@@ -38,7 +38,7 @@ TEST(Network, ServesOthersWhileTimersAreSlow) {
 
 TEST(Network, AnswersNoFasterThanTheClientReads) {
   constexpr size_t requests = 100, answerSize = 1 << 20;  // more than it would buffer
-  Network network(Network::Time::Handed);
+  Network network(Network::Time::Manual);
   const uint16_t port = network.Listen("127.0.0.1", 0, [](Stream& stream) {
     stream.onReceived = [&stream](std::string_view) { stream.Send(std::string(answerSize, '!')); };
   });
@@ -58,7 +58,7 @@ TEST(Network, AnswersNoFasterThanTheClientReads) {
 }
 
 TEST(Network, DropsSilentConnectionsWhenItIsFull) {
-  Network network(Network::Time::Handed);
+  Network network(Network::Time::Manual);
   const uint16_t port = network.Listen("127.0.0.1", 0, [](Stream& stream) {
     stream.onReceived = [&stream](std::string_view) {
       stream.isKnown = true;

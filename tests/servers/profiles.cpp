@@ -17,17 +17,17 @@ struct Profiles : testing::Test {
 
   template <class Notice, class Request>
   std::vector<Notice> RepliesTo(const Request& request) {  // replies to bob
-    servers.Heard("bob");
+    servers.TakeReceived("bob");
     servers.Ask("bob", request);
     std::vector<Notice> replies;
-    for (const Packet& packet : servers.Heard("bob"))
+    for (const Packet& packet : servers.TakeReceived("bob"))
       if (packet.id == Notice::id) replies.push_back(Unpack<Notice>(packet.payload));
     return replies;
   }
   void Play(int matches) {  // each won, with ten kills
     const int32_t character = RepliesTo<UserDataInDbNotice>(GetDbDataReq{"bob", PlatformType::VARNID}).at(0).fg_usn;
     for (int i = 0; i < matches; ++i) {
-      servers.Change("bob", [](Account& account) { account.unpaid = {true, 10, 5, 2, {500, 500}}; });
+      servers.Change("bob", [](Account& account) { account.unclaimedResult = {true, 10, 5, 2, {500, 500}}; });
       servers.Ask("bob", SaveGamePointInDbReq{.character = character,
                                               .check = 1000,
                                               .assists = 3,
@@ -40,9 +40,9 @@ struct Profiles : testing::Test {
   std::vector<int32_t> EarnedBadges(int visits) {  // emblems, and titles as negative numbers
     std::vector<int32_t> got;
     while (visits--) {
-      servers.Heard("bob");
+      servers.TakeReceived("bob");
       servers.Ask("bob", EmblemStateReq{});
-      for (const Packet& packet : servers.Heard("bob")) {
+      for (const Packet& packet : servers.TakeReceived("bob")) {
         if (packet.id == EmblemAcquireNotice::id) got.push_back(Unpack<EmblemAcquireNotice>(packet.payload).emblem);
         if (packet.id == TitleAcquireNotice::id) got.push_back(-Unpack<TitleAcquireNotice>(packet.payload).title);
       }

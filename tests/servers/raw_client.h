@@ -44,7 +44,7 @@ class RawClient {
 
 // Waits until the servers have handled everything that was sent to them.
 inline void Settle(servers::Servers& servers) {
-  while (!servers.Look().idle) std::this_thread::yield();
+  while (!servers.GetActivity().idle) std::this_thread::yield();
 }
 
 std::string Setting(const servers::Servers& servers, const std::string& name);

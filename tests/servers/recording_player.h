@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "servers/shop/giving.h"
+#include "servers/shop/transactions.h"
 
 // A player who records all received messages.
 struct RecordingPlayer : servers::Player {

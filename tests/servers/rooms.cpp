@@ -150,7 +150,7 @@ TEST_F(Rooms, AMatchEndsWhenOnePlayerIsLeft) {
 TEST_F(Rooms, MatchesGiveExperienceAndRanks) {
   Create(ann, single);
   int32_t character = CharacterOf("ann", ann);
-  servers.Change("ann", [](Account& account) { account.unpaid = {.kills = 30, .most = {400, 0}}; });
+  servers.Change("ann", [](Account& account) { account.unclaimedResult = {.kills = 30, .maxReward = {400, 0}}; });
   ann.Send(SaveGamePointInDbReq{.character = character, .check = 1000, .checkConstant = 1300});
   ann.Send(EndClientLoadingReq{});
   EXPECT_EQ(ann.Receive<IncreaseClassNotice>()->rank, 1);

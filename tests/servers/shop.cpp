@@ -48,7 +48,9 @@ Balance Look(Servers& servers, RawClient& client) {
 
 TEST(Shop, SellsAtTheServersPriceAndNothingTwice) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
-  servers.Change("recruit", [](Account& account) { account.webItems.items = {{WebItem::MysteryCrate, forEver, 254}}; });
+  servers.Change("recruit", [](Account& account) {
+    account.webItems.items = {{WebItem::MysteryCrate, permanentDays, 254}};
+  });
   RawClient recruit = InLobby(servers, "recruit");
   Balance has = Look(servers, recruit);
   EXPECT_EQ(has.sp, 50000);

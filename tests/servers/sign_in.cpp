@@ -26,7 +26,7 @@ Visit VisitSessionServer(Servers& servers, const std::string& account) {
 RawClient ConnectToGame(Servers& servers, const std::string& account, uint16_t server) {
   Visit visit = VisitSessionServer(servers, account);
   auto address = visit.client.Ask<ServerIpAck>(ServerIpReq{visit.loginServer, server}).address;
-  RawClient client(DecipherAddress(address, Setting(servers, "address_password")), Port(servers, "game_port"));
+  RawClient client(DecryptAddress(address, Setting(servers, "address_password")), Port(servers, "game_port"));
   client.Receive<ConnectionAcceptAck>();
   client.Ask<ConnectionAck>(ConnectionReq{.loginServer = visit.loginServer, .usn = visit.usn, .withKey = false});
   client.Ask<SendUserDataAck>(SendUserDataReq{elevenLetters, fourLetters, "127.0.0.1"});
@@ -120,6 +120,6 @@ TEST(SignIn, AllowsChangingServers) {
   RawClient second(address, Port(servers, "game_port"));
   ConnectionAck answer = second.Ask<ConnectionAck>(ConnectionReq{visit.loginServer, visit.usn, key.PublicKey()});
   EXPECT_EQ(answer.result, 0);
-  EXPECT_TRUE(key.Decipher(answer.serverKey));
+  EXPECT_TRUE(key.Decrypt(answer.serverKey));
   EXPECT_TRUE(first.Receive<ForcedDisconnectUserAck>()) << "an account can only be signed in once";
 }

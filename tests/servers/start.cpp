@@ -4,7 +4,7 @@
 #include <filesystem>
 #include <future>
 
-#include "servers/app/notice_board.h"
+#include "servers/app/lock_file.h"
 #include "sign_in.h"
 
 using namespace servers;
@@ -78,19 +78,19 @@ TEST(Start, SessionServerGreets) {
 TEST(NoticeBoard, IsWrittenByTheFirstAndReadByTheOthers) {
   const auto file = std::filesystem::temp_directory_path() / ("saltyard-notice-" + std::to_string(getpid()));
   for (std::string notice : {"ports of the first run", "others"}) {
-    NoticeBoard first(file);
+    LockFile first(file);
     EXPECT_FALSE(first.IsTaken());
-    auto second = std::async(std::launch::async, [&] { return NoticeBoard(file).Read(); });
+    auto second = std::async(std::launch::async, [&] { return LockFile(file).Read(); });
     EXPECT_EQ(second.wait_for(std::chrono::milliseconds(20)), std::future_status::timeout);
     first.Write(notice);
     EXPECT_EQ(second.get(), notice);
-    EXPECT_TRUE(NoticeBoard(file).IsTaken());
+    EXPECT_TRUE(LockFile(file).IsTaken());
   }
   std::filesystem::remove(file);
 }
 
 TEST(Start, AFailedCallbackDoesNotStopTheOthers) {
-  Network network(Network::Time::Handed);
+  Network network(Network::Time::Manual);
   std::string failure;
   bool goesOn = false;
   network.OnFailure([&](const std::string& what) { failure = what; });

@@ -71,7 +71,8 @@ TEST_F(Storage, LettersToTheSupportAreInATextFile) {
   Servers servers(options);
   const auto isReceived = [&](const std::string& reason) {
     servers.Ask("ann", PlatformInquiryReq{.reason = reason});
-    return Unpack<PlatformInquiryAck>(servers.Heard("ann").back().payload).result == PlatformInquiryAck::Received;
+    return Unpack<PlatformInquiryAck>(servers.TakeReceived("ann").back().payload).result ==
+           PlatformInquiryAck::Received;
   };
   EXPECT_TRUE(isReceived("I'm stuck.\n\033[2JHelp!"));
   EXPECT_FALSE(isReceived(std::string(100000, 'x')));
@@ -168,7 +169,7 @@ TEST_F(Storage, ACopyIncludesChangesMadeMeanwhile) {
   Words owned{std::string(2 << 20, 'a'), std::string(2 << 20, 'a')};
   const auto fail = [](const std::string& line) { ADD_FAILURE() << line; };
   Store store(folder / "file", fail);
-  Network network(Network::Time::Handed);
+  Network network(Network::Time::Manual);
   const auto keep = [&] {
     store.Write(1, owned);
     EXPECT_TRUE(store.Commit());
@@ -176,7 +177,7 @@ TEST_F(Storage, ACopyIncludesChangesMadeMeanwhile) {
   network.Start();
   network.Ask([&] {
     keep();
-    store.CopyMeanwhile(network);
+    store.CopyInSteps(network);
     owned.first = owned.last = "b";
     keep();
   });

@@ -29,7 +29,7 @@ constexpr int teamSize = 5, seats = 8, roundsOfAMatch = 10;
 
 struct Fighter : Player {
   using Player::Player;
-  bool FightsByHimself() const override { return true; }
+  bool FightsWithoutClient() const override { return true; }
   void Receive(const Packet& packet) override {
     if (onPacket) onPacket(packet);
   }
@@ -45,7 +45,7 @@ struct Results {
 // Records one match. Both teams have equally good players, and from match to match they swap teams and spawn points.
 class Fight {
  public:
-  Fight(Shared& shared, int map, int number, bool missions, const Ways& ways, Results& results, Plan& plan)
+  Fight(Shared& shared, int map, int number, bool missions, const NavigationGraph& ways, Results& results, Plan& plan)
       : shared(shared), ways(ways), results(results), plan(plan) {
     GameServer& server = *shared.gameServers[0];
     Room& room = MakeRoom(server, 1,
@@ -93,7 +93,7 @@ class Fight {
   }
 
   Shared& shared;
-  const Ways& ways;
+  const NavigationGraph& ways;
   Results& results;
   Plan& plan;
   std::vector<std::shared_ptr<Fighter>> fighters;
@@ -105,7 +105,7 @@ class Fight {
 
 void SimulateMap(int map, const std::string& name, int rounds, bool missions, const std::string& plans) {
   Shared shared(Options::ForTests("content"));
-  const Ways ways(shared.options.content, map);
+  const NavigationGraph ways(shared.options.content, map);
   Results results;
   Plan plan(ways);
   std::vector<std::unique_ptr<Fight>> fights;

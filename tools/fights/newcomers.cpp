@@ -19,13 +19,14 @@ constexpr float interval = .1f;  // seconds
 
 struct Bot : Player {
   using Player::Player;
-  bool FightsByHimself() const override { return true; }
+  bool FightsWithoutClient() const override { return true; }
 };
 
 // A simulated new player, which the servers treat like any client.
 class Newcomer : public Player {
  public:
-  Newcomer(GameServer& server, const Ways& ways, BotSkill skill) : Player(server), ways(ways), skill(skill) {}
+  Newcomer(GameServer& server, const NavigationGraph& ways, BotSkill skill)
+      : Player(server), ways(ways), skill(skill) {}
 
   void Play();  // the match of its room
   bool IsOver() const { return isOver; }
@@ -42,7 +43,7 @@ class Newcomer : public Player {
   bool HaveTeams() const { return HasTeams(room->state.room_type); }
   bool IsFriend(uint16_t user) const { return HaveTeams() && room->Find(user)->IsBlue() == room->Find(id)->IsBlue(); }
 
-  const Ways& ways;
+  const NavigationGraph& ways;
   const BotSkill skill;
   std::unique_ptr<BotFighter> body;
   std::map<uint16_t, BotFighter::Enemy> enemies;  // those alive
@@ -65,12 +66,13 @@ void Newcomer::Update() {
   if (isOver) return;
   std::vector<BotFighter::Enemy> all;
   for (auto& [user, enemy] : enemies) all.push_back(enemy);
-  if (lives) body->Live(all, interval);
+  if (lives) body->Update(all, interval);
   shared.network.After(interval, [this] { Update(); });
 }
 void Newcomer::Begin(uint8_t place) {
   lives = true;
-  body->Spawn(HaveTeams() ? ways.Begin(place % 2 ? Ways::Blue : Ways::Red, place / 2) : ways.Begin(Ways::Alone, place));
+  body->Spawn(HaveTeams() ? ways.SpawnPoint(place % 2 ? NavigationGraph::Blue : NavigationGraph::Red, place / 2)
+                          : ways.SpawnPoint(NavigationGraph::Alone, place));
 }
 
 void Newcomer::Receive(const Packet& packet) {
@@ -94,7 +96,7 @@ void Newcomer::OnMatchPacket(const Packet& packet) {
   } else if (packet.id == uint16_t(FireAck::id)) {
     const auto shot = Unpack<FireAck>(packet.payload);
     for (const ShotHit& hit : shot.hits)
-      if (hit.victim == id) body->FeelShot(shot.user);
+      if (hit.victim == id) body->OnHit(shot.user);
   } else if (packet.id == uint16_t(KillInfoAck::id)) {
     const auto kill = Unpack<KillInfoAck>(packet.payload);
     kills[kill.killer] = kill.kills;
@@ -119,7 +121,7 @@ bool Newcomer::HasWon() const {
 
 void PlayNewcomers(int map, const std::string& name, EGameModeType mode, BotSkill skill) {
   Shared shared(Options::ForTests("content"));
-  const Ways ways(shared.options.content, map);
+  const NavigationGraph ways(shared.options.content, map);
   GameServer& server = *shared.gameServers[0];
   std::vector<std::shared_ptr<Newcomer>> newcomers;
   std::vector<std::shared_ptr<Bot>> bots;

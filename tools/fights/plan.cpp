@@ -58,9 +58,10 @@ void Plan::Draw(const std::string& file) const {
                            x - .5f, y - .5f, colour, std::clamp(float(here) / full, .08f, 1.f));
       out << '\n';
     }
-    for (auto [kind, mark] : {std::pair(servers::Ways::Red, "#ff8060"), {servers::Ways::Blue, "#60a0ff"}})
+    for (auto [kind, mark] :
+         {std::pair(servers::NavigationGraph::Red, "#ff8060"), {servers::NavigationGraph::Blue, "#60a0ff"}})
       for (size_t i = 0; i < 8; ++i) {
-        const glm::vec3 at = ways.Begin(kind, i);
+        const glm::vec3 at = ways.SpawnPoint(kind, i);
         out << fmt::format("<circle cx=\"{:.1f}\" cy=\"{:.1f}\" r=\".6\" fill=\"{}\"/>\n", at.x + left,
                            most.z + 2 - at.z, mark);
       }

@@ -1,10 +1,11 @@
 // Counts where things happened on a map.
 #pragma once
-#include "servers/match/ways.h"
+#include "servers/match/navigation_graph.h"
 
 class Plan {
  public:
-  explicit Plan(const servers::Ways& ways) : stood(size_t(ways.Count())), died(stood), shot(stood), ways(ways) {}
+  explicit Plan(const servers::NavigationGraph& ways)
+      : stood(size_t(ways.Count())), died(stood), shot(stood), ways(ways) {}
 
   struct Figures {
     int hotspot = 0;  // % of all deaths that happened within 3 m of the deadliest place
@@ -17,5 +18,5 @@ class Plan {
   std::vector<int> stood, died, shot;  // by waypoint
 
  private:
-  const servers::Ways& ways;
+  const servers::NavigationGraph& ways;
 };

@@ -5,12 +5,12 @@
 #include "engine/physics/collider.h"
 #include "engine/physics/rigid_body.h"
 #include "engine/render/scene/effects.h"
-#include "game/match/bodies/equip_manager.h"
+#include "game/match/characters/equip_manager.h"
 
 using namespace engine;
 
-Object* Film(const Template& made, const std::string& moments, const std::string& parameters, float yaw, bool falls,
-             const std::string& weapon) {
+Object* CreateFilm(const Template& made, const std::string& moments, const std::string& parameters, float yaw,
+                   bool falls, const std::string& weapon) {
   const std::vector<float> times = ReadNumbers(moments).value_or(std::vector<float>{0});
   Object* all = World::Make("film");
   std::vector<Object*> copies;

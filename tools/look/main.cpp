@@ -6,6 +6,7 @@
 #include <map>
 
 #include "bench/frame_costs.h"
+#include "characters.h"
 #include "engine/animation/animator.h"
 #include "engine/assets/template.h"
 #include "engine/core/world.h"
@@ -16,8 +17,7 @@
 #include "engine/render/scene/drawing.h"
 #include "engine/render/scene/light.h"
 #include "film.h"
-#include "game/match/bodies/equip_manager.h"
-#include "people.h"
+#include "game/match/characters/equip_manager.h"
 #include "sheet.h"
 
 using namespace engine;
@@ -39,7 +39,7 @@ struct Options {
   std::map<std::string, std::string> given;
   template <class T>
   T Get(const char* name, T otherwise) const {
-    if (auto i = given.find(name); i != given.end() && !KindOf<T>()->Set(&otherwise, i->second))
+    if (auto i = given.find(name); i != given.end() && !FieldTypeOf<T>()->Set(&otherwise, i->second))
       std::fprintf(stderr, "invalid value for --%s: \"%s\"\n", name, i->second.c_str());
     return otherwise;
   }
@@ -55,7 +55,7 @@ void ShowPicture(const std::string& name) {
   const auto picture = AssetCache::Load<Picture>(name);
   const glm::vec2 whole = Screen::Size(),
                   size = picture->Size() * std::min(whole.x / picture->Size().x, whole.y / picture->Size().y);
-  const AtlasRegion place = picture->Drawn(size);
+  const AtlasRegion place = picture->RegionFor(size);
   const glm::vec2 half = size / whole;
   const glm::u8vec4 grey(60, 66, 78, 255), white(255);
   for (glm::vec2 at : {glm::vec2(-1, 1), glm::vec2(1, 1), glm::vec2(1, -1), glm::vec2(-1, -1)})
@@ -65,7 +65,7 @@ void ShowPicture(const std::string& name) {
         {{at * half, 0}, {at.x < 0 ? place.uv.x : place.uv.z, at.y > 0 ? place.uv.y : place.uv.w}, white});
   mesh.indices = {0, 1, 2, 0, 2, 3, 4, 5, 6, 4, 6, 7};
   mesh.ranges = {{.first = 0, .count = 6}, {.texture = place.texture, .first = 6, .count = 6}};
-  Flat::OverAll(mesh, glm::mat4(1));
+  Flat::AddOverlay(mesh, glm::mat4(1));
 }
 
 // Returns the centre and the radius; radius 0 if nothing has this name.
@@ -76,9 +76,9 @@ glm::vec4 Show(const std::string& name, const Options& options) {
     object = World::Make(name);
     object->Add<ModelRenderer>()->SetModel(model);
   } else if (auto made = Template::Load(name)) {
-    object =
-        Film(*made, options.Get<std::string>("film", "0"), options.Get<std::string>("set", ""),
-             glm::radians(options.Get("yaw", 30.f)), options.Get("fall", false), options.Get<std::string>("holds", ""));
+    object = CreateFilm(*made, options.Get<std::string>("film", "0"), options.Get<std::string>("set", ""),
+                        glm::radians(options.Get("yaw", 30.f)), options.Get("fall", false),
+                        options.Get<std::string>("holds", ""));
   }
   if (!object) return glm::vec4(0);
   glm::vec3 least(1e9f), most(-1e9f);
@@ -92,15 +92,15 @@ glm::vec4 Show(const std::string& name, const Options& options) {
 }
 
 glm::vec4 ShowFolder(const std::string& name, const Options& options) {
-  const glm::vec2 size = Sheet(name.substr(0, name.size() - 1), size_t(std::max(1, options.Get("columns", 5))),
-                               glm::radians(options.Get("yaw", 100.f)), glm::radians(options.Get("pitch", 10.f)),
-                               options.Get("fill", false));
+  const glm::vec2 size = CreateModelSheet(
+      name.substr(0, name.size() - 1), size_t(std::max(1, options.Get("columns", 5))),
+      glm::radians(options.Get("yaw", 100.f)), glm::radians(options.Get("pitch", 10.f)), options.Get("fill", false));
   return {0, 0, 0, std::max(size.y, size.x * Screen::Size().y / Screen::Size().x) * .5f};
 }
 
 glm::vec4 ShowPeople(const std::string& who, const Options& options) {
-  const glm::vec2 size = People(who, size_t(std::max(1, options.Get("columns", 8))), options.Get("yaw", 30.f),
-                                options.Get<std::string>("side", ""));
+  const glm::vec2 size = CreateCharacters(who, size_t(std::max(1, options.Get("columns", 8))), options.Get("yaw", 30.f),
+                                          options.Get<std::string>("side", ""));
   return {0, size.y * .5f - .05f, 0, std::max(size.y, size.x * Screen::Size().y / Screen::Size().x) * .5f};
 }
 
@@ -136,8 +136,8 @@ static void AddSoldiers(std::string_view places) {
     EquipManager::SetCloth(*looks, clothes[i % 8]);
     EquipManager::SetWeapon(*looks, i % 3 ? "A0110" : "A0220");
     EquipManager::SetTeam(*looks, i % 2 ? Colour(.18f, .5f, .84f) : Colour(.85f, .25f, .2f));
-    const Ref<Animator> animator = body->GetBelow<Animator>();
-    animator->machine = AssetCache::Load<Machine>("animations/Body");
+    const Ref<Animator> animator = body->GetInDescendants<Animator>();
+    animator->machine = AssetCache::Load<StateMachine>("animations/Body");
     animator->SetAll("MoveSpeed=" + std::to_string(p[4]));
   }
 }
@@ -211,7 +211,7 @@ static void Measure(int view, int frames) {
     for (FrameCosts* c : {&own, &all}) c->End();
   }
   std::printf("view %d: min %.1f ms, median %.1f ms CPU time in this thread; %.1f and %.1f ms in all threads\n", view,
-              own.Of(0), own.Of(.5), all.Of(0), all.Of(.5));
+              own.Percentile(0), own.Percentile(.5), all.Percentile(0), all.Percentile(.5));
 }
 
 // Renders a scene from several positions into OUT1.png, OUT2.png and so on.

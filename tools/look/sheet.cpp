@@ -27,7 +27,7 @@ Shown Show(const std::string& path, glm::quat turn) {
   out.object->SetRotation(turn);
   for (const ModelVertex& v : model->levels[Model::Near].vertices) {
     const glm::vec4 at(model->At(v), 1);
-    const glm::vec3 seen = turn * glm::vec3(model->bones[size_t(model->worn[v.bone])].rest * at);
+    const glm::vec3 seen = turn * glm::vec3(model->bones[size_t(model->usedBones[v.bone])].rest * at);
     out.least = glm::min(out.least, seen);
     out.most = glm::max(out.most, seen);
   }
@@ -35,7 +35,7 @@ Shown Show(const std::string& path, glm::quat turn) {
 }
 }  // namespace
 
-glm::vec2 Sheet(const std::string& folder, size_t columns, float yaw, float pitch, bool filled) {
+glm::vec2 CreateModelSheet(const std::string& folder, size_t columns, float yaw, float pitch, bool filled) {
   const glm::quat turn = glm::angleAxis(pitch, glm::vec3(1, 0, 0)) * glm::angleAxis(-yaw, glm::vec3(0, 1, 0));
   std::vector<Shown> all;
   glm::vec2 cell(0);

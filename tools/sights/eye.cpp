@@ -37,6 +37,6 @@ void Eye::Look(glm::vec3 from, std::optional<Model::Level> level, std::vector<ch
       picture.Add({&corners[part->first * size_t(3)], part->chunk.count}, glm::mat4(1));
     }
     for (uint32_t triangle : picture.Painted())
-      if (triangle != Cover::nothing) seen[triangle] = 1;
+      if (triangle != OcclusionBuffer::nothing) seen[triangle] = 1;
   }
 }

@@ -1,8 +1,8 @@
 #pragma once
 #include <optional>
 
-#include "engine/render/models/cover.h"
 #include "engine/render/models/model.h"
+#include "engine/render/models/occlusion_buffer.h"
 
 // Finds the visible triangles of a map from one point, in all directions.
 class Eye {
@@ -22,5 +22,5 @@ class Eye {
   std::vector<std::pair<float, const Part*>> near;  // the parts to draw, by distance
   float detailRadius;
   std::vector<glm::vec3> corners;  // three per triangle
-  engine::Cover picture{{400, 400}};
+  engine::OcclusionBuffer picture{{400, 400}};
 };

@@ -14,27 +14,27 @@
 #include "engine/render/gl/graphics.h"
 #include "engine/render/gl/window.h"
 #include "engine/render/models/map_faces.h"
-#include "engine/render/models/map_sight.h"
+#include "engine/render/models/map_visibility.h"
 #include "engine/render/models/rays.h"
 #include "engine/render/models/still_map.h"
 #include "engine/render/scene/camera.h"
 #include "engine/render/scene/drawing.h"
 #include "eye.h"
 #include "messages/maps.h"
-#include "servers/match/ways.h"
-#include "tools/map_words.h"
+#include "servers/match/navigation_graph.h"
+#include "tools/map_arguments.h"
 
 using namespace engine;
-using servers::Ways;
+using servers::NavigationGraph;
 
 namespace {
 // All cells in which the eyes of a walking, crouching or jumping player can be.
-std::vector<glm::ivec3> PlacesOf(const Ways& ways) {
+std::vector<glm::ivec3> PlacesOf(const NavigationGraph& ways) {
   std::vector<glm::ivec3> out;
   for (int i = 0; i < ways.Count(); ++i)
     for (float up : {.8f, 1.7f, 2.7f})
       for (glm::vec2 aside : {glm::vec2(.6f, .6f), {-.6f, .6f}, {.6f, -.6f}, {-.6f, -.6f}})
-        out.push_back(MapSight::PlaceOf(ways.At(i) + glm::vec3(aside.x, up, aside.y)));
+        out.push_back(MapVisibility::PlaceOf(ways.At(i) + glm::vec3(aside.x, up, aside.y)));
   // Sorted so that neighbours share a byte.
   auto order = [](glm::ivec3 p) { return std::tuple(p.y, p.z >> 1, p.x >> 2, p.z, p.x); };
   std::sort(out.begin(), out.end(), [&](glm::ivec3 a, glm::ivec3 b) { return order(a) < order(b); });
@@ -56,7 +56,7 @@ bool IsInSolid(const RayTree& solids, glm::vec3 point) {
 }
 
 // Whether a player's eyes can be there. Points inside a floor would see both storeys.
-bool IsAboveGround(const Ways& ways, glm::vec3 point) {
+bool IsAboveGround(const NavigationGraph& ways, glm::vec3 point) {
   for (int i = 0; i < ways.Count(); ++i)
     if (const glm::vec3 d = point - ways.At(i); d.y > .15f && d.y < 2.95f && d.x * d.x + d.z * d.z < 1.5f * 1.5f)
       return true;
@@ -66,8 +66,8 @@ bool IsAboveGround(const Ways& ways, glm::vec3 point) {
 // Marks everything very close as visible: it covers much of the screen, but the sampled points may miss it.
 void AddNear(const Model& map, glm::ivec3 place, std::vector<char>& seen) {
   constexpr float near = .4f;
-  const glm::vec3 corner = glm::vec3(place) * MapSight::placeSide + MapSight::firstPlace;
-  const Bounds around = Bounds::Between(corner - near, corner + MapSight::placeSide + near);
+  const glm::vec3 corner = glm::vec3(place) * MapVisibility::placeSide + MapVisibility::firstPlace;
+  const Bounds around = Bounds::Between(corner - near, corner + MapVisibility::placeSide + near);
   size_t triangle = 0;
   for (size_t level = 0; level < Model::Shadow; ++level) {
     const ModelMesh& mesh = map.levels[level];
@@ -80,7 +80,8 @@ void AddNear(const Model& map, glm::ivec3 place, std::vector<char>& seen) {
   }
 }
 
-std::vector<std::vector<char>> Look(const Model& map, const Ways& ways, const std::vector<glm::ivec3>& places) {
+std::vector<std::vector<char>> Look(const Model& map, const NavigationGraph& ways,
+                                    const std::vector<glm::ivec3>& places) {
   // Samples per cell. There are more vertically, because the height decides what can be seen over.
   constexpr glm::ivec3 points(5, 9, 5);
   // With a scope or another screen size, any level can be drawn at any distance.
@@ -98,7 +99,8 @@ std::vector<std::vector<char>> Look(const Model& map, const Ways& ways, const st
       for (int i = 0; i < points.x * points.y * points.z; ++i) {
         const glm::vec3 part(i % points.x, i / points.x % points.y, i / points.x / points.y);
         const glm::vec3 inside = .02f + .96f * part / glm::vec3(points - 1);
-        const glm::vec3 from = (glm::vec3(places[place]) + inside) * MapSight::placeSide + MapSight::firstPlace;
+        const glm::vec3 from =
+            (glm::vec3(places[place]) + inside) * MapVisibility::placeSide + MapVisibility::firstPlace;
         if (IsAboveGround(ways, from) && !IsInSolid(solids, from))
           eye.Look(from, levels[size_t(i) % std::size(levels)], seen[place]);
       }
@@ -109,7 +111,7 @@ std::vector<std::vector<char>> Look(const Model& map, const Ways& ways, const st
 
 // Renders the map from random player positions with and without the visibility data, and prints the positions where
 // most pixels differ.
-void Compare(Model& map, const Ways& ways) {
+void Compare(Model& map, const NavigationGraph& ways) {
   Object* eye = World::Make("eye", World::Scene().get());
   auto* camera = eye->Add<Camera>();
   camera->nearClip = .05f;
@@ -133,10 +135,10 @@ void Compare(Model& map, const Ways& ways) {
     draw();  // updates the shadows around this position
     const std::vector<glm::u8vec4> some = draw();
     with += Graphics::Get().triangles;
-    const std::shared_ptr<MapSight> sight = std::move(map.sight);
+    const std::shared_ptr<MapVisibility> sight = std::move(map.visibility);
     const std::vector<glm::u8vec4> all = draw();
     without += Graphics::Get().triangles;
-    map.sight = sight;
+    map.visibility = sight;
     long differ = 0;
     for (size_t k = 0; k < all.size(); ++k) differ += glm::length(glm::vec3(all[k]) - glm::vec3(some[k])) > 12;
     views.emplace_back(differ, fmt::format("{:.2f} {:.2f} {:.2f} {:.0f} {:.0f}{}", at.x, at.y, at.z, turn.x, turn.y,
@@ -149,7 +151,7 @@ void Compare(Model& map, const Ways& ways) {
 }  // namespace
 
 int main(int count, char** words) {
-  const auto asked = MapWords::Read(count, words);
+  const auto asked = MapArguments::Read(count, words);
   if (!asked) return 2;
   Screen::SetSize({960, 540});
   if (asked->checks && !Window::Open("sights", false)) return 1;
@@ -158,18 +160,19 @@ int main(int count, char** words) {
     if (!Contains(asked->maps, name)) continue;
     World::ChangeScene([&, map = name] { return Template::Load("maps/" + map)->MakeDetached(); });
     World::Frame(1. / 60);
-    World::Scene()->GetBelow<StillMap>()->Show();
+    World::Scene()->GetInDescendants<StillMap>()->Show();
     const auto& all = ModelRenderer::All();
-    const auto still = std::find_if(all.begin(), all.end(), [](auto* r) { return r->model && r->model->isLit; });
+    const auto still =
+        std::find_if(all.begin(), all.end(), [](auto* r) { return r->model && r->model->hasBakedLight; });
     if (still == all.end()) continue;
     Model& map = *(*still)->model;
-    const Ways ways("content", one.number);
+    const NavigationGraph ways("content", one.number);
     const std::vector<glm::ivec3> places = PlacesOf(ways);
     if (asked->checks) {
       std::cout << name << ": ";
       Compare(map, ways);
-    } else if (!map.sight || map.sight->Places() != places) {
-      const std::string found = MapSight::Written(map, places, Look(map, ways, places));
+    } else if (!map.visibility || map.visibility->Places() != places) {
+      const std::string found = MapVisibility::Serialise(map, places, Look(map, ways, places));
       std::ofstream("content/light/" + name + ".sight", std::ios::binary) << found;
       std::cout << name << ": " << places.size() << " places" << std::endl;
     }

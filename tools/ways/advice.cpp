@@ -67,7 +67,8 @@ class Adviser {
       const glm::vec3 from = Place(int(i)) + glm::vec3(0, eyeHeight, 0);
       for (int k = 0; k < 80; ++k) {
         const float yaw = float(k) * 2.4f, up = float(k) * .01f - .4f;
-        const auto hit = Physics::Ray(from, glm::normalize(glm::vec3(std::sin(yaw), up, std::cos(yaw))), 60, marked);
+        const auto hit =
+            Physics::Raycast(from, glm::normalize(glm::vec3(std::sin(yaw), up, std::cos(yaw))), 60, marked);
         if (!hit || seen.Any(hit->point + hit->normal * .1f, -hit->normal, .25f)) continue;
         const Ref<ModelRenderer> model = hit->object().Get<ModelRenderer>();
         wrong[model ? model->model.get() : nullptr].push_back(hit->point);
@@ -140,7 +141,7 @@ class Adviser {
     float sum = 0;
     for (float aside : {-20.f, -10.f, 0.f, 10.f, 20.f}) {
       const float angle = glm::radians(turn + aside);
-      const auto hit = Physics::Ray(from, {std::sin(angle), 0, std::cos(angle)}, most, solids);
+      const auto hit = Physics::Raycast(from, {std::sin(angle), 0, std::cos(angle)}, most, solids);
       sum += hit ? hit->distance : most;
     }
     return sum / 5;

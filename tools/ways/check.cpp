@@ -19,7 +19,7 @@ constexpr float bottom = 60;   // falling farther means leaving the world
 // Finds the ground below, ignoring the surface of deep water.
 std::optional<glm::vec3> Below(glm::vec3 from) {
   for (float left = bottom + 2; left > 0;) {
-    const auto hit = Physics::Ray(from, {0, -1, 0}, left, stopsBodies);
+    const auto hit = Physics::Raycast(from, {0, -1, 0}, left, stopsBodies);
     if (!hit) return {};
     if (!hit->collider->trigger) return hit->point;
     left -= hit->distance + .01f;

@@ -11,7 +11,7 @@
 #include "engine/animation/clip_player.h"
 #include "engine/core/world.h"
 #include "engine/physics/collider.h"
-#include "tools/map_words.h"
+#include "tools/map_arguments.h"
 
 using namespace engine;
 
@@ -26,7 +26,7 @@ static void DisableTrains(const Object& map) {
 }
 
 int main(int count, char** words) {
-  const auto asked = MapWords::Read(count, words);
+  const auto asked = MapArguments::Read(count, words);
   if (!asked) return 2;
   bool isValid = true;
   for (const std::string& map : asked->maps) {

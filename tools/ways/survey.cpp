@@ -21,7 +21,7 @@ float Short(float metres) { return std::round(metres * 100) / 100; }
 // Finds the floor near that height. Returns nothing for water, or if there is no room to stand.
 std::optional<glm::vec3> Floor(glm::vec3 near) {
   for (float aside : {0.f, .06f}) {  // a ray can fall through the gap between two parts
-    const auto hit = Physics::Ray(near + glm::vec3(aside, maxStep, aside), {0, -1, 0}, 2 * maxStep, stopsBodies);
+    const auto hit = Physics::Raycast(near + glm::vec3(aside, maxStep, aside), {0, -1, 0}, 2 * maxStep, stopsBodies);
     if (!hit || hit->object().Layer() == int(Layer::Sea) || hit->normal.y < .65f) continue;
     const glm::vec3 at(near.x, hit->point.y, near.z);
     if (IsFree(at + glm::vec3(0, .1f, 0), at + glm::vec3(0, bodyHeight, 0), stopsBodies)) return at;
@@ -51,7 +51,7 @@ std::optional<glm::vec3> Walk(glm::vec3 from, glm::vec3 to) {
 bool IsFree(glm::vec3 from, glm::vec3 to, uint32_t of) {
   const glm::vec3 way = to - from;
   const float length = glm::length(way);
-  return length < 1e-3f || !Physics::Ray(from, way / length, length, of);
+  return length < 1e-3f || !Physics::Raycast(from, way / length, length, of);
 }
 
 std::string Text(glm::vec3 place) { return fmt::format("{:.1f} {:.1f} {:.1f}", place.x, place.y, place.z); }

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "engine/core/object.h"
-#include "game/match/bodies/person_model.h"
+#include "game/match/characters/person_model.h"
 #include "game/match/missions/mission.h"
 
 constexpr uint32_t solids = PersonModel::ObjectLayer, stopsBodies = solids | MaskOf({Layer::Edge});

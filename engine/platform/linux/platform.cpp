@@ -17,7 +17,7 @@ void IgnoreAlsaError(const char*, int, const char*, int, const char*, ...) {}
 }  // namespace
 
 std::string Platform::ContentFolder() { return "content"; }
-std::string Platform::MadeContentFolder() { return SALTYARD_MADE_CONTENT; }
+std::string Platform::GeneratedContentFolder() { return SALTYARD_MADE_CONTENT; }
 std::string Platform::FontFolder() { return "/usr/share/fonts/truetype"; }
 std::string Platform::DataFolder(const std::string& game) {
   const std::string data = Variable("XDG_DATA_HOME"), home = Variable("HOME");
@@ -50,11 +50,11 @@ std::string Platform::Locale() {
     if (const std::string locale = Variable(name); locale.size() >= 5 && locale[2] == '_') return locale.substr(0, 5);
   return "";
 }
-std::string Platform::DeviceNumber() {
+std::string Platform::DeviceId() {
   std::string id;
   std::ifstream file("/etc/machine-id");
   std::getline(file, id);
   return id;
 }
-void Platform::GiveBackMemory() { malloc_trim(0); }
+void Platform::ReleaseMemory() { malloc_trim(0); }
 }  // namespace engine

@@ -6,10 +6,10 @@
 #include "engine/core/screen.h"
 #include "engine/platform/platform.h"
 #include "gl_bloom.h"
-#include "gl_enlarger.h"
-#include "gl_haze.h"
 #include "gl_program.h"
 #include "gl_shaders.h"
+#include "gl_smoke.h"
+#include "gl_upscaler.h"
 
 namespace engine {
 namespace {
@@ -41,7 +41,7 @@ bool IsSoftwareRenderer() {
 class GlGraphics : public Graphics {
  public:
   GlGraphics() {
-    hasNoChip = IsSoftwareRenderer();
+    isSoftwareRenderer = IsSoftwareRenderer();
     const uint32_t pixel = ~0u;
     white = std::make_unique<GlTexture>(glm::ivec2(1), Texture::Format::Colour, &pixel);
     glGenBuffers(2, blocks);
@@ -142,13 +142,13 @@ class GlGraphics : public Graphics {
     constexpr Paint all[] = {Paint::Solid, Paint::Shadow, Paint::Sky};  // the others are tried out later
     if (nextPaint == std::size(all) && !bloom) {
       bloom = std::make_unique<GlBloom>(Copy());
-      if (samples && !hasNoChip && !upscaler) upscaler = std::make_unique<GlUpscaler>();
+      if (samples && !isSoftwareRenderer && !upscaler) upscaler = std::make_unique<GlUpscaler>();
       return false;
     }
     if (nextPaint == std::size(all)) {
       if (framesToCompilerRelease && !--framesToCompilerRelease) {
         glReleaseShaderCompiler();
-        Platform::GiveBackMemory();
+        Platform::ReleaseMemory();
       }
       return true;
     }
@@ -231,7 +231,7 @@ class GlGraphics : public Graphics {
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, call.usesSelection ? selection : mesh->buffers[1]);
     glDrawElementsInstanced(GL_TRIANGLES, GLsizei(call.count), GL_UNSIGNED_INT,
                             reinterpret_cast<const void*>(size_t(call.first) * 4), GLsizei(call.copies));
-    if (hasNoChip) unflushed += call.count / 3 * call.copies;
+    if (isSoftwareRenderer) unflushed += call.count / 3 * call.copies;
     if (unflushed > drawLimit) Flush();
   }
 
@@ -260,7 +260,7 @@ class GlGraphics : public Graphics {
       if (on != Shadows::None && on != Shadows::Shade) what += "#define SUN\n";
       if (on == Shadows::Still || on == Shadows::All) what += "#define STILL\n";
       if (on == Shadows::Moving || on == Shadows::All) what += "#define MOVING\n";
-      if (!hasNoChip) what += "#define SOFT\n";
+      if (!isSoftwareRenderer) what += "#define SOFT\n";
       make((isPlain ? "#define PLAIN\n" : "") + what + pass + grading + body + solidVertex, what + solidFragment);
     }
     return *program;
@@ -272,7 +272,7 @@ class GlGraphics : public Graphics {
     const bool wasLarger = map && map->size.x > size.x;
     map = nullptr;  // frees it before allocating the new one
     map = std::make_unique<GlShadowMap>(glm::max(size, 3), isMoving ? 1 : 2);
-    if (hasNoChip && wasLarger) ReleaseOldTextures();
+    if (isSoftwareRenderer && wasLarger) ReleaseOldTextures();
     return *map;
   }
   // A software driver sometimes starts a second picture while the first is still being filled, and then keeps the
@@ -337,7 +337,7 @@ class GlGraphics : public Graphics {
     BindScreen();
     glClearColor(0, 0, 0, 1);
     if (bars != glm::ivec2(0)) glClear(GL_COLOR_BUFFER_BIT);
-    if (samples && !hasNoChip && to.x > from.x) {
+    if (samples && !isSoftwareRenderer && to.x > from.x) {
       if (!upscaler) upscaler = std::make_unique<GlUpscaler>();
       const GLuint colours = picture.Colours();
       BindScreen();

@@ -28,7 +28,7 @@ GLuint MakeProgram(const std::string& vertex, const std::string& fragment) {
   for (GLuint shader : shaders) glAttachShader(program, shader);
   // A linked program allocates large blocks and uses little of them. In fresh memory only the used part counts, but
   // memory left over from the compiler would count as a whole.
-  Platform::GiveBackMemory();
+  Platform::ReleaseMemory();
   glLinkProgram(program);
   for (GLuint shader : shaders) {  // no longer needed after linking
     glDetachShader(program, shader);

@@ -126,7 +126,7 @@ class Graphics {
   virtual void WarmUpSmoke() {}
   void WarmUpPaint(Paint paint, Shadows shadows = Shadows::All, bool plain = false);
 
-  bool hasNoChip = false;             // software rendering: each pixel costs processor time
+  bool isSoftwareRenderer = false;    // software rendering: each pixel costs processor time
   uint32_t calls = 0, triangles = 0;  // reset by the caller
 
  protected:

@@ -3,7 +3,7 @@
 #include <glm/glm.hpp>
 #include <memory>
 
-#include "edition.h"
+#include "graphics_edition.h"
 
 namespace engine {
 

@@ -29,7 +29,8 @@ void SetInitialSize() {
   SDL_Rect room{0, 0, 1 << 16, 1 << 16};
   SDL_GetDisplayUsableBounds(0, &room);
   const glm::vec2 picture(Screen::Size()), max = glm::vec2(room.w, room.h) * .92f / picture;
-  const float scale = Graphics::Get().hasNoChip ? 1 : std::max(1.f, std::min({Screen::Density(), max.x, max.y}));
+  const float scale =
+      Graphics::Get().isSoftwareRenderer ? 1 : std::max(1.f, std::min({Screen::Density(), max.x, max.y}));
   const glm::ivec2 size(picture * scale);
   SDL_SetWindowSize(window, size.x, size.y);
 }
@@ -93,9 +94,9 @@ glm::ivec2 Window::Size() {
 void Window::Fit() {
   if (!isOpen || !visible || hasAppeared) return;
   SetInitialSize();
-  Follow();
+  UpdateSize();
 }
-void Window::Follow() {
+void Window::UpdateSize() {
   if (!isOpen || !visible) return;
   knownSize = Size();
   hasPicture = false;
@@ -105,7 +106,7 @@ void Window::Follow() {
 
 void Window::PresentLater() {
   const bool appears = visible && !hasAppeared;  // the next picture needs the window's final size
-  if (!Graphics::Get().hasNoChip || appears) return Present();
+  if (!Graphics::Get().isSoftwareRenderer || appears) return Present();
   Graphics::Get().Flush();
   isWaiting = true;
 }
@@ -119,7 +120,7 @@ void Window::Present() {
   if (!std::exchange(hasAppeared, true)) Appear();
   SDL_GL_SwapWindow(window);
   hasPicture = true;
-  if (Size() != knownSize) Follow();
+  if (Size() != knownSize) UpdateSize();
 }
 bool Window::HasPicture() { return hasPicture; }
 bool Window::IsHidden() {

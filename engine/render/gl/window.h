@@ -19,7 +19,7 @@ struct Window {
   static void PresentLater();
   static void PresentWaiting();
   static void Fit();         // sets the size before the first picture, so that things can be prepared for it
-  static void Follow();      // call when the size may have changed, or after the window was hidden
+  static void UpdateSize();  // call when the size may have changed, or after the window was hidden
   static bool HasPicture();  // the last one is still visible
   static bool IsHidden();    // by the player or the desktop
   static void ToggleFullScreen();

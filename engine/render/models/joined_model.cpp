@@ -48,9 +48,9 @@ std::shared_ptr<Model> Model::Joined(const std::vector<std::shared_ptr<Model>>& 
     out->radius = std::max(out->radius, glm::distance(out->centre, part->centre) + part->radius);
   for (const auto& part : parts) {
     std::vector<uint8_t> bones;
-    for (size_t i = 0; i < part->worn.size(); ++i) {
-      const uint8_t worn = bones.emplace_back(WornIndexFor(out->worn, BoneFor(*out, *part, part->worn[i])));
-      out->boneRadii.resize(out->worn.size());
+    for (size_t i = 0; i < part->usedBones.size(); ++i) {
+      const uint8_t worn = bones.emplace_back(WornIndexFor(out->usedBones, BoneFor(*out, *part, part->usedBones[i])));
+      out->boneRadii.resize(out->usedBones.size());
       out->boneRadii[worn] = std::max(out->boneRadii[worn], part->boneRadii[i]);
     }
     for (size_t level = 0; level < LevelCount; ++level)

@@ -5,7 +5,7 @@
 
 #include "bounds.h"
 #include "engine/assets/asset.h"
-#include "engine/render/gl/edition.h"
+#include "engine/render/gl/graphics_edition.h"
 #include "engine/render/gl/mesh.h"
 
 namespace engine {
@@ -32,22 +32,22 @@ struct ModelTriangles {
 // One level of detail of a model.
 struct ModelMesh : ModelTriangles {
   std::vector<ModelVertex> vertices;
-  std::vector<Sunlight> onFaces;  // for each triangle of a map
+  std::vector<Sunlight> faceSunlight;  // for each triangle of a map
   // The levels of a finished map share most vertices and have none of their own. After the upload they are freed here,
   // and reload loads them when needed.
-  std::shared_ptr<ModelMesh> common;
+  std::shared_ptr<ModelMesh> shared;
   std::function<std::vector<ModelVertex>()> reload;
 
-  const ModelVertex& Corner(size_t i) const { return (common ? common->vertices : vertices)[indices[i]]; }
+  const ModelVertex& Corner(size_t i) const { return (shared ? shared->vertices : vertices)[indices[i]]; }
   const GraphicsMesh* Uploaded() const;  // uploads it on first use
-  bool IsUploaded() const { return common ? common->IsUploaded() : uploaded && !edition.IsOutdated(); }
+  bool IsUploaded() const { return shared ? shared->IsUploaded() : uploaded && !edition.IsOutdated(); }
 
  private:
   mutable std::shared_ptr<GraphicsMesh> uploaded;
   mutable GraphicsEdition edition;
 };
 
-class MapSight;
+class MapVisibility;
 class MapShade;
 
 // A model made of simple solids, some of them attached to bones. See docs/models.md for the format.
@@ -66,16 +66,16 @@ struct Model {
 
   glm::vec3 At(const ModelVertex& v) const { return glm::vec3(v.at[0], v.at[1], v.at[2]) * unit; }  // in metres
 
-  std::vector<Bone> bones;  // the first is the model itself
-  std::vector<int> worn;    // bones that have solids; ModelVertex::bone is an index in this list
+  std::vector<Bone> bones;     // the first is the model itself
+  std::vector<int> usedBones;  // bones that have solids; ModelVertex::bone is an index in this list
   std::array<ModelMesh, LevelCount> levels;
-  ModelMesh tiny;                   // for characters and what they hold, at even greater distances; empty = same as Far
-  float unit = 1;                   // of vertex positions, in metres
-  bool isLit = false;               // vertices contain baked light instead of bone, team and normal[3]
-  std::shared_ptr<MapSight> sight;  // of a map; null = everything may be visible from everywhere
-  std::vector<glm::vec3> occluders;  // of a map, three corners each
-  glm::vec3 sunDirection{0};         // for which the sunlight was calculated
-  std::shared_ptr<MapShade> shade;   // for that sun
+  ModelMesh tiny;              // for characters and what they hold, at even greater distances; empty = same as Far
+  float unit = 1;              // of vertex positions, in metres
+  bool hasBakedLight = false;  // vertices contain baked light instead of bone, team and normal[3]
+  std::shared_ptr<MapVisibility> visibility;  // of a map; null = everything may be visible from everywhere
+  std::vector<glm::vec3> occluders;           // of a map, three corners each
+  glm::vec3 sunDirection{0};                  // for which the sunlight was calculated
+  std::shared_ptr<MapShade> shade;            // for that sun
   glm::vec3 centre{0};
   float radius = 0;
   std::vector<float> boneRadii;  // distance that the solids of each worn bone reach from it

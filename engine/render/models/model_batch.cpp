@@ -1,7 +1,7 @@
 #include "model_batch.h"
 
-#include "map_sight.h"
-#include "map_sun.h"
+#include "map_sunlight.h"
+#include "map_visibility.h"
 #include "still_map.h"
 
 #include <algorithm>
@@ -84,16 +84,16 @@ void ModelBatch::AddChunks(Item item, Model::Level level, const glm::mat4& trans
                            const Culling* culling) {
   const Model& model = *item.renderer->model;
   item.mesh = &model.levels[level];
-  const bool isLit = model.isLit && level != Model::Shadow;
+  const bool isLit = model.hasBakedLight && level != Model::Shadow;
   const float size = glm::length(glm::vec3(transform[0]));
   const glm::vec3 eye(glm::inverse(transform) * glm::vec4(from.Eye(), 1));
   glm::vec3 cell(1e9f);
   bool isLevel = false;
   for (auto& p : pieces) p.clear();
-  const bool isKnown = model.sight && level != Model::Shadow && !from.IsFree();
-  const ModelTriangles& seen = isKnown ? model.sight->From(eye, model, level) : *item.mesh;
+  const bool isKnown = model.visibility && level != Model::Shadow && !from.IsFree();
+  const ModelTriangles& seen = isKnown ? model.visibility->From(eye, model, level) : *item.mesh;
   // After the precomputed visibility, it would find little more.
-  const Cover* cover = culling && &seen == item.mesh ? &culling->cover : nullptr;
+  const OcclusionBuffer* cover = culling && &seen == item.mesh ? &culling->cover : nullptr;
   const Bounds* last = nullptr;
   Bounds bounds;
   bool isInView = false;
@@ -152,7 +152,7 @@ void ModelBatch::Push(Item item, float distance, bool nearFirst) {
 void ModelBatch::Finish() {
   std::sort(items.begin(), items.end(), [](const Item& a, const Item& b) { return a.order < b.order; });
   for (const Item& item : items) {
-    const auto each = uint32_t(2 + 3 * item.renderer->model->worn.size());
+    const auto each = uint32_t(2 + 3 * item.renderer->model->usedBones.size());
     const bool isPlain = item.renderer->plain && item.paint == Paint::Solid;
     DrawCall* last = calls.empty() ? nullptr : &calls.back();
     const bool joins = last && last->mesh == item.mesh->Uploaded() && last->paint == item.paint &&
@@ -187,9 +187,9 @@ void ModelBatch::PutRows(const Item& item) {
                             : glm::vec4(r.colour) * (takesColour ? glm::vec4(r.material->colour) : glm::vec4(1));
   rows.push_back(own);
   const bool isShaded = !r.still && item.paint != Paint::Shadow;
-  const float light = glows ? 1 : r.model->isLit ? 2 : isShaded ? StillMap::ShadeAt(item.middle) : 0;
+  const float light = glows ? 1 : r.model->hasBakedLight ? 2 : isShaded ? StillMap::ShadeAt(item.middle) : 0;
   rows.emplace_back(glm::vec3(r.team), light);
-  for (size_t bone = 0; bone < r.model->worn.size(); ++bone) PutBone(rows, r.BoneMatrix(bone), r.model->unit);
+  for (size_t bone = 0; bone < r.model->usedBones.size(); ++bone) PutBone(rows, r.BoneMatrix(bone), r.model->unit);
 }
 
 bool ModelBatch::Has(Paint paint) const {

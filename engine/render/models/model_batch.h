@@ -1,6 +1,6 @@
 #pragma once
-#include "cover.h"
 #include "engine/render/gl/graphics.h"
+#include "occlusion_buffer.h"
 #include "renderer.h"
 
 namespace engine {
@@ -59,7 +59,7 @@ class ShadowFinder {
 
 // Lets a camera skip things, or draw them more cheaply.
 struct Culling {
-  Cover cover;
+  OcclusionBuffer cover;
   ShadowFinder sun;
 };
 

@@ -12,7 +12,7 @@ constexpr float chunkSide = 10;  // metres; smaller models have a single chunk
 
 ModelVertex Pack(const SolidVertex& v, const Model& model) {
   ModelVertex out{};
-  const auto bone = std::find(model.worn.begin(), model.worn.end(), v.bone) - model.worn.begin();
+  const auto bone = std::find(model.usedBones.begin(), model.usedBones.end(), v.bone) - model.usedBones.begin();
   const glm::vec3 at = glm::round(v.at * centimetre / model.unit), normal = glm::round(v.normal * 127.f);
   const glm::vec4 colour = glm::round(glm::clamp(glm::vec4(v.finish.colour, v.finish.gloss), 0.f, 1.f) * 255.f);
   for (int i = 0; i < 3; ++i) {
@@ -66,11 +66,11 @@ ModelMesh MeshOf(const std::vector<SolidVertex>& triangles, const Model& model) 
 }
 
 const GraphicsMesh* ModelMesh::Uploaded() const {
-  if (common) {
-    const bool isNew = !common->IsUploaded();
-    if (isNew && common->vertices.empty()) common->vertices = common->reload();
-    const GraphicsMesh* mesh = common->Uploaded();
-    if (isNew) common->vertices = std::vector<ModelVertex>();  // assigning {} would keep the memory
+  if (shared) {
+    const bool isNew = !shared->IsUploaded();
+    if (isNew && shared->vertices.empty()) shared->vertices = shared->reload();
+    const GraphicsMesh* mesh = shared->Uploaded();
+    if (isNew) shared->vertices = std::vector<ModelVertex>();  // assigning {} would keep the memory
     return mesh;
   }
   if (!IsUploaded()) {

@@ -50,7 +50,7 @@ struct Materials {
 };
 
 glm::mat4 TransformOf(const Element& e) {
-  return glm::translate(glm::mat4(1), e.Triple("at")) * glm::mat4_cast(TurnOf(e.Triple("turn")));
+  return glm::translate(glm::mat4(1), e.Triple("at")) * glm::mat4_cast(RotationFromAngles(e.Triple("turn")));
 }
 std::vector<glm::vec2> Pairs(const Element& e, std::string_view attribute) {
   const std::vector<float> numbers = e.Numbers(attribute);
@@ -282,11 +282,12 @@ static void FindSize(Model& model, const std::vector<SolidVertex>& solids) {
     const glm::vec3 at = model.bones[size_t(v.bone)].rest * glm::vec4(v.at, 1);
     min = glm::min(min, at);
     max = glm::max(max, at);
-    if (std::find(model.worn.begin(), model.worn.end(), v.bone) == model.worn.end()) model.worn.push_back(v.bone);
+    if (std::find(model.usedBones.begin(), model.usedBones.end(), v.bone) == model.usedBones.end())
+      model.usedBones.push_back(v.bone);
   }
   model.centre = (min + max) * .5f * centimetre;
   model.radius = glm::length(max - min) * .5f * centimetre;
-  for (int bone : model.worn) {
+  for (int bone : model.usedBones) {
     float& reach = model.boneRadii.emplace_back(0);
     for (const SolidVertex& v : solids)
       if (v.bone == bone) reach = std::max(reach, glm::length(v.at) * centimetre);

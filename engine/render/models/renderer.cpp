@@ -10,7 +10,7 @@ COMPONENT(ModelRenderer, Renderer, model, skeleton, team, still, shadow)
 std::shared_ptr<Material> Material::Read(const File& file) {
   const Element e = Markup::Read(file);
   auto out = std::make_shared<Material>();
-  if (e.Has("look") && !KindOf<Look>()->Set(&out->look, e.Text("look"))) e.Complain("unknown look");
+  if (e.Has("look") && !FieldTypeOf<Look>()->Set(&out->look, e.Text("look"))) e.Complain("unknown look");
   if (e.Has("colour") && !Colour::Read(e.Text("colour"), out->colour)) e.Complain("not a valid colour");
   return out;
 }
@@ -21,15 +21,15 @@ void ModelRenderer::SetModel(Asset<Model> to) {
   if (IsLive()) FindBones();
 }
 void ModelRenderer::SetSkeleton(Ref<Object> to) {
-  skeleton = Maybe<Object>(to.get());
+  skeleton = OptionalRef<Object>(to.get());
   if (IsLive()) FindBones();
 }
 void ModelRenderer::Enabled() {
-  Live::Enabled();
+  Tracked::Enabled();
   FindBones();
 }
 void ModelRenderer::Disabled() {
-  Live::Disabled();
+  Tracked::Disabled();
   stillChanges += still;
 }
 
@@ -38,7 +38,7 @@ void ModelRenderer::FindBones() {
   bones.clear();
   if (!model) return;
   const Object& root = skeleton ? *skeleton.get() : object();
-  for (int worn : model->worn) {
+  for (int worn : model->usedBones) {
     Bone bone{&object(), model->bones[size_t(worn)].rest, worn == 0};
     for (int b = worn; b > 0; b = model->bones[size_t(b)].parent)
       if (Ref<Object> found = root.Find(model->bones[size_t(b)].name)) {
@@ -56,7 +56,7 @@ std::vector<glm::vec3> ModelRenderer::Triangles() const {
   for (uint32_t i : mesh.indices) {
     const ModelVertex& v = mesh.vertices[i];
     const glm::vec3 at = model->At(v);
-    out.emplace_back(model->bones[size_t(model->worn[v.bone])].rest * glm::vec4(at, 1));
+    out.emplace_back(model->bones[size_t(model->usedBones[v.bone])].rest * glm::vec4(at, 1));
   }
   return out;
 }

@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/core/live.h"
 #include "engine/core/mesh_source.h"
 #include "engine/core/read_only.h"
+#include "engine/core/tracked.h"
 #include "model.h"
 
 namespace engine {
@@ -29,9 +29,9 @@ struct Renderer : Component {
 
 // Draws a model at the position of its object. Its bones follow the objects with the same names below `skeleton`, or
 // below its own object. Bones without an object keep their place in the model.
-struct ModelRenderer : Live<ModelRenderer, Renderer>, MeshSource {
+struct ModelRenderer : Tracked<ModelRenderer, Renderer>, MeshSource {
   ReadOnly<ModelRenderer, Asset<Model>> model;
-  ReadOnly<ModelRenderer, Maybe<Object>> skeleton;
+  ReadOnly<ModelRenderer, OptionalRef<Object>> skeleton;
   Colour team{.18f, .50f, .84f};  // of parts in the team's colour
   Colour edge{0, 0, 0, 0};        // colour of the outline; transparent = no outline
   bool still = false;             // never moves, so its shadow is drawn only once
@@ -45,7 +45,7 @@ struct ModelRenderer : Live<ModelRenderer, Renderer>, MeshSource {
   void Disabled() override;
 
   std::vector<glm::vec3> Triangles() const override;
-  std::shared_ptr<const void> Form() const override { return model; }
+  std::shared_ptr<const void> MeshKey() const override { return model; }
 
   // For drawing.
   bool CastsShadow() const;

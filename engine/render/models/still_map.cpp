@@ -7,17 +7,17 @@
 #include <future>
 #include <map>
 
+#include "baked_light.h"
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "engine/render/gl/graphics.h"
 #include "engine/render/scene/light.h"
-#include "fewer_faces.h"
-#include "kept_map.h"
-#include "lit_faces.h"
-#include "map_gloom.h"
+#include "map_ambient_occlusion.h"
 #include "map_mesh.h"
-#include "map_sight.h"
-#include "map_sun.h"
+#include "map_sunlight.h"
+#include "map_visibility.h"
+#include "packed_lists.h"
+#include "simplify_faces.h"
 
 namespace engine {
 COMPONENT(StillLamp, Component, colour, intensity, range)
@@ -171,7 +171,7 @@ bool StillMap::Baking::Read(const std::string& hash) {
   common->reload = [kept = kept, hash, count] { return ReadCorners(kept, hash, count); };
   for (size_t level = 0; level < k.used.size(); ++level) {
     const std::vector<uint32_t>& used = k.used[level];
-    model->levels[level].common = common;
+    model->levels[level].shared = common;
     for (uint32_t& i : model->levels[level].indices) {
       if (i >= used.size() || used[i] >= count) return false;
       i = used[i];
@@ -219,7 +219,7 @@ void StillMap::Baking::Light(Levels& levels, glm::vec3 min, glm::vec3 max) {
     BakeLight(levels[level], known);
   }
   InParallel(Model::Shadow, [&](size_t level) {
-    UseFewerFaces(levels[level], fineness[level].tolerance, fineness[level].maxEdgeAfter);
+    SimplifyFaces(levels[level], fineness[level].tolerance, fineness[level].maxEdgeAfter);
   });
   ambientOcclusion.Find(min, max, known);
 }
@@ -252,10 +252,10 @@ void StillMap::Baking::Make() {
 void StillMap::Baking::Run() {
   const auto start = std::chrono::steady_clock::now();
   model->bones.push_back({"", -1, glm::mat4(1)});
-  model->worn.push_back(0);
+  model->usedBones.push_back(0);
   model->boneRadii.push_back(0);
   model->detailRadius = 4.5f;
-  model->isLit = isLit;
+  model->hasBakedLight = isLit;
   const std::string hash = kept.empty() ? "" : Hash();
   auto measured = [&] {
     return std::all_of(model->levels.begin(), model->levels.end(),
@@ -268,10 +268,10 @@ void StillMap::Baking::Run() {
     measured();
   }
   if (!sight.empty()) {
-    auto read = std::async(std::launch::async, [&] { return MapSight::Read(*model, sight); });
+    auto read = std::async(std::launch::async, [&] { return MapVisibility::Read(*model, sight); });
     if (lamps.sun != glm::vec3(0)) FindSunlight(*model, lamps.sun, others);
-    model->sight = read.get();
-    if (!model->sight) Log::Line("{}.sight is damaged or of another version of the map; drawing all of it", kept);
+    model->visibility = read.get();
+    if (!model->visibility) Log::Line("{}.sight is damaged or of another version of the map; drawing all of it", kept);
   }
   duration = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }

@@ -1,11 +1,11 @@
 #pragma once
-#include "engine/core/live.h"
+#include "engine/core/tracked.h"
 #include "renderer.h"
 
 namespace engine {
 
 // A lamp that never changes. It costs nothing during a match, because its light is baked into the StillMap.
-struct StillLamp : Live<StillLamp> {
+struct StillLamp : Tracked<StillLamp> {
   Colour colour{1, .78f, .5f};
   float intensity = 3, range = 9;
 };
@@ -14,7 +14,7 @@ struct StillLamp : Live<StillLamp> {
 // sky, from lamps, and reflected by what is near. Sunlight stays dynamic, with its shadows. This takes half a minute,
 // so the result is stored in a content file, and only created again when the map has changed. It happens when the map
 // is first drawn, or earlier on a separate thread.
-struct StillMap : Live<StillMap> {
+struct StillMap : Tracked<StillMap> {
   bool light = true;  // false = only join the models
   std::string kept;   // path of the stored map, like "light/repair"; empty = bake it each time
 

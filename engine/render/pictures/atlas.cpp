@@ -41,15 +41,15 @@ AtlasRegion AddToAtlas(glm::ivec2 size, const glm::u8vec4* pixels) {
   glm::ivec2 at;
   std::shared_ptr<Page> page;
   for (auto& one : pages)
-    if (page = one.lock(); page->packer.Take(whole, at)) break;
+    if (page = one.lock(); page->packer.Allocate(whole, at)) break;
     else page = nullptr;
   if (!page) {
     const bool isEnough = pages.empty() && std::max(whole.x, whole.y) <= smallPage;  // all that the title needs
     page = std::make_shared<Page>(isEnough ? smallPage : side);
     pages.push_back(page);
-    page->packer.Take(whole, at);
+    page->packer.Allocate(whole, at);
   }
-  const std::shared_ptr<Texture> texture(page->texture.get(), [page, at](Texture*) { page->packer.Leave(at); });
+  const std::shared_ptr<Texture> texture(page->texture.get(), [page, at](Texture*) { page->packer.Free(at); });
   texture->Update(at, whole, WithRim(size, pixels).data());
   const glm::vec2 from = glm::vec2(at + 1) / float(page->side), to = glm::vec2(at + 1 + size) / float(page->side);
   return {texture, {from, to}};

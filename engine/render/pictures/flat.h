@@ -42,8 +42,8 @@ struct FlatMesh : FlatShape {
 // Adds a mesh to the picture of this frame. Has to be called in each frame before drawing, and the mesh must last until
 // then. Higher orders are drawn on top, and later meshes on top of earlier ones of the same order.
 struct Flat {
-  static void OverAll(const FlatMesh& mesh, const glm::mat4& toPicture, int order = 0);  // to -1..1, x right, y up
-  static void InWorld(const FlatMesh& mesh, const glm::mat4& toWorld, const Camera& seenBy, int order = 0);
+  static void AddOverlay(const FlatMesh& mesh, const glm::mat4& toPicture, int order = 0);  // to -1..1, x right, y up
+  static void AddToScene(const FlatMesh& mesh, const glm::mat4& toWorld, const Camera& seenBy, int order = 0);
 };
 
 }  // namespace engine

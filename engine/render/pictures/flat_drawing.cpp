@@ -50,10 +50,10 @@ void FlatShape::Clear() {
   hidesAll = false;
 }
 
-void Flat::OverAll(const FlatMesh& mesh, const glm::mat4& toPicture, int order) {
+void Flat::AddOverlay(const FlatMesh& mesh, const glm::mat4& toPicture, int order) {
   screens.Add({&mesh, InFront(toPicture), nullptr, order});
 }
-void Flat::InWorld(const FlatMesh& mesh, const glm::mat4& toWorld, const Camera& seenBy, int order) {
+void Flat::AddToScene(const FlatMesh& mesh, const glm::mat4& toWorld, const Camera& seenBy, int order) {
   inScenes.Add({&mesh, toWorld, &seenBy, order});
 }
 

@@ -12,7 +12,7 @@ int Packer::Gap(const Row& row, int width) const {
   }
   return side - left >= width ? left : -1;
 }
-bool Packer::Take(glm::ivec2 size, glm::ivec2& at) {
+bool Packer::Allocate(glm::ivec2 size, glm::ivec2& at) {
   const int maxRowHeight = size.y * 3 / 2 + 8;  // higher rows would waste space, unless they are empty and can be split
   auto best = rows.end();
   for (auto row = rows.begin(); row != rows.end(); ++row)
@@ -33,7 +33,7 @@ bool Packer::Take(glm::ivec2 size, glm::ivec2& at) {
   best->used[at.x] = at.x + size.x;
   return true;
 }
-void Packer::Leave(glm::ivec2 at) {
+void Packer::Free(glm::ivec2 at) {
   const auto row = std::find_if(rows.begin(), rows.end(), [&](const Row& r) { return r.top == at.y; });
   if (row == rows.end()) return;
   row->used.erase(at.x);

@@ -10,8 +10,8 @@ namespace engine {
 class Packer {
  public:
   explicit Packer(int side) : side(side) {}
-  bool Take(glm::ivec2 size, glm::ivec2& at);  // false if there is no room
-  void Leave(glm::ivec2 at);
+  bool Allocate(glm::ivec2 size, glm::ivec2& at);  // false if there is no room
+  void Free(glm::ivec2 at);
   void Clear() { rows.clear(); }
 
  private:

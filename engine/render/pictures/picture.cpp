@@ -93,7 +93,7 @@ std::shared_ptr<Picture> Picture::Read(const File& file) {
   return picture;
 }
 
-std::shared_ptr<Picture> Picture::Of(std::vector<Asset<Model>> fills, std::vector<Asset<Model>> around) const {
+std::shared_ptr<Picture> Picture::WithModels(std::vector<Asset<Model>> fills, std::vector<Asset<Model>> around) const {
   auto other = std::make_shared<Picture>();
   auto taken = std::make_shared<Portrait>(*portrait);
   taken->fills = std::move(fills);
@@ -116,7 +116,7 @@ const std::shared_ptr<Texture>& Picture::View() {
   return view;
 }
 
-void Picture::DropUnseen() {
+void Picture::DropUnused() {
   for (Picture* p : drawn) {
     std::erase_if(p->regions, [](auto& r) { return r.second.texture.use_count() == 1; });
     if (p->view.use_count() == 1) p->view = nullptr;
@@ -124,7 +124,7 @@ void Picture::DropUnseen() {
   std::erase_if(drawn, [](Picture* p) { return p->regions.empty() && !p->view; });
 }
 
-AtlasRegion Picture::Drawn(glm::vec2 pixels) {
+AtlasRegion Picture::RegionFor(glm::vec2 pixels) {
   FollowGraphics();
   if (isView) {
     // A view that fills the screen has the full resolution of the device instead of half of it.
@@ -143,7 +143,7 @@ AtlasRegion Picture::Drawn(glm::vec2 pixels) {
 
   constexpr int large = 1 << 18;
   const glm::ivec2 decoded = scales ? wanted : glm::ivec2(size);
-  if (!portrait && decoded.x * decoded.y >= large && (onlyStartsDecoding || !allAtOnce)) {
+  if (!portrait && decoded.x * decoded.y >= large && (onlyStartsDecoding || !isSynchronous)) {
     if (decoding.valid()) return {};
     decodingSize = wanted;
     decoding = std::async(std::launch::async, [this, wanted] { return Decode(name, bytes, size, wanted); });
@@ -151,7 +151,7 @@ AtlasRegion Picture::Drawn(glm::vec2 pixels) {
   }
   if (onlyStartsDecoding) return {};
   static uint64_t taken = 0;
-  if (portrait && !allAtOnce && std::exchange(taken, Time::frameNumber) == Time::frameNumber) return {};
+  if (portrait && !isSynchronous && std::exchange(taken, Time::frameNumber) == Time::frameNumber) return {};
   if (portrait) return Keep(wanted, portrait->Take(wanted));
   const bool isDecoding = decoding.valid() && decodingSize == wanted;
   return Keep(wanted,

@@ -27,20 +27,20 @@ struct Picture {
   static std::shared_ptr<Picture> Read(const File& file);
 
   // A portrait like this one, but of other models. `fills` fill the picture, `around` may be cropped at its edges.
-  std::shared_ptr<Picture> Of(std::vector<Asset<Model>> fills, std::vector<Asset<Model>> around) const;
+  std::shared_ptr<Picture> WithModels(std::vector<Asset<Model>> fills, std::vector<Asset<Model>> around) const;
 
   ~Picture() { drawn.erase(this); }
-  glm::vec2 Size() const;                  // as authored
-  AtlasRegion Drawn(glm::vec2 pixels);     // for an area of this size; has no texture yet if it needs more frames
-  bool IsView() const { return isView; }   // shows the view of a camera; takes no memory until drawn
-  const std::shared_ptr<Texture>& View();  // null until drawn
+  glm::vec2 Size() const;                   // as authored
+  AtlasRegion RegionFor(glm::vec2 pixels);  // for an area of this size; has no texture yet if it needs more frames
+  bool IsView() const { return isView; }    // shows the view of a camera; takes no memory until drawn
+  const std::shared_ptr<Texture>& View();   // null until drawn
 
-  static void DropUnseen();  // frees the sizes that aren't in use, of all pictures; call at a scene change
+  static void DropUnused();  // frees the sizes that aren't in use, of all pictures; call at a scene change
 
   // Rendering a portrait takes a good part of a frame, and decoding a large picture several frames. With false, as
   // during play, there is one portrait per frame, and large pictures are decoded on separate threads and appear a few
   // frames later.
-  static inline bool allAtOnce = true;
+  static inline bool isSynchronous = true;
   // Set while a game is loaded: large pictures only start to decode, and are ready sooner when they are needed.
   static inline bool onlyStartsDecoding = false;
 

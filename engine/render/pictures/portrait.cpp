@@ -17,7 +17,7 @@ glm::mat4 Framed(const std::vector<Asset<Model>>& models, const glm::mat4& turne
   glm::vec3 min(1e9f), max(-1e9f);
   for (const auto& model : models)
     for (const ModelVertex& v : model->levels[Model::Near].vertices) {
-      const glm::mat4& rest = model->bones[size_t(model->worn[v.bone])].rest;
+      const glm::mat4& rest = model->bones[size_t(model->usedBones[v.bone])].rest;
       const glm::vec3 at = turned * rest * glm::vec4(model->At(v), 1);
       min = glm::min(min, at);
       max = glm::max(max, at);
@@ -33,7 +33,7 @@ DrawCall CallFor(const Model& model, std::vector<glm::vec4>& rows) {
   const uint32_t first = BeginRows(rows);
   rows.emplace_back(1);
   rows.emplace_back(glm::vec3(ModelRenderer().team), 0);
-  for (int bone : model.worn) PutBone(rows, model.bones[size_t(bone)].rest, model.unit);
+  for (int bone : model.usedBones) PutBone(rows, model.bones[size_t(bone)].rest, model.unit);
   const ModelMesh& mesh = model.levels[Model::Near];
   return {.paint = Paint::Solid,
           .mesh = mesh.Uploaded(),

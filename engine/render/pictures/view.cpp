@@ -5,6 +5,7 @@
 namespace engine {
 void PrepareView(Picture& view) {
   if (view.View()) return;
-  Graphics::Get().Begin({.surface = Surface::Texture, .texture = view.Drawn({}).texture.get(), .colour = glm::vec4(0)});
+  Graphics::Get().Begin(
+      {.surface = Surface::Texture, .texture = view.RegionFor({}).texture.get(), .colour = glm::vec4(0)});
 }
 }  // namespace engine

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/live.h"
+#include "engine/core/tracked.h"
 #include "engine/render/pictures/picture.h"
 
 namespace engine {
@@ -13,14 +13,14 @@ struct LayerMask {
   static bool Read(std::string_view text, LayerMask& to);
 };
 template <>
-struct KindFor<LayerMask> : Kind {
+struct FieldTypeFor<LayerMask> : FieldType {
   bool Settable() const override { return true; }
   bool Set(void* f, std::string_view s) const override { return LayerMask::Read(s, *static_cast<LayerMask*>(f)); }
 };
 
 // Shows the scene from the position of its object, along its z axis. Draws into the picture, or into a texture for
 // screens.
-struct Camera : Live<Camera> {
+struct Camera : Tracked<Camera> {
   ENUM_IN(Clear, uint8_t, Sky, Colour, Depth, Nothing)
 
   float fieldOfView = 60;  // vertical, in degrees
@@ -31,7 +31,7 @@ struct Camera : Live<Camera> {
   Clear clear = Clear::Sky;
   engine::Colour background{0, 0, 0, 1};
   Asset<Picture> target;  // null = the picture itself
-  bool flies = false;     // may be where no player can be, where a map's precomputed visibility doesn't apply
+  bool isFree = false;    // may be where no player can be, where a map's precomputed visibility doesn't apply
 
   static Ref<Camera> Main();  // the live camera with the lowest order that draws into the picture
 

@@ -95,8 +95,8 @@ struct Views {
 };
 }  // namespace
 
-bool Drawing::Frame(What what) {
-  if (what.onlyNews && CanSkipScenes()) return DrawNewScreens();
+bool Drawing::Frame(Options what) {
+  if (what.onlyIfChanged && CanSkipScenes()) return DrawNewScreens();
   static Views views;
   const std::vector<const Camera*>& cameras = DueCameras(what.scenes);
   const Camera* main = cameras.empty() ? nullptr : Camera::Main().get();
@@ -105,7 +105,7 @@ bool Drawing::Frame(What what) {
   const std::tuple now(cameras.size(), samples, bloom ? bloom->strength : 0);
   bool isNew = std::exchange(before, now) != now || HasFlatChangedInScenes();
   isNew |= views.Gather(cameras, main);
-  if (what.onlyNews && !isNew && (isReusable || !HaveScreensChanged())) return DrawNewScreens();
+  if (what.onlyIfChanged && !isNew && (isReusable || !HaveScreensChanged())) return DrawNewScreens();
 
   drawnAt = Time::frameNumber;
   if (main) drawnFrom = main->object().Matrix();
@@ -123,7 +123,7 @@ bool Drawing::Frame(What what) {
 }
 
 // Paints that the lobby and matches use, but not the title, which appears sooner without them.
-Steps Drawing::RarePaints() {
+Steps Drawing::PaintWarmUpSteps() {
   Steps steps;
   const auto add = [&](Paint paint, Shadows shadows = Shadows::All, bool plain = false) {
     steps.push_back([paint, shadows, plain] {
@@ -139,7 +139,7 @@ Steps Drawing::RarePaints() {
   steps.push_back([] { Graphics::Get().WarmUpSmoke(); });
   return steps;
 }
-Steps Drawing::FirstUses() {
+Steps Drawing::WarmUpSteps() {
   Steps steps;
   for (StillMap* map : StillMap::All()) map->Show();
   std::set<const Model*> models;
@@ -153,7 +153,7 @@ Steps Drawing::FirstUses() {
   });
   Effects::AddFirstUses(steps);
   steps.push_back([] {
-    if (const Ref<Camera> main = Camera::Main()) RenewStillShadows(*main);
+    if (const Ref<Camera> main = Camera::Main()) UpdateStillShadows(*main);
   });
   return steps;
 }

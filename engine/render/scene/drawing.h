@@ -1,24 +1,24 @@
 #pragma once
 #include <cstdint>
 
-#include "engine/core/live.h"
 #include "engine/core/steps.h"
+#include "engine/core/tracked.h"
 
 namespace engine {
 
 struct Drawing {
-  struct What {
-    bool scenes = true;     // false = only the screens
-    bool onlyNews = false;  // draws nothing if it would look like the last frame
+  struct Options {
+    bool scenes = true;          // false = only the screens
+    bool onlyIfChanged = false;  // draws nothing if it would look like the last frame
   };
   // Draws the frame: what every live camera sees, in their order, and the screens on top. Call once a frame, after
   // everything that changes it. Cameras only draw if their picture is visible. Returns false if nothing was drawn.
-  static bool Frame(What what);
+  static bool Frame(Options what);
   static void Frame() { Frame({}); }
   static bool HasScenes();  // the picture of a camera is visible
   // Work that would otherwise delay the frame in which something first appears.
-  static Steps RarePaints();  // tries out shaders; needs no scene
-  static Steps FirstUses();   // prepares everything that exists, hidden or not
+  static Steps PaintWarmUpSteps();  // tries out shaders; needs no scene
+  static Steps WarmUpSteps();       // prepares everything that exists, hidden or not
 
   static inline uint32_t shadowless = 0;  // layers whose objects cast no shadow
 
@@ -30,6 +30,6 @@ struct Drawing {
 
 // For scenes where everything moves slowly: while the camera stands still, they are drawn only every second frame. In
 // between, screens that move are drawn over the last picture.
-struct CalmView : Live<CalmView> {};
+struct CalmView : Tracked<CalmView> {};
 
 }  // namespace engine

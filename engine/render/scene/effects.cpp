@@ -21,7 +21,7 @@ float RandomBetween(float min, float max) {  // not the game's random numbers, w
 // ---- particles
 
 void ParticleSystem::Enabled() {
-  Live::Enabled();
+  Tracked::Enabled();
   Clear();
   Play();
 }
@@ -82,7 +82,7 @@ glm::vec3 ParticleSystem::PositionOf(const Particle& p, float age) const {
 // ---- trails
 
 void TrailRenderer::Enabled() {
-  Live::Enabled();
+  Tracked::Enabled();
   points.clear();
 }
 const std::vector<TrailRenderer::Point>& TrailRenderer::Points() {

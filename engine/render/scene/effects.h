@@ -5,7 +5,7 @@
 namespace engine {
 
 // A picture in the world: marks on walls, signs, glows. It faces the -z direction of its object, like a screen.
-struct PictureRenderer : Live<PictureRenderer, Renderer> {
+struct PictureRenderer : Tracked<PictureRenderer, Renderer> {
   Asset<Picture> picture;  // null = plain colour
   glm::vec2 size{1};       // in metres
   float glow = 0;          // 1 = adds its light to what is behind
@@ -16,11 +16,11 @@ struct ParticleRate {
   float perSecond = 0;
 };
 template <>
-struct KindFor<ParticleRate> : Kind {
+struct FieldTypeFor<ParticleRate> : FieldType {
   bool Settable() const override { return true; }
   bool Set(void* field, std::string_view text) const override {
     float rate = 0;
-    const bool isValid = KindOf<float>()->Set(&rate, text) && rate >= 0 && rate <= ParticleRate::max;
+    const bool isValid = FieldTypeOf<float>()->Set(&rate, text) && rate >= 0 && rate <= ParticleRate::max;
     if (isValid) static_cast<ParticleRate*>(field)->perSecond = rate;
     return isValid;
   }
@@ -28,7 +28,7 @@ struct KindFor<ParticleRate> : Kind {
 
 // Many short-lived pictures: smoke, sparks, flames. They fly along the object's z axis, and stay in the world when it
 // moves.
-struct ParticleSystem : Live<ParticleSystem, Renderer> {
+struct ParticleSystem : Tracked<ParticleSystem, Renderer> {
   Asset<Picture> picture;  // null = a soft dot
   bool loop = false;
   float duration = 1;            // seconds in which particles are created; starts again with `loop`
@@ -69,7 +69,7 @@ struct ParticleSystem : Live<ParticleSystem, Renderer> {
 };
 
 // A ribbon along the path of its object: blades, rockets.
-struct TrailRenderer : Live<TrailRenderer, Renderer> {
+struct TrailRenderer : Tracked<TrailRenderer, Renderer> {
   float time = .3f;   // seconds until it has faded
   float width = .1f;  // along the object's x axis, narrower towards the end
   float glow = 0;

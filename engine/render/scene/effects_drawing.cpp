@@ -54,7 +54,7 @@ const Asset<Picture>& PictureOf(const ParticleSystem& s) {
   return s.picture ? s.picture : dot;
 }
 AtlasRegion Region(Picture& picture, float side) {
-  return picture.Drawn(glm::vec2(side / float(1 << Drawing::textureLimit)));
+  return picture.RegionFor(glm::vec2(side / float(1 << Drawing::textureLimit)));
 }
 
 class EffectMesh {

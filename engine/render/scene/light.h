@@ -1,12 +1,12 @@
 #pragma once
-#include "engine/core/live.h"
+#include "engine/core/tracked.h"
 
 namespace engine {
 struct PassLight;
 
 // The sun shines on everything along the z axis of its object; only the strongest one counts. A lamp shines around
 // itself for a moment: shots, explosions. Only the two most important lamps are visible.
-struct Light : Live<Light> {
+struct Light : Tracked<Light> {
   ENUM_IN(Kind, uint8_t, Sun, Lamp)
   ENUM_IN(Shadows, uint8_t, None, Hard, Soft)
   Kind kind = Kind::Sun;
@@ -17,7 +17,7 @@ struct Light : Live<Light> {
 };
 
 // The atmosphere of a scene: sky, ambient light and fog. The default is a clear day.
-struct Air : Live<Air> {
+struct Air : Tracked<Air> {
   Colour zenith{.20f, .33f, .60f}, horizon{.50f, .60f, .72f};
   Colour sky{.42f, .55f, .80f}, soil{.34f, .28f, .21f};  // ambient light from above and below
   float brightness = .62f;                               // of the ambient light
@@ -27,7 +27,7 @@ struct Air : Live<Air> {
 };
 
 // Makes bright things glow. Belongs on a camera or below it.
-struct Bloom : Live<Bloom> {
+struct Bloom : Tracked<Bloom> {
   float strength = .6f;
   float darkest = .8f;  // min brightness that glows; white is 1
 };

@@ -4,7 +4,7 @@
 #include <glm/gtc/matrix_transform.hpp>
 
 #include "drawing.h"
-#include "engine/render/models/map_sun.h"
+#include "engine/render/models/map_sunlight.h"
 #include "engine/render/models/model_batch.h"
 #include "engine/render/pictures/flat_drawing.h"
 #include "light.h"
@@ -189,7 +189,7 @@ static const Light* SunWithShadows() {
   const Light* sun = Drawing::shadows ? Sun() : nullptr;
   return sun && sun->shadows != Light::Shadows::None ? sun : nullptr;
 }
-bool RenewStillShadows(const Camera& main) {
+bool UpdateStillShadows(const Camera& main) {
   const Light* light = SunWithShadows();
   if (!light) return false;
   const glm::vec3 sun = -light->object().Forward(), eye = main.object().Position();
@@ -214,7 +214,7 @@ bool ScenePass::GatherShadows(const Camera& main) {
     shadows.drawnChanges = ~0u;
     return false;  // Gather notices that there are none
   }
-  const bool isStillNew = RenewStillShadows(main);
+  const bool isStillNew = UpdateStillShadows(main);
   const glm::vec3 sun = -light->object().Forward(), eye = main.object().Position();
   const glm::mat4& fromSun = now.light.toPicture =
       FromSun(sun, eye + main.object().Forward() * movingReach * .7f, glm::vec2(movingReach), 60, movingSize);
@@ -236,7 +236,7 @@ bool ScenePass::Gather(const Camera& camera) {
   PassLight& light = now.light = LightFor(camera);
   AddLamps(light);
   const float pixels = camera.TargetSize().y / (2 * std::tan(camera.Angle() / 2));
-  const Frustum from(light.toPicture, glm::vec3(light.eye), pixels, camera.flies);
+  const Frustum from(light.toPicture, glm::vec3(light.eye), pixels, camera.isFree);
   culling.cover.Begin(light.toPicture, glm::vec3(light.eye));
   for (const ModelRenderer* r : ModelRenderer::All())
     if (r->model && !r->model->occluders.empty() && camera.layers >> r->object().Layer() & 1)

@@ -36,6 +36,6 @@ class ScenePass {
 };
 
 // Updates the shadows of things that stand still, which are kept for many frames. Returns whether any had to be drawn.
-bool RenewStillShadows(const Camera& main);
+bool UpdateStillShadows(const Camera& main);
 
 }  // namespace engine

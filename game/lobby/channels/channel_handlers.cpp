@@ -1,6 +1,6 @@
 // Entering a channel: another one of this server, or the first one on another server.
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/game_net.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/game_net.h"
 #include "game/lobby/channels/channel_select_ui.h"
 #include "game/lobby/common/bar.h"
 #include "game/lobby/common/network_lobby.h"
@@ -15,7 +15,7 @@ static void OnChannelList(const ChannelListAck& reply) {
 
 static void OnEnterChannel(const EnterChannelAck& reply) {
   if (!reply.entered) return;
-  UserInfo::Change().my_channel_type = reply.channelType;
+  UserInfo::MutableUser().my_channel_type = reply.channelType;
   for (ScreenName selection : {ScreenOf<ServerSelectUI>(), ScreenOf<ChannelSelectUI>()})
     if (UIManager::IsOpen(selection)) StepBack(*UIManager::GetUI(selection, false));
   Send(UserListInChannelReq{UserInfo::User().my_channel, true});

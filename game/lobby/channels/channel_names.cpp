@@ -2,10 +2,10 @@
 
 #include <fmt/format.h>
 
-#include "game/ground/data/language.h"
-#include "game/ground/data/texts.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/scenes/util.h"
+#include "game/common/data/language.h"
+#include "game/common/data/texts.h"
+#include "game/common/data/user_info.h"
+#include "game/common/scenes/util.h"
 #include "game/lobby/channels/texts.h"
 #include "messages/channels.h"
 

@@ -1,9 +1,9 @@
 #include "game/lobby/channels/channel_select_ui.h"
 
-#include "game/ground/data/texts.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/ask.h"
-#include "game/ground/network/lost_connection.h"
+#include "game/common/data/texts.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/ask.h"
+#include "game/common/network/lost_connection.h"
 #include "game/lobby/channels/channel_names.h"
 #include "game/lobby/channels/texts.h"
 #include "game/lobby/common/bar.h"
@@ -23,7 +23,7 @@ void ChannelOBJ::Init(const XQ_CHANNEL& channel, int number) {
   ShowUserCount({.users = channel.current_user_count, .normal = 100, .busy = 200, .max = channel.max_user_count},
                 *channel_state);
 }
-void ChannelOBJ::OnClick_ChannelOBJ() { object().GetAbove<ChannelSelectUI>()->ChannelObjSelect(channel_num); }
+void ChannelOBJ::OnClick_ChannelOBJ() { object().GetInAncestors<ChannelSelectUI>()->ChannelObjSelect(channel_num); }
 
 // ---- choosing
 
@@ -63,15 +63,15 @@ Routine ChannelSelectUI::GoTo(int number) {
   const int before = User().my_channel;
   if (!co_await Ask<LeaveChannelAck>(LeaveChannelReq{})) co_return;
   for (std::set<int> refused; number; number = refused.contains(before) ? FindFreeChannel(refused) : before) {
-    UserInfo::Change().my_channel = uint8_t(number);
+    UserInfo::MutableUser().my_channel = uint8_t(number);
     const auto reply = co_await Ask<EnterChannelAck>(EnterChannelReq{User().my_channel});
     if (!reply || reply->entered) co_return;
     refused.insert(number);
     using enum EnterChannelAck::Result;
-    TellResult(Texts::channel, reply->result,
-               {{NotForYou, Texts::onlyBeginners},
-                {OnlyBeginners, Texts::onlyBeginners},
-                {NoSuchChannel, Texts::chooseChannel}});
+    ShowResultText(Texts::channel, reply->result,
+                   {{NotForYou, Texts::onlyBeginners},
+                    {OnlyBeginners, Texts::onlyBeginners},
+                    {NoSuchChannel, Texts::chooseChannel}});
   }
   OpenTextUI(Texts::notice, Texts::noFreeSlot, TextUIType::Netwrok, SessionErrorChecker::BackToTitle);
 }

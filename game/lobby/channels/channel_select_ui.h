@@ -1,8 +1,8 @@
 #pragma once
 #include <set>
 
-#include "game/ground/ui/rows.h"
-#include "game/ground/ui/ui_base.h"
+#include "game/common/ui/rows.h"
+#include "game/common/ui/ui_base.h"
 #include "game/lobby/channels/select_row.h"
 #include "messages/records.h"
 

@@ -1,11 +1,11 @@
 // Players in the current channel.
-#include "game/ground/data/user_info.h"
-#include "game/ground/ui/message_boxes.h"
+#include "game/common/data/user_info.h"
+#include "game/common/ui/message_boxes.h"
 #include "game/lobby/common/network_lobby.h"
 #include "game/lobby/rooms/enter_room_ui.h"
 #include "messages/channels.h"
 
-using UserInfo::Change, UserInfo::User;
+using UserInfo::MutableUser, UserInfo::User;
 
 // Two lists share this message id: all users with their rooms, and users who can be invited. Both replies may be on
 // their way. The layout that was requested last is used, unless only the other one matches the payload's size.
@@ -25,23 +25,25 @@ UserListInChannelAck Read(const Packet& packet) {
 static void Keep(XQ_CHANNELUSER user) {
   user.emblem_effect = std::max(0, user.emblem_effect);
   if (user.nickname == User().nick) {
-    if (std::exchange(Change().id, user.id) != user.id) ShowRoom();  // who may start the match depends on this id
-    Change().color_codename = user.color_codename;
+    if (std::exchange(MutableUser().id, user.id) != user.id) ShowRoom();  // who may start the match depends on this id
+    MutableUser().color_codename = user.color_codename;
   }
-  Change().xq_channeluser[user.id] = std::move(user);
+  MutableUser().xq_channeluser[user.id] = std::move(user);
 }
 static void OnUserList(const UserListInChannelAck& reply) {
-  Change().xq_channeluser.Clear();
+  MutableUser().xq_channeluser.Clear();
   for (const XQ_CHANNELUSER& user : reply.users) Keep(user);
   for (const Invitee& user : reply.invitees) Keep(user);
   auto room = UIManager::GetOpen<Lobby_EnterRoomUI>();
   if (reply.withRooms || !UserInfo::Room().invite_button_click || !room) return;
   room->InvitePopup_ACK();
 }
-static void OnEnterChannel(const EnterChannelNotice& notice) { Change().xq_channeluser[notice.user.id] = notice.user; }
-static void OnLeaveChannel(const LeaveChannelNotice& notice) { Change().xq_channeluser.Remove(notice.user); }
+static void OnEnterChannel(const EnterChannelNotice& notice) {
+  MutableUser().xq_channeluser[notice.user.id] = notice.user;
+}
+static void OnLeaveChannel(const LeaveChannelNotice& notice) { MutableUser().xq_channeluser.Remove(notice.user); }
 static void OnChangeUserLocation(const ChangeUserLocationNotice& notice) {
-  if (XQ_CHANNELUSER* user = Change().xq_channeluser.Find(notice.user)) user->room_id = notice.room;
+  if (XQ_CHANNELUSER* user = MutableUser().xq_channeluser.Find(notice.user)) user->room_id = notice.room;
 }
 
 const Handlers channelUserHandlers = {

@@ -4,7 +4,7 @@
 #include <deque>
 
 #include "engine/app/settings.h"
-#include "game/ground/data/user_info.h"
+#include "game/common/data/user_info.h"
 #include "game/lobby/channels/login_requests.h"
 #include "messages/account.h"
 
@@ -17,8 +17,8 @@ RoutineOf<std::optional<ConnectionAck>> EnterGameServer(std::string address, XQ_
   if (withKey) request.publicKey = GameNet::Instance()->GetRSAPublicKey();
   const auto reply = co_await Ask<ConnectionAck>(request);
   if (reply && reply->result == ConnectionAck::LetIn) {
-    UserInfo::Change().my_server = server.server_number;
-    UserInfo::Change().my_server_type = server.server_type;
+    UserInfo::MutableUser().my_server = server.server_number;
+    UserInfo::MutableUser().my_server_type = server.server_type;
   }
   co_return reply;
 }

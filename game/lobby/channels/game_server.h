@@ -1,5 +1,5 @@
 #pragma once
-#include "game/ground/network/ask.h"
+#include "game/common/network/ask.h"
 #include "messages/sign_in.h"
 
 // Shared by the sign-in from the title and the change to another game server.

@@ -1,9 +1,9 @@
 #include "game/lobby/channels/login_requests.h"
 
 #include "engine/app/settings.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/game_net.h"
-#include "game/ground/platform/java_plugin.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/game_net.h"
+#include "game/common/platform/java_plugin.h"
 
 // These identify the client to the servers.
 static const Setting loginNumber{"login_number", 1, 0, 65535, "first number sent when signing in"};

@@ -1,6 +1,6 @@
 #include "game/lobby/channels/select_row.h"
 
-#include "game/ground/data/language.h"
+#include "game/common/data/language.h"
 #include "game/lobby/channels/texts.h"
 
 COMPONENT(SelectRow, Component, user_count, OffObj, bgs)

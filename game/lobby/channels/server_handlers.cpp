@@ -1,8 +1,8 @@
 // What a game server sends when the player changes to it. Most of it is known since the sign-in; characters and clan
 // may have changed.
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/handlers.h"
-#include "game/ground/ui/ui_manager.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/handlers.h"
+#include "game/common/ui/ui_manager.h"
 #include "game/lobby/channels/account_data.h"
 #include "game/lobby/channels/server_select_ui.h"
 #include "messages/sign_in.h"
@@ -10,7 +10,7 @@
 static void OnServerList(const PlatformServerListAck& reply) { UIManager::ShowUI<ServerSelectUI>(reply.servers); }
 static void OnCharacters(const CharacterDataInDbNotice& notice) {
   Keep(notice);
-  UserInfo::Change().Dress();
+  UserInfo::MutableUser().CopyEquippedItems();
 }
 
 const Handlers serverHandlers = {

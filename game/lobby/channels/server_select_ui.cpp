@@ -1,7 +1,7 @@
 #include "game/lobby/channels/server_select_ui.h"
 
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/ask.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/ask.h"
 #include "game/lobby/channels/channel_names.h"
 #include "game/lobby/channels/texts.h"
 #include "game/lobby/common/bar.h"
@@ -20,7 +20,7 @@ void ServerOBJ::Init(const XQ_SERVER& shown) {
   server_name->SetText(ServerName(server.server_number, server.server_type));
   ShowUserCount({.users = server.user_count, .normal = 1000, .busy = 2000, .max = server.max_user}, *server_state);
 }
-void ServerOBJ::OnClick_ServerOBJ() { object().GetAbove<ServerSelectUI>()->ServerObjSelect(server); }
+void ServerOBJ::OnClick_ServerOBJ() { object().GetInAncestors<ServerSelectUI>()->ServerObjSelect(server); }
 
 // ---- the screen
 

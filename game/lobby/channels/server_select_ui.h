@@ -1,6 +1,6 @@
 #pragma once
-#include "game/ground/ui/rows.h"
-#include "game/ground/ui/ui_base.h"
+#include "game/common/ui/rows.h"
+#include "game/common/ui/ui_base.h"
 #include "game/lobby/channels/select_row.h"
 #include "messages/records.h"
 

@@ -1,9 +1,9 @@
 // Changing to another game server.
 #include <algorithm>
 
-#include "game/ground/data/texts.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/lost_connection.h"
+#include "game/common/data/texts.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/lost_connection.h"
 #include "game/lobby/channels/game_server.h"
 #include "game/lobby/channels/texts.h"
 #include "game/lobby/common/network_lobby.h"
@@ -39,7 +39,7 @@ static RoutineOf<int> SwitchServer(XQ_SERVER server) {
     return channel.current_user_count <= channel.max_user_count - freeSlots;
   });
   if (free == list->channels.end()) co_return Texts::noFreeSlot;
-  UserInfo::Change().my_channel = uint8_t(free - list->channels.begin() + 1);
+  UserInfo::MutableUser().my_channel = uint8_t(free - list->channels.begin() + 1);
   const auto reply = co_await Ask<EnterChannelAck>(EnterChannelReq{User().my_channel});
   co_return reply && reply->entered ? 0 : Texts::noFreeSlot;
 }

@@ -1,10 +1,10 @@
 #include "game/lobby/chat/chat_rows.h"
 
-#include "game/ground/data/language.h"
+#include "game/common/data/language.h"
 #include "game/lobby/chat/chatting_system.h"
 #include "game/lobby/chat/texts.h"
 #include "game/lobby/people/profile.h"
-#include "game/match/bodies/faces.h"
+#include "game/match/characters/faces.h"
 
 COMPONENT(ChatRow, Component, id, message, OnClick_Writer)
 COMPONENT(WhisperObj, Component, idText, face, selectImage, alamImage, OnClick_WhisperUserSelect, OnClick_WhisperEnd)
@@ -33,8 +33,10 @@ void WhisperObj::Init(const Whispers& with, bool selected) {
   Show(selectImage, selected);
   Show(alamImage, with.unread);
 }
-void WhisperObj::OnClick_WhisperUserSelect() { object().GetAbove<ChattingSystem>()->SelectWhisperUser(idText->text); }
+void WhisperObj::OnClick_WhisperUserSelect() {
+  object().GetInAncestors<ChattingSystem>()->SelectWhisperUser(idText->text);
+}
 void WhisperObj::OnClick_WhisperEnd() {
   ChattingManager::Instance().End(idText->text);
-  object().GetAbove<ChattingSystem>()->OnClick_ChangeTab(int(ChatTab::Whisper), true);
+  object().GetInAncestors<ChattingSystem>()->OnClick_ChangeTab(int(ChatTab::Whisper), true);
 }

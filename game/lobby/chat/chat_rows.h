@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/ground/data/chatting_manager.h"
+#include "game/common/data/chatting_manager.h"
 
 // A chat line: the sender, coloured by the kind of chat, and the message below.
 struct ChatRow : Component {

@@ -2,13 +2,13 @@
 
 #include "engine/input/keys.h"
 #include "engine/ui/find.h"
-#include "game/ground/data/language.h"
-#include "game/ground/data/texts.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/data/word_filter.h"
-#include "game/ground/network/game_net.h"
-#include "game/ground/scenes/util.h"
-#include "game/ground/ui/chat_lines.h"
+#include "game/common/data/language.h"
+#include "game/common/data/texts.h"
+#include "game/common/data/user_info.h"
+#include "game/common/data/word_filter.h"
+#include "game/common/network/game_net.h"
+#include "game/common/scenes/util.h"
+#include "game/common/ui/next_chat_row.h"
 #include "game/lobby/chat/texts.h"
 #include "game/lobby/people/profile.h"
 #include "messages/chat.h"
@@ -78,13 +78,13 @@ const ChatLines& ChattingSystem::Lines() const {
 void ChattingSystem::ShowLines() {
   const ChatLines& said = Lines();
   Show(noLines, said.lines.empty() && (tab != ChatTab::Whisper || !Chat().whisperName.empty()));
-  const size_t first = said.all - said.lines.size();
-  if (shown < first || shown > said.all) {
+  const size_t first = said.counter - said.lines.size();
+  if (shown < first || shown > said.counter) {
     for (Object* row : contentTr->Children()) row->SetActive(false);
     shown = first;
   }
-  if (shown == said.all) return;
-  for (; shown < said.all; ++shown) NextChatRow(*contentTr, itemGrid)->Init(said.lines[shown - first], tab);
+  if (shown == said.counter) return;
+  for (; shown < said.counter; ++shown) NextChatRow(*contentTr, itemGrid)->Init(said.lines[shown - first], tab);
   Run(ScrollToNewest());
 }
 Routine ChattingSystem::ScrollToNewest() {
@@ -146,7 +146,7 @@ void ChattingSystem::CreateText() {
   input->SetText("");
   input->Focus(!text.empty());  // players often write several lines
   if (text.empty()) return;
-  Chat().Wrote(tab, to, text);
+  Chat().AddSent(tab, to, text);
   if (tab == ChatTab::All) Send(ChatInChannelAllReq{text});
   if (tab == ChatTab::Clan) Send(MessengerExAllChatReq{.text = text});
   if (tab == ChatTab::Room) Send(ChatInRoomAllReq{.text = text});
@@ -168,7 +168,7 @@ void ChattingSystem::SelectWhisperUser(const std::string& nick) {
 }
 void ChattingSystem::ShowPartners() {
   const std::string& chosen = Chat().whisperName;
-  Chat().Read(chosen);
+  Chat().MarkRead(chosen);
   if (!chosen.empty()) toWhom->SetText(chosen);
   partners.Fill(whisperContent, whisperObj, Chat().whispers,
                 [&](WhisperObj& row, const Whispers& with) { row.Init(with, with.nick == chosen); });

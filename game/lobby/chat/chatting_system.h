@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/ground/ui/rows.h"
+#include "game/common/ui/rows.h"
 #include "game/lobby/chat/chat_rows.h"
 
 // The lobby's chat: the newest line beside the other buttons, and the window that it opens. It checks the

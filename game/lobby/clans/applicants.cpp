@@ -1,7 +1,7 @@
 #include "game/lobby/clans/applicants.h"
 
-#include "game/ground/data/texts.h"
-#include "game/ground/scenes/util.h"
+#include "game/common/data/texts.h"
+#include "game/common/scenes/util.h"
 #include "game/lobby/clans/pages.h"
 #include "game/lobby/clans/texts.h"
 
@@ -18,11 +18,11 @@ void ClanApplyOBJ::Init(const ClanApplyItem& applicant) {
   apply_member_date->SetText(DateText(applicant.date));
 }
 void ClanApplyOBJ::OnClick_ApplyMember_Accept() {
-  ClanApplicants& list = *object().GetAbove<ClanApplicants>();
+  ClanApplicants& list = *object().GetInAncestors<ClanApplicants>();
   list.Run(list.Answer(nickText->text, true));
 }
 void ClanApplyOBJ::OnClick_ApplyMember_Reject() {
-  ClanApplicants& list = *object().GetAbove<ClanApplicants>();
+  ClanApplicants& list = *object().GetInAncestors<ClanApplicants>();
   list.Run(list.Answer(nickText->text, false));
 }
 
@@ -30,7 +30,7 @@ Routine ClanApplicants::List() {
   Spinner spinner;
   applicants =
       co_await AllPages<ClanApplyMemberListReq>(&ClanApplyMemberListAck::applicants, &ClanApplyItem::nickname, 1);
-  if (!applicants) co_return TellSilence();
+  if (!applicants) co_return ReportTimeout();
   rows.Fill(applyContent, itemObj, *applicants);
   Show(noApplicants, applicants->empty());
 }

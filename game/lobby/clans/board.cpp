@@ -1,12 +1,12 @@
 #include "game/lobby/clans/board.h"
 
-#include "game/ground/data/clan_data.h"
-#include "game/ground/data/language.h"
+#include "game/common/data/clan_data.h"
+#include "game/common/data/language.h"
 #include "game/lobby/clans/management.h"
 #include "game/lobby/clans/own_clan.h"
 #include "game/lobby/clans/texts.h"
 #include "game/lobby/people/profile.h"
-#include "game/match/bodies/faces.h"
+#include "game/match/characters/faces.h"
 
 COMPONENT(ClanMateOBJ, Component, face, rank, nickname, OnClick)
 COMPONENT(ClanBoard, Component, normalPage, people, uiClanNotice, masterPage, mate)

@@ -1,9 +1,9 @@
 // Changes to the player's clan and to their membership.
-#include "game/ground/data/clan_data.h"
-#include "game/ground/data/texts.h"
-#include "game/ground/network/ask.h"
-#include "game/ground/scenes/util.h"
-#include "game/ground/ui/button_sound.h"
+#include "game/common/data/clan_data.h"
+#include "game/common/data/texts.h"
+#include "game/common/network/ask.h"
+#include "game/common/scenes/util.h"
+#include "game/common/ui/button_sound.h"
 #include "game/lobby/clans/clan_popups.h"
 #include "game/lobby/clans/lobby_clan_ui.h"
 #include "game/lobby/clans/members.h"
@@ -33,20 +33,20 @@ void ResetScreen() {
 void OnOwnClan(const OwnClanNotice& notice) {
   static_cast<OwnClanNotice&>(Clan()) = notice;
   if (Clan().clan_topic == "0") Clan().clan_topic.clear();
-  UserInfo::Change().clan_name = UserInfo::Change().clan_id = notice.clan_name;
+  UserInfo::MutableUser().clan_name = UserInfo::MutableUser().clan_id = notice.clan_name;
   UpdateRoomMember(User().nick, notice.clan_name);
   if (auto screen = UIManager::GetOpen<LobbyClanUI>()) screen->ShowClan();
 }
 
 void StoreGrade(const std::string& digit) {
   for (GradeInClan grade : {GradeInClan::GRADE_REGULAR, GradeInClan::GRADE_STEP, GradeInClan::GRADE_ADMIN})
-    if (digit == std::to_string(int(grade))) UserInfo::Change().clan_in_grade = grade;
+    if (digit == std::to_string(int(grade))) UserInfo::MutableUser().clan_in_grade = grade;
 }
 std::string ApplyNotice(const ClanPopupNotice& notice) {  // returns the text for the player
   switch (notice.reason) {
     case ClanPopupNotice::Joined:
-      UserInfo::Change().clan_in_grade = GradeInClan::GRADE_REGULAR;
-      UserInfo::Change().clan_name = UserInfo::Change().clan_id = Clan().clan_name = notice.text;
+      UserInfo::MutableUser().clan_in_grade = GradeInClan::GRADE_REGULAR;
+      UserInfo::MutableUser().clan_name = UserInfo::MutableUser().clan_id = Clan().clan_name = notice.text;
       UpdateRoomMember(User().nick, notice.text);
       return notice.text + " " + GetText(Texts::youAreMember);
     case ClanPopupNotice::Left:
@@ -88,7 +88,7 @@ void OnClosed(const ClanCloseNotice&) {
 void OnFounded(const ClanCreateAck& reply) {
   OpenTextUI(Texts::clan, reply.founded ? Texts::clanFounded : Texts::clanNotFounded);
   if (!reply.founded) return;
-  UserInfo::Change().clan_in_grade = GradeInClan::GRADE_ADMIN;
+  UserInfo::MutableUser().clan_in_grade = GradeInClan::GRADE_ADMIN;
   ResetScreen();
   PlayLobbySound("clan_news");
 }
@@ -136,11 +136,11 @@ void OnInvited(const ClanInviteAck& invitation) {
 }
 void OnInvite(const PlatformClanInviteAck& reply) {
   using enum PlatformClanInviteAck::Result;
-  TellResult(Texts::notice, reply.result,
-             {{Sent, Texts::clanInvitationSent},
-              {Refused, Texts::clanInvitationRefused},
-              {NotHim, Texts::cannotBeInvited},
-              {NotNow, Texts::cannotInviteNow}});
+  ShowResultText(Texts::notice, reply.result,
+                 {{Sent, Texts::clanInvitationSent},
+                  {Refused, Texts::clanInvitationRefused},
+                  {NotHim, Texts::cannotBeInvited},
+                  {NotNow, Texts::cannotInviteNow}});
 }
 void OnCheck(const ClanCheckAck& checked) {
   if (checked.hasClan) return;

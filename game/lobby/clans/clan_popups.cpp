@@ -1,13 +1,13 @@
 #include "game/lobby/clans/clan_popups.h"
 
-#include "game/ground/data/texts.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/ask.h"
-#include "game/ground/scenes/util.h"
+#include "game/common/data/texts.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/ask.h"
+#include "game/common/scenes/util.h"
 #include "game/lobby/clans/own_clan.h"
 #include "game/lobby/clans/search.h"
 #include "game/lobby/clans/texts.h"
-#include "game/match/bodies/faces.h"
+#include "game/match/characters/faces.h"
 
 RECORD(Popup_SelectClanInfoUI::ClanInfo_Text, clan_name, initial, clan_master_name, clan_reg_date, clan_member_count,
        all_point, all_rank, clan_limit_grade, clan_introduce, joining)
@@ -20,11 +20,11 @@ COMPONENT(Popup_Clan_Invite, UIBase, clan_name, initial, clan_member_count, clan
 static bool MayJoin(const std::optional<ClanJoinAck>& reply) {
   if (!reply) return false;  // the player has already been told that there was no reply
   using enum ClanJoinAck::Result;
-  TellResult(Texts::clan, reply->result,
-             {{RankTooLow, Texts::rankTooLowToJoin},
-              {AskedAlready, Texts::askedAlready},
-              {Full, Texts::clanFull},
-              {TooManyRequests, Texts::tooManyRequests}});
+  ShowResultText(Texts::clan, reply->result,
+                 {{RankTooLow, Texts::rankTooLowToJoin},
+                  {AskedAlready, Texts::askedAlready},
+                  {Full, Texts::clanFull},
+                  {TooManyRequests, Texts::tooManyRequests}});
   return reply->result == Sent;
 }
 // If the clan accepts the player at once, that notice directly follows the reply and is shown instead.

@@ -4,11 +4,11 @@
 
 #include "engine/core/text.h"
 #include "engine/text/tags.h"
-#include "game/ground/data/texts.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/ask.h"
+#include "game/common/data/texts.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/ask.h"
 #include "game/lobby/clans/texts.h"
-#include "game/match/bodies/faces.h"
+#include "game/match/characters/faces.h"
 #include "messages/clan_names.h"
 
 COMPONENT(ClanFounding, Component, createClanName, newInitial, newName, joinKindTaps, limitGradeTaps, NewName,
@@ -26,23 +26,23 @@ void ClanFounding::NewName(std::string name) {
 }
 
 static Text WithDetail(int text, const std::string& part) {
-  return Text::Tagged(fmt::format("{}\n\n<color=#ff0000>[{}]</color>", GetText(text), Harmless(part)));
+  return Text::Tagged(fmt::format("{}\n\n<color=#ff0000>[{}]</color>", GetText(text), EscapeTags(part)));
 }
 static std::optional<Text> FoundingError(const std::string& name) {
   constexpr int price = 20000;
   if (UserInfo::User().salary < price) return Texts::needMoneyToFound;
   if (UserInfo::User().HasClan()) return Texts::inClanAlready;
-  const ClanNameFault fault = FaultOfClanName(name);
+  const ClanNameError fault = CheckClanName(name);
   switch (fault.kind) {
-    case ClanNameFault::None:
+    case ClanNameError::None:
       return {};
-    case ClanNameFault::Empty:
+    case ClanNameError::Empty:
       return Texts::enterClanName;
-    case ClanNameFault::TooLong:
+    case ClanNameError::TooLong:
       return Texts::clanNameTooLong;
-    case ClanNameFault::TooShort:
+    case ClanNameError::TooShort:
       return Texts::clanNameTooShort;
-    case ClanNameFault::Korean:
+    case ClanNameError::Korean:
       return Texts::noKoreanName;
     default:
       return WithDetail(Texts::wrongClanName, fault.part);
@@ -62,12 +62,12 @@ Routine ClanFounding::Found(std::string name, uint16_t lowest, ClanJoinKind kind
   const auto checked = co_await Ask<ClanOverlapNameAck>(ClanOverlapNameReq{name});
   if (!checked) co_return;
   using enum ClanOverlapNameAck::Result;
-  TellResult(Texts::clan, checked->result,
-             {{WrongLetter, Texts::wrongClanName},
-              {Taken, Texts::clanNameTaken},
-              {WrongLength, Texts::wrongClanNameLength},
-              {TooPoor, Texts::tooPoorToFound},
-              {RankTooLow, Texts::rankTooLowToFound}});
+  ShowResultText(Texts::clan, checked->result,
+                 {{WrongLetter, Texts::wrongClanName},
+                  {Taken, Texts::clanNameTaken},
+                  {WrongLength, Texts::wrongClanNameLength},
+                  {TooPoor, Texts::tooPoorToFound},
+                  {RankTooLow, Texts::rankTooLowToFound}});
   if (checked->result != Free) co_return;
   co_await Ask<ClanCreateAck>(ClanCreateReq{name, lowest, kind});
 }

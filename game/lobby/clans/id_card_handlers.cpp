@@ -2,8 +2,8 @@
 // parts have arrived.
 #include <set>
 
-#include "game/ground/network/handlers.h"
-#include "game/ground/ui/ui_manager.h"
+#include "game/common/network/handlers.h"
+#include "game/common/ui/ui_manager.h"
 #include "game/lobby/clans/members.h"
 #include "game/lobby/people/user_profile_ui.h"
 #include "messages/clan_cards.h"

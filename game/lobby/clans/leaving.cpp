@@ -1,7 +1,7 @@
 #include "game/lobby/clans/leaving.h"
 
-#include "game/ground/data/texts.h"
-#include "game/ground/network/ask.h"
+#include "game/common/data/texts.h"
+#include "game/common/network/ask.h"
 #include "game/lobby/clans/own_clan.h"
 #include "game/lobby/clans/texts.h"
 #include "messages/clans.h"

@@ -1,14 +1,14 @@
 #include "game/lobby/clans/lobby_clan_ui.h"
 
-#include "game/ground/data/clan_data.h"
-#include "game/ground/network/ask.h"
+#include "game/common/data/clan_data.h"
+#include "game/common/network/ask.h"
 #include "game/lobby/clans/board.h"
 #include "game/lobby/clans/leaving.h"
 #include "game/lobby/clans/own_clan.h"
 #include "game/lobby/clans/record.h"
 #include "game/lobby/clans/search.h"
 #include "game/lobby/clans/texts.h"
-#include "game/match/bodies/faces.h"
+#include "game/match/characters/faces.h"
 
 RECORD(LobbyClanUI::CLANUIINFO, clanName, initial, clanMaster, clanMemberCnt, clanTotalGames, clanWinCnt, clanLoseCnt,
        clanClanPoint, clanRanking)
@@ -33,7 +33,7 @@ void LobbyClanUI::OnClose() {
 Routine LobbyClanUI::LoadClan() {
   Spinner spinner;
   if (!co_await Ask<OwnClanNotice>(ClanInfoReq{})) co_return;
-  co_await LearnClanMates();
+  co_await UpdateClanMembers();
   ShowMembers();
 }
 

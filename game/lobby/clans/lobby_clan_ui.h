@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/toggle.h"
 #include "engine/ui/widgets.h"
-#include "game/ground/ui/ui_base.h"
+#include "game/common/ui/ui_base.h"
 
 struct ClanBoard;
 struct ClanRecordPage;

@@ -1,15 +1,15 @@
 #include "game/lobby/clans/members.h"
 
-#include "engine/text/words.h"
-#include "game/ground/data/clan_data.h"
-#include "game/ground/data/texts.h"
-#include "game/ground/network/ask.h"
+#include "engine/text/formatting.h"
+#include "game/common/data/clan_data.h"
+#include "game/common/data/texts.h"
+#include "game/common/network/ask.h"
 #include "game/lobby/channels/channel_names.h"
 #include "game/lobby/clans/lobby_clan_ui.h"
 #include "game/lobby/clans/own_clan.h"
 #include "game/lobby/clans/texts.h"
 #include "game/lobby/people/profile.h"
-#include "game/match/bodies/faces.h"
+#include "game/match/characters/faces.h"
 #include "messages/channels.h"
 
 COMPONENT(ClanPersonOBJ, PlayerCard, face, OnClick_Object)
@@ -50,7 +50,7 @@ void ClanMemberOBJ::ShowRecord() {
   clan_member_KDA->SetText(FormatNumber(record.death ? killsAndAssists / float(record.death) : killsAndAssists, "F2"));
 }
 void ClanMemberOBJ::OnClick_Object() {
-  if (auto grades = object().GetAbove<ClanGrades>()) grades->Select(member);
+  if (auto grades = object().GetInAncestors<ClanGrades>()) grades->Select(member);
   else ClanPersonOBJ::OnClick_Object();
 }
 
@@ -58,7 +58,7 @@ void ClanMemberOBJ::OnClick_Object() {
 
 Routine ClanMembers::List() {
   Spinner spinner;
-  if (!co_await LearnClanMates()) co_return UserInfo::User().HasClan() ? TellSilence() : void();
+  if (!co_await UpdateClanMembers()) co_return UserInfo::User().HasClan() ? ReportTimeout() : void();
   const auto members = SortedClanMembers([](auto& one, auto& other) { return one.gradeInClan > other.gradeInClan; });
   rows.Fill(memberContent, itemObj, members);
 }
@@ -87,7 +87,7 @@ void ClanGrades::OnClick_ClanMember_GradeUpdate() {
     return OpenTextUI(Texts::clan, Texts::onlyOfficersBecomeMaster);
   if (selected.gradeInClan == GRADE_ADMIN) return OpenTextUI(Texts::clan, Texts::masterStaysMaster);
   // Not run by this page, which closes if the player makes somebody else master.
-  object().GetAbove<LobbyClanUI>()->Run(ChangeGrade(selected, grade));
+  object().GetInAncestors<LobbyClanUI>()->Run(ChangeGrade(selected, grade));
 }
 Routine ClanGrades::ChangeGrade(ClanMemberItem member, GradeInClan grade) {
   const auto reply = co_await Ask<ClanChangeMemberGradeAck>(

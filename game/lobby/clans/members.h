@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/toggle.h"
-#include "game/ground/ui/player_card.h"
-#include "game/ground/ui/rows.h"
+#include "game/common/ui/player_card.h"
+#include "game/common/ui/rows.h"
 #include "messages/records.h"
 
 // A row in a list of clan members or applicants.

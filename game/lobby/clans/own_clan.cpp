@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "game/ground/data/clan_data.h"
+#include "game/common/data/clan_data.h"
 #include "game/lobby/clans/pages.h"
 #include "game/lobby/clans/texts.h"
 
@@ -30,7 +30,7 @@ std::string WinsText(uint32_t wins, uint32_t losses) {
 }
 std::string PlaceText(uint32_t place) { return place ? std::to_string(place) : "-"; }
 
-RoutineOf<bool> LearnClanMates() {
+RoutineOf<bool> UpdateClanMembers() {
   const auto members = co_await AllPages<ClanUserListReq>(&ClanUserListAck::members, &ClanMemberItem::nickName);
   if (!members || !UserInfo::User().HasClan()) co_return false;
   Clan().clan_member.Clear();
@@ -48,7 +48,7 @@ std::vector<ClanMemberItem> SortedClanMembers(ClanMemberOrder isBefore) {
 
 void ResetClan() {
   Clan() = {};
-  UserInfo::Change().clan_name.clear();
-  UserInfo::Change().clan_id.clear();
-  UserInfo::Change().clan_in_grade = GRADE_NOCLAN;
+  UserInfo::MutableUser().clan_name.clear();
+  UserInfo::MutableUser().clan_id.clear();
+  UserInfo::MutableUser().clan_in_grade = GRADE_NOCLAN;
 }

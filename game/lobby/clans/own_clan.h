@@ -13,7 +13,7 @@ std::string LimitGradeName(int limitGrade);            // 0 to 4: the lowest ran
 std::string WinsText(uint32_t wins, uint32_t losses);  // "12 won 3 lost"
 std::string PlaceText(uint32_t place);                 // 0 = not ranked yet
 
-RoutineOf<bool> LearnClanMates();  // updates the list of members; false if that failed
+RoutineOf<bool> UpdateClanMembers();  // updates the list of members; false if that failed
 using ClanMemberOrder = bool (*)(const ClanMemberItem&, const ClanMemberItem&);
 std::vector<ClanMemberItem> SortedClanMembers(ClanMemberOrder isBefore);  // those known so far
 void ResetClan();

@@ -1,7 +1,7 @@
 #pragma once
 #include <algorithm>
 
-#include "game/ground/network/ask.h"
+#include "game/common/network/ask.h"
 #include "messages/find.h"
 
 // Requests a list page by page and returns each entry once, identified by its field `name`; nullopt if the server

@@ -3,7 +3,7 @@
 #include "game/lobby/clans/clan_popups.h"
 #include "game/lobby/clans/own_clan.h"
 #include "game/lobby/clans/pages.h"
-#include "game/match/bodies/faces.h"
+#include "game/match/characters/faces.h"
 
 COMPONENT(ClanRankingOBJ, Component, ranking_clan_ranking, ranking_clan_name, initial, ranking_clan_member_count,
           ranking_clan_rank_point, ranking_clan_record, OnClick_Object)
@@ -26,7 +26,7 @@ Routine ClanRanking::List() {
   Spinner spinner;
   auto ranking =
       co_await AllPages<ClanRankReq>(&ClanRankAck::clans, &ClanRankingItem::clanName, 2, maxPages, maxEntries);
-  if (!ranking) co_return TellSilence();
+  if (!ranking) co_return ReportTimeout();
   Show(rankingInfo, !ranking->empty());
   if (!ranking->empty()) rankingInfo->Init(ranking->front());
   std::erase_if(*ranking, [](auto& clan) { return clan.clanRank == 0; });

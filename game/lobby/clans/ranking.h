@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/ground/ui/rows.h"
+#include "game/common/ui/rows.h"
 #include "messages/clans.h"
 
 // A clan and its rank.

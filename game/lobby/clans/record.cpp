@@ -1,10 +1,10 @@
 #include "game/lobby/clans/record.h"
 
-#include "engine/text/words.h"
-#include "game/ground/network/ask.h"
+#include "engine/text/formatting.h"
+#include "game/common/network/ask.h"
 #include "game/lobby/clans/own_clan.h"
 #include "game/lobby/clans/texts.h"
-#include "game/match/bodies/faces.h"
+#include "game/match/characters/faces.h"
 
 COMPONENT(ClanRecordPage, Component, recordRanking, recordTotalGames, recordWinCnt, recordLoseCnt, recordKD, recordAR,
           bestNames, bestCounts, bestFaces, Clan_FightRecord_Req)

@@ -1,10 +1,10 @@
 #include "game/lobby/clans/search.h"
 
-#include "engine/text/words.h"
+#include "engine/text/formatting.h"
 #include "game/lobby/clans/clan_popups.h"
 #include "game/lobby/clans/own_clan.h"
 #include "game/lobby/clans/pages.h"
-#include "game/match/bodies/faces.h"
+#include "game/match/characters/faces.h"
 
 COMPONENT(ClanJoinKindOBJ, Component, clan_join_kind, signs)
 COMPONENT(ClanRecruitOBJ, Component, clan_name, initial, clan_master_name, clan_member_count, clan_limit_grade, joining,
@@ -44,7 +44,7 @@ void ClanSearch::OnClick_JoinClanRefresh() {
 Routine ClanSearch::List() {
   Spinner spinner;
   auto found = co_await AllPages<ClanWantedAdListReq>(&ClanWantedAdListAck::clans, &ClanRecuitItem::clanName);
-  if (!found) co_return TellSilence();
+  if (!found) co_return ReportTimeout();
   clans = std::move(*found);
   OnClick_JoinClanSearch();
 }

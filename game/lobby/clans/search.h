@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/ground/ui/rows.h"
-#include "game/ground/ui/ui_base.h"
+#include "game/common/ui/rows.h"
+#include "game/common/ui/ui_base.h"
 #include "messages/clans.h"
 
 // Whether a clan accepts everybody or approves its members.

@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "engine/input/keys.h"
-#include "game/ground/data/tutorial.h"
-#include "game/ground/platform/phone_window.h"
-#include "game/ground/platform/quit.h"
-#include "game/ground/platform/web_view_manager.h"
-#include "game/ground/ui/button_sound.h"
-#include "game/ground/ui/message_boxes.h"
+#include "game/common/data/tutorial.h"
+#include "game/common/platform/phone_window.h"
+#include "game/common/platform/quit.h"
+#include "game/common/platform/web_view_manager.h"
+#include "game/common/ui/button_sound.h"
+#include "game/common/ui/message_boxes.h"
 #include "game/lobby/chat/chatting_system.h"
 #include "game/lobby/common/lobby_top_ui.h"
 #include "game/lobby/common/screens.h"

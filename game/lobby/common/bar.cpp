@@ -8,5 +8,5 @@ void StepBack(UIBase& screen) {
   if (UIManager::IsOpen<LobbyTopUI>()) Bar().OnClick_Back();
   else screen.OnClose();
 }
-Running RunInLobby(Routine routine) { return Bar().Run(std::move(routine)); }
+RoutineHandle RunInLobby(Routine routine) { return Bar().Run(std::move(routine)); }
 bool IsAwaited(const ScreenName& type) { return Bar().IsAwaited(type); }

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/ground/ui/ui_manager.h"
+#include "game/common/ui/ui_manager.h"
 
 // The lobby bar's operations for screens and handlers, which don't need to include LobbyTopUI.
 
@@ -7,7 +7,7 @@
 void StepBack(UIBase& screen);
 
 // Runs a routine on the bar, which is always there: closing other screens doesn't stop it.
-Running RunInLobby(Routine routine);
+RoutineHandle RunInLobby(Routine routine);
 
 // True once, if the player has chosen this screen and is waiting for it to open.
 bool IsAwaited(const ScreenName& screen);

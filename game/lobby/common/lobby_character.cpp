@@ -7,12 +7,12 @@
 #include "engine/input/keys.h"
 #include "engine/input/mouse.h"
 #include "engine/input/touch.h"
-#include "game/ground/data/csv_manager.h"
-#include "game/ground/data/tutorial.h"
-#include "game/ground/data/user_info.h"
+#include "game/common/data/csv_manager.h"
+#include "game/common/data/tutorial.h"
+#include "game/common/data/user_info.h"
 #include "game/lobby/common/lobby_clothes.h"
 #include "game/lobby/common/screens.h"
-#include "game/match/bodies/equip_manager.h"
+#include "game/match/characters/equip_manager.h"
 
 COMPONENT(LobbyCharacter, Component)
 
@@ -78,12 +78,12 @@ static std::optional<std::string> OwnCharacter() {
   return name.value_or("");
 }
 Steps LobbyCharacter::MakeCharacter() {
-  UserInfo::Change().Dress();
+  UserInfo::MutableUser().CopyEquippedItems();
   const auto name = OwnCharacter();
   return name ? MakeLobbyBody(*name) : Steps();
 }
 void LobbyCharacter::ViewCharacter(bool destroyCheck) {
-  UserInfo::Change().Dress();
+  UserInfo::MutableUser().CopyEquippedItems();
   const auto own = OwnCharacter();
   name = own.value_or("");
   if (own) SpawnCharacter(name, destroyCheck);

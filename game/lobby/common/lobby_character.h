@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/steps.h"
-#include "game/ground/data/singleton.h"
+#include "game/common/data/singleton.h"
 
 // The player's character in the lobby. It stands in the yard, is also shown on other screens, and can be turned by
 // dragging.

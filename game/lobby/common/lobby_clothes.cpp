@@ -1,10 +1,10 @@
 #include "game/lobby/common/lobby_clothes.h"
 
 #include "engine/animation/animator.h"
-#include "game/ground/data/csv_manager.h"
-#include "game/ground/data/user_info.h"
+#include "game/common/data/csv_manager.h"
+#include "game/common/data/user_info.h"
 #include "game/lobby/common/lobby_character.h"
-#include "game/match/bodies/wardrobe.h"
+#include "game/match/characters/wardrobe.h"
 
 static Ref<Equip3> LobbyBody() {
   const Ref<Object> body = LobbyCharacter::Instance()->characterObj;
@@ -28,7 +28,7 @@ void SetLobbyOrigin(bool isShopOff) {
 Steps MakeLobbyBody(const std::string& character) {
   Steps steps = Wardrobe::Read(character);
   for (const char* motions : {"animations/Body", "animations/Lobby"})
-    steps.push_back([motions] { AssetCache::Load<Machine>(motions); });
+    steps.push_back([motions] { AssetCache::Load<StateMachine>(motions); });
   steps.push_back([character] { LobbyCharacter::Instance()->CreateCharacter(character); });
   for (const std::string& item : GetLobbyCloth())
     steps.push_back([item] {

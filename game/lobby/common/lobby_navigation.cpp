@@ -1,10 +1,10 @@
 // Navigation: the targets of the lobby bar's buttons, and the way back.
 #include <algorithm>
 
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/ask.h"
-#include "game/ground/platform/web_view_manager.h"
-#include "game/ground/scenes/util.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/ask.h"
+#include "game/common/platform/web_view_manager.h"
+#include "game/common/scenes/util.h"
 #include "game/lobby/chat/chatting_system.h"
 #include "game/lobby/common/back_key.h"
 #include "game/lobby/common/lobby_character.h"
@@ -51,7 +51,8 @@ void LobbyTopUI::CloseMenuScreens() {
 void LobbyTopUI::LayoutFor(const LobbyScreen& screen) {
   const bool home = screen.screen == ScreenOf<Lobby_MainUI>();
   Show(propertyBox, screen.money);
-  if (screen.money && !home) UserInfo::Change().newSp = UserInfo::Change().newPoints = 0;  // show the full balance
+  if (screen.money && !home)
+    UserInfo::MutableUser().earnedSp = UserInfo::MutableUser().earnedPoints = 0;  // show the full balance
   Show(defultChattingBox, screen.chat);
   defultChattingBox->SetLocalPosition({home ? 0 : -720, defultChattingBox->LocalPosition().y, 0});
   if (!screen.chat) chattingObj->OnClick_ChattingWindow(false);
@@ -75,7 +76,7 @@ void LobbyTopUI::BeforeMoveTap(TapNumber tab) { Send(EnterForceSettingReq{uint8_
 
 // The other screens stay open behind the spinner until the new one opens, which may take a reply from the server.
 Routine LobbyTopUI::CloseOthers(ScreenName chosen) {
-  const bool isOpen = co_await Opened(chosen);
+  const bool isOpen = co_await ScreenOpened(chosen);
   awaited = {};
   if (!isOpen) co_return;
   const std::vector<ScreenName>& mayStayOpen = FindLobbyScreen(chosen)->mayStayOpen;
@@ -108,7 +109,7 @@ void LobbyTopUI::OpenScreen(ScreenName name) {
 }
 
 void LobbyTopUI::OnClick_Shop() { OpenShop(eShopType::Capsule); }
-void LobbyTopUI::OpenShop(ShopWay way) {
+void LobbyTopUI::OpenShop(ShopTarget way) {
   shopTarget = way;
   if (!BeginOpening(ScreenOf<LobbyShopUI>())) UIManager::GetUI(ScreenOf<LobbyShopUI>(), false)->OnOpen();
 }
@@ -174,7 +175,7 @@ void LobbyTopUI::ReturnToPrevious() {
   const ScreenName shown = ScreenHistory::Current();
   if (const LobbyScreen* screen = FindLobbyScreen(shown)) LayoutFor(*screen);
   if (shown == ScreenOf<Lobby_MainUI>()) Send(PlatformMailCheckReq{});
-  if (const auto screen = UIManager::GetUI(shown, false)) screen->ShownAgain();
+  if (const auto screen = UIManager::GetUI(shown, false)) screen->OnRevealed();
 }
 void LobbyTopUI::LeaveEnterRoom() { ReturnToPrevious(); }
 

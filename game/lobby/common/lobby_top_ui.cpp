@@ -1,8 +1,8 @@
 #include "game/lobby/common/lobby_top_ui.h"
 
-#include "game/ground/data/texts.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/ask.h"
+#include "game/common/data/texts.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/ask.h"
 #include "game/lobby/chat/chatting_system.h"
 #include "game/lobby/common/screens.h"
 #include "game/lobby/common/side_menu.h"
@@ -39,11 +39,11 @@ void LobbyTopUI::OnClick_Menu(bool forced) { sideMenu->Open(!forced && !sideMenu
 
 void LobbyTopUI::UpdateMoney() {
   const LobbyUserData& user = UserInfo::User();
-  const std::array now = {user.salary - user.newSp, user.clan_coin, user.cash};
+  const std::array now = {user.salary - user.earnedSp, user.clan_coin, user.cash};
   if (now == money) return;
   money = now;
   uiGold->SetText(GetMoneyToString(now[0]));
-  uiGold->SetColour(user.newSp ? Colour(1, .69f, .13f) : Colour());
+  uiGold->SetColour(user.earnedSp ? Colour(1, .69f, .13f) : Colour());
   uiClanCoin->SetText(GetMoneyToString(user.clan_coin));
   uiCash->SetText(GetMoneyToString(user.cash));
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/ground/ui/ui_manager.h"
-#include "game/lobby/common/shop_way.h"
+#include "game/common/ui/ui_manager.h"
+#include "game/lobby/common/shop_target.h"
 
 // What a player does while away from the room screen; shown to the others in the room.
 ENUM(TapNumber, uint8_t, Inventory = 4, Replay, GameRoomShop, Capsule, Emblem, None)
@@ -48,8 +48,8 @@ struct LobbyTopUI : UIBase {
   void CreateNoticeObject(const std::string& text, bool is_center);
 
   void OnClick_Recharging(eCashItemType wanted) { OpenShop(wanted); }
-  void OpenShop(ShopWay way);
-  ShopWay shopTarget = eShopType::Capsule;  // page that the shop opens with
+  void OpenShop(ShopTarget way);
+  ShopTarget shopTarget = eShopType::Capsule;  // page that the shop opens with
 
  private:
   void OnScreenOpening(const ScreenName& type, bool isOpenAlready);
@@ -66,6 +66,6 @@ struct LobbyTopUI : UIBase {
   Routine GoBack();
 
   ScreenName awaited;
-  Running openingInventory;
+  RoutineHandle openingInventory;
   std::array<int, 3> money = {-1, -1, -1};  // currently displayed
 };

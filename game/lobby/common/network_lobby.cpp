@@ -1,8 +1,8 @@
 #include "game/lobby/common/network_lobby.h"
 
-#include "game/ground/network/game_net.h"
-#include "game/ground/network/lost_connection.h"
-#include "game/ground/ui/ui_manager.h"
+#include "game/common/network/game_net.h"
+#include "game/common/network/lost_connection.h"
+#include "game/common/ui/ui_manager.h"
 
 struct Popup_LoadingUI;
 
@@ -20,5 +20,5 @@ void Network_Lobby::DetectHangUp() {
   const bool isClosed =
       GameNet::Instance()->TCP.IsClosedByServer() && !IsChangingServer() && !UIManager::IsOpen<Popup_LoadingUI>();
   if (!isClosed) connectedUntil = Time::now;
-  else if (Time::now > connectedUntil + timeout) SessionErrorChecker::InputErrorMsg(Lost::HungUp);
+  else if (Time::now > connectedUntil + timeout) SessionErrorChecker::InputErrorMsg(ConnectionLoss::ClosedByServer);
 }

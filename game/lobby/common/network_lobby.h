@@ -1,5 +1,5 @@
 #pragma once
-#include "game/ground/network/handlers.h"
+#include "game/common/network/handlers.h"
 #include "messages/records.h"
 
 // Handles the game server's messages while the player is in the lobby.
@@ -12,5 +12,5 @@ struct Network_Lobby : Component {
   void DetectHangUp();
   double connectedUntil = 0;
   Routine ChangeServer(XQ_SERVER server);
-  static inline Running changingServer;
+  static inline RoutineHandle changingServer;
 };

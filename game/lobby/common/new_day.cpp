@@ -1,7 +1,7 @@
 #include "engine/app/clock.h"
-#include "game/ground/data/calendar.h"
-#include "game/ground/network/game_net.h"
-#include "game/ground/platform/identity.h"
+#include "game/common/data/calendar.h"
+#include "game/common/network/game_net.h"
+#include "game/common/platform/identity.h"
 #include "messages/battle_pass.h"
 #include "messages/events.h"
 #include "messages/mail.h"
@@ -25,7 +25,7 @@ void NewDay::FollowClock() {
   const double offset = double(Clock::Date()) - Time::realNow;
   if (std::abs(offset - clockOffset) < minJump) return;
   clockOffset = offset;
-  Run(Identity::LearnDate());
+  Run(Identity::UpdateCalendar());
 }
 
 void NewDay::Frame() {

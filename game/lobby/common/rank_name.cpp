@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/ground/data/language.h"
+#include "game/common/data/language.h"
 #include "game/lobby/common/texts.h"
 
 // The first five ranks have their own names. After that, five ranks share a name and differ by grade.

@@ -19,7 +19,7 @@ bool IsBackFromMatch() {
 static std::function<void()> pendingPopup;
 
 static void ShowLater(std::function<void()> next) {
-  pendingPopup = While(UIManager::GetUI(ScreenOf<Lobby_MainUI>(), true).get(), std::move(next));
+  pendingPopup = WhileAlive(UIManager::GetUI(ScreenOf<Lobby_MainUI>(), true).get(), std::move(next));
 }
 static void ShowNext() {
   auto next = std::exchange(pendingPopup, nullptr);

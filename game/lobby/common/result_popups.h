@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/ground/ui/ui_base.h"
+#include "game/common/ui/ui_base.h"
 
 // Popups after a match, one at a time: a new rank, supply keys.
 void ResultSetting_Rank(int before, int after);

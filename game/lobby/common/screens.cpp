@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/ground/scenes/load_scene_manager.h"
+#include "game/common/scenes/load_scene_manager.h"
 #include "messages/find.h"
 
 struct Lobby_MainUI;

@@ -1,6 +1,6 @@
 #include "engine/app/settings.h"
 #include "engine/core/screen.h"
-#include "game/ground/platform/web_view_manager.h"
+#include "game/common/platform/web_view_manager.h"
 
 static const Setting socialPage{"social_page", "https://saltyard.example/community",
                                 "community page, opened from the lobby's menu"};

@@ -2,8 +2,8 @@
 
 #include <fmt/format.h>
 
-#include "game/ground/data/calendar.h"
-#include "game/ground/data/csv_manager.h"
+#include "game/common/data/calendar.h"
+#include "game/common/data/csv_manager.h"
 #include "game/lobby/events/event_page_ui.h"
 #include "game/lobby/events/gift_name.h"
 #include "game/lobby/events/season_popup.h"
@@ -28,13 +28,13 @@ void AttendanceItem::Init(const XQ_ATTENDANCE_INFO& day, int attendCount, bool a
   receiveButton->SetInteractable(canClaim);
   receiveDayText->SetText(fmt::format("<color={}>{}</color>", isToday ? "#ffe90b" : "#69ffeb", day.reward_day));
   const auto cell = [id = std::to_string(day.item_id)](const char* column) {
-    return InTable(CSVList::AttendanceItem, "ITEMID", id, column);
+    return TableText(CSVList::AttendanceItem, "ITEMID", id, column);
   };
   itemName = cell("ITEM_NAME");
   nameText->SetText(InTwoLines(itemName));
   ShowPicture(*itemImage, GetShopImage(cell("IMAGE_TYPE"), cell("IMAGE_LOAD_NAME"), true));
 }
-void AttendanceItem::OnClick_Receive() { object().GetAbove<Lobby_EventPageUI>()->ReceiveAttendance(*this); }
+void AttendanceItem::OnClick_Receive() { object().GetInAncestors<Lobby_EventPageUI>()->ReceiveAttendance(*this); }
 
 bool AttendanceItem::CanClaim(const XQ_EVENTATTENDANCE_INFO& day) {
   const bool cameToday = day.attend_count > 0 && day.last_date == std::to_string(Calendar::Today());
@@ -46,10 +46,10 @@ void AttendanceItem::ExchangeEventInit(const XQ_EVENTATTENDANCE_INFO& day, bool&
   Mark(day.attend_id <= day.attend_count, canClaim && !std::exchange(todayIsMarked, todayIsMarked || canClaim));
   receiveButton->SetInteractable(canClaim);  // pressing any of them claims today's reward
   const std::string id = std::to_string(day.item_id);
-  itemName = InTable(CSVList::XMasAttendanceItem, "ITEMID", id, "ITEM_NAME");
-  nameText->SetText(InTwoLines(InTable(CSVList::XMasAttendanceItem, "ITEMID", id, "IMAGE_NAME")));
+  itemName = TableText(CSVList::XMasAttendanceItem, "ITEMID", id, "ITEM_NAME");
+  nameText->SetText(InTwoLines(TableText(CSVList::XMasAttendanceItem, "ITEMID", id, "IMAGE_NAME")));
   ShowPicture(*dayImage,
               GetShopImage("Event_Attendance_Day", fmt::format("Event_Attendance_Day{}", day.attend_id), false));
   ShowPicture(*itemImage, GetShopImage("Event_Attendance_Item", itemName, false));
 }
-void AttendanceItem::OnClick_ReceiveXMas() { object().GetAbove<Popup_ExchangeEvent>()->ReceiveToday(); }
+void AttendanceItem::OnClick_ReceiveXMas() { object().GetInAncestors<Popup_ExchangeEvent>()->ReceiveToday(); }

@@ -1,14 +1,14 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/ground/ui/ui_base.h"
+#include "game/common/ui/ui_base.h"
 #include "messages/events.h"
 #include "messages/offers.h"
 
 // A day in a calendar, with a reward that was received, can be claimed, or is still to come.
 struct AttendanceItem : UIBase {
   Ref<Label> nameText;
-  Maybe<Label> receiveDayText;  // the day as a number, or as a picture
-  Maybe<Image> dayImage;
+  OptionalRef<Label> receiveDayText;  // the day as a number, or as a picture
+  OptionalRef<Image> dayImage;
   Ref<Image> itemImage;
   Ref<Object> receiveOK, todayItem;
   Ref<Button> receiveButton;

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "game/ground/data/csv_manager.h"
-#include "game/ground/data/user_info.h"
+#include "game/common/data/csv_manager.h"
+#include "game/common/data/user_info.h"
 
 static std::vector<BattlePass::Reward> ReadRewards() {
   constexpr int maxRewards = 5;

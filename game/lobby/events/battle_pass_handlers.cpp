@@ -1,14 +1,14 @@
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/game_net.h"
-#include "game/ground/network/handlers.h"
-#include "game/ground/ui/message_boxes.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/game_net.h"
+#include "game/common/network/handlers.h"
+#include "game/common/ui/message_boxes.h"
 #include "game/lobby/common/bar.h"
 #include "game/lobby/events/battle_pass_ui.h"
 #include "game/lobby/events/texts.h"
 #include "messages/mail.h"
 
 static void ShowPass() {
-  UserInfo::Change().passWaits = BattlePass::OfPlayer().HasUnclaimed();
+  UserInfo::MutableUser().passWaits = BattlePass::OfPlayer().HasUnclaimed();
   if (auto screen = UIManager::GetOpen<Lobby_BattlePass>()) screen->ShowStates();
   else if (IsAwaited<Lobby_BattlePass>()) UIManager::OpenUI<Lobby_BattlePass>();
 }
@@ -38,7 +38,7 @@ static void OnBuySp(const PlatformSpBattlePassBuyAck& reply) { Buy(reply.result)
 static void Reward(BattlePassResult result) {
   if (!IsDone(result)) return;
   UIManager::GetUI<Lobby_BattlePass>(true)->BattlePass_Reward_ACK();
-  UserInfo::Change().passWaits = BattlePass::OfPlayer().HasUnclaimed();
+  UserInfo::MutableUser().passWaits = BattlePass::OfPlayer().HasUnclaimed();
   Send(PlatformMailCheckReq{});
 }
 static void OnReward(const PlatformBattlePassRewardAck& reply) { Reward(reply.result); }

@@ -1,9 +1,9 @@
 #include "game/lobby/events/battle_pass_ui.h"
 
-#include "game/ground/data/texts.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/ask.h"
-#include "game/ground/ui/button_sound.h"
+#include "game/common/data/texts.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/ask.h"
+#include "game/common/ui/button_sound.h"
 #include "game/lobby/common/rank_name.h"
 #include "game/lobby/events/gift_name.h"
 #include "game/lobby/events/texts.h"
@@ -34,7 +34,7 @@ void BattlePassItem::Init(const BattlePass::Reward& of) {
   itemNameT->SetText(InTwoLines(reward.name));
 }
 void BattlePassItem::SetReceiveButton() { ShowOnly(buttonObjs, BattlePass::OfPlayer().StateOf(reward)); }
-void BattlePassItem::OnClick_ReceiveButton() { object().GetAbove<Lobby_BattlePass>()->Receive(reward); }
+void BattlePassItem::OnClick_ReceiveButton() { object().GetInAncestors<Lobby_BattlePass>()->Receive(reward); }
 
 // ---- the screen
 

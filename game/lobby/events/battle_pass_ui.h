@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/ground/ui/ui_manager.h"
+#include "game/common/ui/ui_manager.h"
 #include "game/lobby/events/battle_pass.h"
 #include "game/lobby/events/strip.h"
 
@@ -55,7 +55,7 @@ struct Lobby_BattlePass : UIBase {
   void ResetTabs();
   void Choose(int tab, bool on);
   Routine Slide(Ref<Object> tab, float to);
-  Running sliding;
+  RoutineHandle sliding;
   int nowSelectNum = 0;
   int nowBuyBattlePass = 0;  // 0 = none
   std::optional<BattlePass::Reward> claimed;

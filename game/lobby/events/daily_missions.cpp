@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/ground/data/csv_manager.h"
+#include "game/common/data/csv_manager.h"
 #include "messages/find.h"
 
 const MissionKind* DailyMissions::Find(int type) { return FindBy(missionKinds, &MissionKind::type, type); }
@@ -33,11 +33,11 @@ DailyMissions& DailyMissions::OfPlayer() {
 
 std::string MissionRewardName(int item) {
   const std::string id = std::to_string(item);
-  std::string name = InTable(CSVList::DailyMission, "ITEMID", id, "ITEM_NAME");
-  if (name.empty()) name = InTable(CSVList::ItemShopList, "CID", id, "NAME");
-  if (name.empty()) name = InTable(CSVList::Webitems, "ITEMID", id, "NAME");
-  return name.empty() ? InTable(CSVList::CapsuleShopList, "ITEMID", id, "NAME") : name;
+  std::string name = TableText(CSVList::DailyMission, "ITEMID", id, "ITEM_NAME");
+  if (name.empty()) name = TableText(CSVList::ItemShopList, "CID", id, "NAME");
+  if (name.empty()) name = TableText(CSVList::Webitems, "ITEMID", id, "NAME");
+  return name.empty() ? TableText(CSVList::CapsuleShopList, "ITEMID", id, "NAME") : name;
 }
 std::string MissionRewardPicture(int item) {
-  return InTable(CSVList::Webitems, "ITEMID", std::to_string(item), "FILENAME");
+  return TableText(CSVList::Webitems, "ITEMID", std::to_string(item), "FILENAME");
 }

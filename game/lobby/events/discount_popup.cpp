@@ -3,8 +3,8 @@
 #include <fmt/format.h>
 
 #include "engine/app/preferences.h"
-#include "game/ground/data/opt_out.h"
-#include "game/ground/network/ask.h"
+#include "game/common/data/opt_out.h"
+#include "game/common/network/ask.h"
 #include "game/lobby/common/lobby_top_ui.h"
 #include "game/lobby/shop/owned.h"
 #include "game/lobby/shop/popup_info.h"
@@ -47,17 +47,17 @@ static bool IsOwned(const Event_Item& offer) {
   return pack && IsOwned(*pack);
 }
 
-void AskForOffers() {
+void RequestOffers() {
   constexpr int32_t monthPackages[] = {252633, 252634};
   Send(PlatformDiscountItemListReq{});
   for (int32_t package : monthPackages) Send(PlatformCheckExistMonthPackageReq{package});
 }
 
-Routine GreetWithOffers() {
+Routine ShowOffersOnReturn() {
   const bool isFirstVisit = !Preferences::Has(optOut.check);
-  if (isFirstVisit) optOut.Keep(true);  // let new players look around first
+  if (isFirstVisit) optOut.Save(true);  // let new players look around first
   const Expected offers(PlatformDiscountItemListAck::id);
-  AskForOffers();
+  RequestOffers();
   co_await Until([&] { return bool(offers); });
   const auto& items = UIManager::GetUI<Popup_Event>(true)->itemIdList;
   const bool hasNew = !std::all_of(items.begin(), items.end(), [](auto& offer) { return IsOwned(offer); });
@@ -93,7 +93,7 @@ void Popup_Event::OnClick_Check() {
   Show(checkOn, !canOpen);
 }
 void Popup_Event::OnClick_Confirm() {
-  optOut.Keep(canOpen);
+  optOut.Save(canOpen);
   OnClose();
 }
 

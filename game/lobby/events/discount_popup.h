@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/ground/ui/ui_manager.h"
+#include "game/common/ui/ui_manager.h"
 #include "messages/offers.h"
 
 // A discounted item, perhaps with several durations.
@@ -11,8 +11,8 @@ struct Event_Item {
 };
 std::vector<Event_Item> ByGroup(const std::vector<DiscountItem>& items);  // in order of first appearance
 
-void AskForOffers();        // requests today's offers, and whether monthly packages are active
-Routine GreetWithOffers();  // shows the offers to returning players, unless they own them all or opted out today
+void RequestOffers();          // requests today's offers, and whether monthly packages are active
+Routine ShowOffersOnReturn();  // shows the offers to returning players, unless they own them all or opted out today
 
 // Today's three offers.
 struct Popup_Event : UIBase {

@@ -1,8 +1,8 @@
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/game_net.h"
-#include "game/ground/network/handlers.h"
-#include "game/ground/ui/button_sound.h"
-#include "game/ground/ui/message_boxes.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/game_net.h"
+#include "game/common/network/handlers.h"
+#include "game/common/ui/button_sound.h"
+#include "game/common/ui/message_boxes.h"
 #include "game/lobby/common/bar.h"
 #include "game/lobby/events/event_page_ui.h"
 #include "game/lobby/events/texts.h"
@@ -15,7 +15,7 @@ static Ref<Lobby_EventPageUI> Page() { return UIManager::GetOpen<Lobby_EventPage
 // ---- attendance
 
 static void OnAttendanceInfo(const AttendanceInfoAck& reply) {
-  UserInfo::Change().attendanceWaits = !reply.attend_today;
+  UserInfo::MutableUser().attendanceWaits = !reply.attend_today;
   if (IsAwaited<Lobby_EventPageUI>()) {
     UIManager::GetUI<Lobby_EventPageUI>(true)->Get_Attendance_Info(reply);
     UIManager::OpenUI<Lobby_EventPageUI>();
@@ -28,7 +28,7 @@ static void OnAttendanceCheck(const AttendanceCheckAck& reply) {
     OpenTextUI(Texts::attendance, Texts::notClaimed);
     return Send(AttendanceInfoReq{});  // the page may have been open for too long
   }
-  UserInfo::Change().attendanceWaits = false;
+  UserInfo::MutableUser().attendanceWaits = false;
   Send(PlatformMailCheckReq{});  // the reward arrives by mail
   if (auto page = Page()) page->Get_Item(reply.attendCount);
 }
@@ -59,7 +59,7 @@ static void OnRecord(const PlatformCheckIngameMissionRecordInfoNotice& notice) {
 }
 static void OnMissionRewards(const PlatformIngameMissionRewardItemInfoNotice& notice) {
   DailyMissions::OfPlayer().rewards = notice.rewards;
-  UserInfo::Change().missionsWait = DailyMissions::OfPlayer().HasUnclaimed();
+  UserInfo::MutableUser().missionsWait = DailyMissions::OfPlayer().HasUnclaimed();
   if (auto page = Page()) page->ShowMissions();
 }
 static void ShowMissionReward() {
@@ -71,13 +71,13 @@ static void ShowMissionReward() {
 static void OnMissionReward(const PlatformIngameMissionRewardAck& reply) {
   using enum PlatformIngameMissionRewardAck::Result;
   if (reply.result == Received) ShowMissionReward();
-  TellResult(Texts::dailyMission, reply.result,
-             {{Failed, Texts::notClaimed},
-              {NoSuchMission, Texts::notClaimed},
-              {Error, Texts::notClaimed},
-              {OutOfOrder, Texts::notClaimed},
-              {NotFinished, Texts::notFinished},
-              {Taken, Texts::notClaimableNow}});
+  ShowResultText(Texts::dailyMission, reply.result,
+                 {{Failed, Texts::notClaimed},
+                  {NoSuchMission, Texts::notClaimed},
+                  {Error, Texts::notClaimed},
+                  {OutOfOrder, Texts::notClaimed},
+                  {NotFinished, Texts::notFinished},
+                  {Taken, Texts::notClaimableNow}});
   Send(PlatformCheckIngameMissionRewardInfoReq{});  // refreshes the list
 }
 static void OnBonus(const DailyMissionRewardAck& reply) {
@@ -99,13 +99,13 @@ static void OnBonusItem(const DailyMissionRewardItemNotice& notice) {
 
 static void OnCoupon(const PlatformCouponUseAck& reply) {
   using enum PlatformCouponUseAck::Result;
-  TellResult(Texts::coupon, reply.result,
-             {{Accepted, Texts::couponAccepted},
-              {Used, Texts::couponUsed},
-              {Expired, Texts::couponExpired},
-              {NotYours, Texts::couponNotYours},
-              {NotNow, Texts::couponNotNow},
-              {Unknown, Texts::unknownCoupon}});
+  ShowResultText(Texts::coupon, reply.result,
+                 {{Accepted, Texts::couponAccepted},
+                  {Used, Texts::couponUsed},
+                  {Expired, Texts::couponExpired},
+                  {NotYours, Texts::couponNotYours},
+                  {NotNow, Texts::couponNotNow},
+                  {Unknown, Texts::unknownCoupon}});
   if (reply.result != Accepted) return;
   PlayLobbySound("claimed");
   Send(PlatformMailCheckReq{});

@@ -2,11 +2,11 @@
 
 #include <fmt/format.h>
 
-#include "engine/text/words.h"
-#include "game/ground/data/calendar.h"
-#include "game/ground/data/csv_manager.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/ask.h"
+#include "engine/text/formatting.h"
+#include "game/common/data/calendar.h"
+#include "game/common/data/csv_manager.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/ask.h"
 #include "game/lobby/events/texts.h"
 #include "game/lobby/rewards/reward_popup.h"
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "game/ground/ui/rows.h"
-#include "game/ground/ui/ui_manager.h"
+#include "game/common/ui/rows.h"
+#include "game/common/ui/ui_manager.h"
 #include "game/lobby/events/attendance_item.h"
 #include "game/lobby/events/daily_missions.h"
 #include "game/lobby/events/supply_box_page.h"

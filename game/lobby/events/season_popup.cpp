@@ -2,8 +2,8 @@
 
 #include <fmt/format.h>
 
-#include "game/ground/data/calendar.h"
-#include "game/ground/network/ask.h"
+#include "game/common/data/calendar.h"
+#include "game/common/network/ask.h"
 #include "game/lobby/events/discount_popup.h"
 #include "game/lobby/events/texts.h"
 #include "game/lobby/rewards/reward_popup.h"
@@ -29,13 +29,13 @@ void Popup_ExchangeEvent::OnClick_PageChange(int pageNum) {
   ShowOnly(selects, pageNum);
 }
 void Popup_ExchangeEvent::OnClick_Close() {
-  AskForOffers();
+  RequestOffers();
   OnClose();
 }
 
 // ---- the calendar
 
-bool Popup_ExchangeEvent::DayWaits() {
+bool Popup_ExchangeEvent::CanClaimToday() {
   const auto next = std::find_if(days.begin(), days.end(), [](auto& day) { return day.attend_id > day.attend_count; });
   return next != days.end() && AttendanceItem::CanClaim(*next);
 }
@@ -69,7 +69,7 @@ void EVENTEXCHANGEITEM_INFO::Init(const CsvTable::Row& offer) {
   price->SetText(std::to_string(tag.price));
   UIBase::ShowPicture(*picture, UIBase::GetShopImage(offer.Text("IMAGE_TYPE"), offer.Text("IMAGE_LOAD_NAME"), true));
 }
-void EVENTEXCHANGEITEM_INFO::OnClick_Buy() { object().GetAbove<Popup_ExchangeEvent>()->Buy(*this); }
+void EVENTEXCHANGEITEM_INFO::OnClick_Buy() { object().GetInAncestors<Popup_ExchangeEvent>()->Buy(*this); }
 
 void Popup_ExchangeEvent::Exchange_Object_Info_ACK(int coins) {
   mySocksAmount = std::max(0, coins);

@@ -1,7 +1,7 @@
 #pragma once
-#include "game/ground/data/csv_manager.h"
-#include "game/ground/ui/rows.h"
-#include "game/ground/ui/ui_manager.h"
+#include "game/common/data/csv_manager.h"
+#include "game/common/ui/rows.h"
+#include "game/common/ui/ui_manager.h"
 #include "game/lobby/events/attendance_item.h"
 #include "game/lobby/events/texts.h"
 
@@ -33,7 +33,7 @@ struct Popup_ExchangeEvent : UIBase {
   void OnClick_Close();
 
   static inline std::vector<XQ_EVENTATTENDANCE_INFO> days;  // as last sent by the server
-  static bool DayWaits();                                   // the player can claim a reward today
+  static bool CanClaimToday();                              // the player can claim a reward today
   void AttendanceInit();
   void ReceiveToday();
   void Event_Attendence_Reward_ACK(int item);

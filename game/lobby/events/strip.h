@@ -9,11 +9,11 @@ struct Strip : Component, PointerTarget {
   void Reset();
 
   bool Answers(Act act) const override { return act == Act::DragBegin; }
-  void Pointer(Act, const Touched&) override { moving.Stop(); }  // the player is dragging it
+  void Pointer(Act, const EventArguments&) override { moving.Stop(); }  // the player is dragging it
 
  private:
   Object& Row() const { return *object().Get<ScrollView>()->content; }
   Routine Move();
-  Running moving;
+  RoutineHandle moving;
   float target = 0;  // where the row is moving to
 };

@@ -1,9 +1,9 @@
 // Server messages about the supply box.
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/game_net.h"
-#include "game/ground/network/handlers.h"
-#include "game/ground/network/lost_connection.h"
-#include "game/ground/ui/message_boxes.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/game_net.h"
+#include "game/common/network/handlers.h"
+#include "game/common/network/lost_connection.h"
+#include "game/common/ui/message_boxes.h"
 #include "game/lobby/events/event_page_ui.h"
 #include "game/lobby/possessions/grants.h"
 #include "game/lobby/rewards/reward_popup.h"
@@ -12,8 +12,8 @@ static Ref<SupplyBoxPage> Page() { return UIManager::GetUI<Lobby_EventPageUI>(tr
 
 static void OnCounts(const SupplyCoinKeyCountNotice& notice) {
   const auto counted = [](uint32_t count) { return count > SupplyCoinKeyCountNotice::most ? 0 : count; };
-  UserInfo::Change().supplybox_key = counted(notice.keys);
-  UserInfo::Change().supplybox_coin = counted(notice.coins);
+  UserInfo::MutableUser().supplybox_key = counted(notice.keys);
+  UserInfo::MutableUser().supplybox_coin = counted(notice.coins);
   Send(SupplyBoxItemReq{GameNet::eventserial});
   Send(SupplyBoxFullItemReq{GameNet::eventserial});
 }
@@ -32,12 +32,12 @@ static void OnPrizes(const SupplyBoxFullItemAck& reply) {
   Page()->Get_SupplyBox_Full_Item_Info(reply.prizes);
 }
 static void OnRefreshed(const SupplyBoxRefreshAck& reply) {
-  uint32_t& coins = UserInfo::Change().supplybox_coin;
+  uint32_t& coins = UserInfo::MutableUser().supplybox_coin;
   coins -= std::min(coins, uint32_t(std::max(reply.coins, 0)));
 }
 static void OnOpened(const SupplyBoxUseAck& reply) {
   if (IsRefusal(reply.result)) return TellRefusal(reply.result);
-  UserInfo::Change().supplybox_key = reply.keys;
+  UserInfo::MutableUser().supplybox_key = reply.keys;
 }
 static void OnLeft(const SupplyBoxUpdateItemCountNotice& notice) { Page()->ItemRefreshUI(notice.item_id, notice.left); }
 static void OnPrize(const SupplyBoxRewardItemNotice& notice) {

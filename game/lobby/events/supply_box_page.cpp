@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/ask.h"
-#include "game/ground/ui/button_sound.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/ask.h"
+#include "game/common/ui/button_sound.h"
 #include "game/lobby/common/lobby_top_ui.h"
 #include "game/lobby/events/event_page_ui.h"
 #include "game/lobby/events/texts.h"
@@ -20,7 +20,7 @@ COMPONENT(Popup_SupplyBoxMessageUI, UIBase, messageText)
 
 // Continues while the player looks at another page.
 void SupplyBoxPage::RunOnAnyPage(Routine routine) {
-  pendingRequest = object().GetAbove<Lobby_EventPageUI>()->Run(std::move(routine));
+  pendingRequest = object().GetInAncestors<Lobby_EventPageUI>()->Run(std::move(routine));
 }
 void SupplyBoxPage::Enter() {
   if (!pendingRequest) RunOnAnyPage(Open());
@@ -31,7 +31,7 @@ Routine SupplyBoxPage::Open() {
   if (!co_await InTime([&] { return box && prizes; })) co_return;
   if (supplybox_item_info.empty() || itemListPopup->All().empty()) co_return;  // the player has already been told why
   Hide(itemListPopup);
-  object().GetAbove<Lobby_EventPageUI>()->PageSetting(Lobby_EventPageUI::SupplyBox);
+  object().GetInAncestors<Lobby_EventPageUI>()->PageSetting(Lobby_EventPageUI::SupplyBox);
 }
 void SupplyBoxPage::Leave() {
   pendingRequest.Stop();

@@ -3,7 +3,7 @@
 #include <numeric>
 
 #include "engine/text/tags.h"
-#include "game/ground/data/csv_manager.h"
+#include "game/common/data/csv_manager.h"
 #include "game/lobby/events/gift_name.h"
 
 COMPONENT(SupplyBoxItem, Component, nameText, quantityLeftText, itemImage, BoxBG, refreshImage)
@@ -22,7 +22,7 @@ void SupplyBoxItem::Init(const XQ_SUPPLYBOX_FULL_ITEM_INFO& prize) {
   if (!row) return;
   type = std::clamp<size_t>(prize.item_type, 1, 3) - 1;
   constexpr const char* colours[] = {"#fff700", "#00fffc", "#ffffff"};
-  nameText->SetText(fmt::format("<color={}>{}</color>", colours[type], InTwoLines(Harmless(row->Text("NAME")))));
+  nameText->SetText(fmt::format("<color={}>{}</color>", colours[type], InTwoLines(EscapeTags(row->Text("NAME")))));
   ShowOnly(BoxBG, 2 - type);
   quantityLeftText->SetText(std::to_string(prize.item_count));
   UIBase::ShowPicture(*itemImage, UIBase::GetShopImage(row->Text("IMAGE_TYPE"), row->Text("IMAGE_LOAD_NAME"), true));

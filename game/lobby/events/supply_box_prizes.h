@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/ground/ui/rows.h"
-#include "game/ground/ui/ui_manager.h"
+#include "game/common/ui/rows.h"
+#include "game/common/ui/ui_manager.h"
 #include "game/lobby/shop/odds_pages.h"
 #include "messages/supply_box.h"
 

@@ -1,6 +1,6 @@
 #include "game/lobby/events/supply_coins.h"
 
-#include "game/ground/data/user_info.h"
+#include "game/common/data/user_info.h"
 #include "game/lobby/events/supply_box_page.h"
 #include "game/lobby/shop/buying.h"
 

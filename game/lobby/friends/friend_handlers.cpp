@@ -1,21 +1,21 @@
 // Friend list and friend requests, and friends signing in and out.
-#include "game/ground/data/chatting_manager.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/game_net.h"
-#include "game/ground/network/handlers.h"
-#include "game/ground/scenes/util.h"
-#include "game/ground/ui/button_sound.h"
-#include "game/ground/ui/message_boxes.h"
+#include "game/common/data/chatting_manager.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/game_net.h"
+#include "game/common/network/handlers.h"
+#include "game/common/scenes/util.h"
+#include "game/common/ui/button_sound.h"
+#include "game/common/ui/message_boxes.h"
 #include "game/lobby/common/lobby_top_ui.h"
 #include "game/lobby/friends/friend_popups.h"
 #include "game/lobby/friends/lobby_friends_ui.h"
 #include "game/lobby/friends/texts.h"
 #include "game/lobby/people/user_profile_ui.h"
-#include "game/match/bodies/faces.h"
+#include "game/match/characters/faces.h"
 #include "messages/friends.h"
 
 namespace {
-using UserInfo::Change, UserInfo::User;
+using UserInfo::MutableUser, UserInfo::User;
 
 void ShowFriends() {
   if (auto friends = UIManager::GetOpen<LobbyFriendsUI>()) {
@@ -46,24 +46,24 @@ XQ_Friend FriendAt(const Record& from) {
 }
 
 void OnFriends(const MessengerExFriendListNotice& notice) {
-  Change().xq_friend.Clear();
+  MutableUser().xq_friend.Clear();
   for (const XQ_FRIEND& from : notice.friends) {
-    XQ_Friend& one = Change().xq_friend[from.nickname] = FriendAt(from);
+    XQ_Friend& one = MutableUser().xq_friend[from.nickname] = FriendAt(from);
     one.nCode = from.nCode;
     one.friend_clanid = from.clan;
-    Change().xq_request_friend.Remove(from.nickname);  // both players may have sent a request
+    MutableUser().xq_request_friend.Remove(from.nickname);  // both players may have sent a request
   }
   ShowFriends();
 }
 void OnAdded(const MessengerExAddFriendNotice& notice) {
-  if (Change().xq_friend.Add(notice.nickname, FriendAt(notice))) ShowFriends();
+  if (MutableUser().xq_friend.Add(notice.nickname, FriendAt(notice))) ShowFriends();
 }
 void OnRemoved(const MessengerExRemoveFriendNotice& notice) {
-  if (Change().xq_friend.Remove(notice.nickname)) ShowFriends();
+  if (MutableUser().xq_friend.Remove(notice.nickname)) ShowFriends();
 }
 
 void SetOnline(const std::string& nickname, bool isOnline) {
-  XQ_Friend* one = Change().xq_friend.Find(nickname);
+  XQ_Friend* one = MutableUser().xq_friend.Find(nickname);
   if (!one || (one->state != 0) == isOnline) return;
   one->state = isOnline;
   one->room_id = 0;  // unknown until the next friend list
@@ -84,18 +84,18 @@ void OnRenamed(const MessengerExCodeNameChangeNotice& notice) {
   if (!known) return;
   XQ_Friend renamed = *known;
   renamed.nickname = notice.now;
-  Change().xq_friend.Remove(notice.before);
-  Change().xq_friend[notice.now] = renamed;
+  MutableUser().xq_friend.Remove(notice.before);
+  MutableUser().xq_friend[notice.now] = renamed;
   ShowFriends();
 }
 
 // ---- requests
 
 void OnRequests(const MessengerGetRequestUserFriendListAck& reply) {
-  const auto known = std::exchange(Change().xq_request_friend, {});
+  const auto known = std::exchange(MutableUser().xq_request_friend, {});
   for (const XQ_FRIEND_REQUEST& from : reply.requests) {
-    if (!known.Has(from.nickname)) Change().requestsWait = true;
-    XQ_Friend& one = Change().xq_request_friend[from.nickname] = FriendOf(from);
+    if (!known.Has(from.nickname)) MutableUser().requestsWait = true;
+    XQ_Friend& one = MutableUser().xq_request_friend[from.nickname] = FriendOf(from);
     one.friend_clanid = from.clan_id;
   }
   if (auto friends = UIManager::GetOpen<LobbyFriendsUI>()) friends->RequestFriendList_Ack();
@@ -113,14 +113,14 @@ void OnProposed(const MessengerExProposeFriendAck& reply) {  // the text for the
 }
 void OnProposalResult(const MessengerRequestUserFriendAck& reply) {
   using enum MessengerRequestUserFriendAck::Result;
-  TellResult(Texts::notice, reply.result,
-             {{NotThisOne, Texts::cannotBeFriend},
-              {NotNow, Texts::noRequestNow},
-              {Refused, Texts::requestRefused},
-              {Already, Texts::friendAlready},
-              {Impossible, Texts::cannotBeFriend},
-              {Failed, Texts::requestFailed},
-              {Sent, Texts::requestSent}});
+  ShowResultText(Texts::notice, reply.result,
+                 {{NotThisOne, Texts::cannotBeFriend},
+                  {NotNow, Texts::noRequestNow},
+                  {Refused, Texts::requestRefused},
+                  {Already, Texts::friendAlready},
+                  {Impossible, Texts::cannotBeFriend},
+                  {Failed, Texts::requestFailed},
+                  {Sent, Texts::requestSent}});
 }
 void OnNicknameOfSocialFriend(const PlatformGetNicknameUidAck& reply) {
   if (reply.nickname.empty()) OpenTextUI(Texts::socialNotice, Texts::socialFriendDoesNotPlay);

@@ -1,12 +1,12 @@
 #include "game/lobby/friends/friend_popups.h"
 
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/game_net.h"
-#include "game/ground/scenes/util.h"
-#include "game/ground/ui/ui_manager.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/game_net.h"
+#include "game/common/scenes/util.h"
+#include "game/common/ui/ui_manager.h"
 #include "game/lobby/friends/lobby_friends_ui.h"
 #include "game/lobby/friends/texts.h"
-#include "game/match/bodies/faces.h"
+#include "game/match/characters/faces.h"
 #include "messages/friends.h"
 
 COMPONENT(Popup_Friend_Delete, UIBase, deleteText, OnClick_Delete)
@@ -14,7 +14,7 @@ COMPONENT(Popup_Friend_Invite, UIBase, invite_text, face, OnClick_Accept, OnClic
 
 void AnswerRequest(const std::string& nickname, bool accept) {
   Send(MessengerExAcceptFriendAck{accept, nickname});
-  UserInfo::Change().xq_request_friend.Remove(nickname);
+  UserInfo::MutableUser().xq_request_friend.Remove(nickname);
   if (auto friends = UIManager::GetOpen<LobbyFriendsUI>()) friends->RequestFriendList_Ack();
 }
 

@@ -1,8 +1,8 @@
 #include "game/lobby/friends/join_friend.h"
 
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/ask.h"
-#include "game/ground/scenes/util.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/ask.h"
+#include "game/common/scenes/util.h"
 #include "game/lobby/channels/channel_select_ui.h"
 #include "game/lobby/common/lobby_top_ui.h"
 #include "game/lobby/common/network_lobby.h"

@@ -3,11 +3,11 @@
 #include <fmt/format.h>
 
 #include "engine/core/text.h"
-#include "game/ground/data/texts.h"
-#include "game/ground/network/ask.h"
-#include "game/ground/platform/android_share.h"
-#include "game/ground/platform/facebook_script.h"
-#include "game/ground/platform/firebase_script.h"
+#include "game/common/data/texts.h"
+#include "game/common/network/ask.h"
+#include "game/common/platform/android_share.h"
+#include "game/common/platform/facebook_script.h"
+#include "game/common/platform/firebase_script.h"
 #include "game/lobby/channels/channel_names.h"
 #include "game/lobby/chat/chatting_system.h"
 #include "game/lobby/chat/texts.h"
@@ -16,7 +16,7 @@
 #include "game/lobby/friends/join_friend.h"
 #include "game/lobby/friends/texts.h"
 #include "game/lobby/people/profile.h"
-#include "game/match/bodies/faces.h"
+#include "game/match/characters/faces.h"
 #include "messages/friends.h"
 
 COMPONENT(FriendsInfoOBJ, PlayerCard, face, Uclan, where, honours, LogOff, XQUgridBtnDefault, XQUgridBtnReceive,
@@ -57,7 +57,7 @@ void FriendsInfoOBJ::Init(const XQ_Friend& shown, FriListType list) {
   Show(XQUgridBtnDelete, isFriend);
 }
 void FriendsInfoOBJ::ProfileView() {
-  if (object().GetAbove<LobbyFriendsUI>()->tab2->isOn)
+  if (object().GetInAncestors<LobbyFriendsUI>()->tab2->isOn)
     Run(Ask<PlatformGetNicknameUidAck>(PlatformGetNicknameUidReq{uid}));
   else ShowProfile(fName);
 }
@@ -118,7 +118,7 @@ void LobbyFriendsUI::RefreshFriendList() {
   ShowTab(*tab1, *XQUContent, *nobody[0], ListOf(User().xq_friend), FriListType::Friends);
 }
 void LobbyFriendsUI::RequestFriendList_Ack() {
-  if (tab3->isOn) UserInfo::Change().requestsWait = false;
+  if (tab3->isOn) UserInfo::MutableUser().requestsWait = false;
   Show(alarmObj, User().HasNewRequests());
   ShowTab(*tab3, *friRequest, *nobody[2], ListOf(User().xq_request_friend), FriListType::Request);
 }

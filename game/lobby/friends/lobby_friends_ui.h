@@ -1,8 +1,8 @@
 #pragma once
-#include "game/ground/data/user_info.h"
-#include "game/ground/ui/list_views.h"
-#include "game/ground/ui/player_card.h"
-#include "game/ground/ui/ui_base.h"
+#include "game/common/data/user_info.h"
+#include "game/common/ui/list_views.h"
+#include "game/common/ui/player_card.h"
+#include "game/common/ui/ui_base.h"
 
 enum class FriListType { Friends, SocialFri, Request };
 

@@ -5,21 +5,21 @@
 #include <algorithm>
 #include <cmath>
 
-#include "game/ground/data/csv_manager.h"
-#include "game/ground/data/sort_lobby_ui_item.h"
-#include "game/ground/data/texts.h"
-#include "game/ground/network/game_net.h"
-#include "game/ground/scenes/util.h"
-#include "game/ground/ui/button_sound.h"
-#include "game/ground/ui/message_boxes.h"
+#include "game/common/data/csv_manager.h"
+#include "game/common/data/sort_lobby_ui_item.h"
+#include "game/common/data/texts.h"
+#include "game/common/network/game_net.h"
+#include "game/common/scenes/util.h"
+#include "game/common/ui/button_sound.h"
+#include "game/common/ui/message_boxes.h"
 #include "game/lobby/common/lobby_character.h"
 #include "game/lobby/common/lobby_clothes.h"
 #include "game/lobby/common/lobby_top_ui.h"
 #include "game/lobby/common/screens.h"
-#include "game/lobby/inventory/care.h"
-#include "game/lobby/inventory/care_popups.h"
 #include "game/lobby/inventory/lists.h"
 #include "game/lobby/inventory/texts.h"
+#include "game/lobby/inventory/weapon_action_popups.h"
+#include "game/lobby/inventory/weapon_actions.h"
 #include "game/lobby/possessions/bonuses.h"
 #include "game/lobby/possessions/equipment.h"
 #include "game/lobby/shop/popup_info.h"
@@ -40,7 +40,7 @@ void InventoryUI::OnCreate() {
 }
 void InventoryUI::OnOpen() {
   Send(CheckBalanceReq{});
-  Equipment::CountWeaponSets();
+  Equipment::UpdateWeaponSetCount();
   Equipment::RemoveMissingWeapons();
   ShowType = size_t(User().weaponType) < User().xq_ware.size() ? User().weaponType : 0;
   Hide(EquipInfo);
@@ -66,7 +66,7 @@ void InventoryUI::Save() {
 }
 
 void InventoryUI::InventoryRenew() {
-  Equipment::CountWeaponSets();
+  Equipment::UpdateWeaponSetCount();
   if (size_t(ShowType) >= User().xq_ware.size()) ShowType = 0;
   ShowSet();
   Fill();
@@ -128,10 +128,10 @@ std::vector<Possession> InventoryUI::Listed() const {
 void InventoryUI::OpenShop() {
   const auto part = equipType(filter + int(equipType::Character));
   const bool isSold = part >= equipType::Head && part <= equipType::Accessory;  // suits and masks aren't
-  const ShopWay way = menu == Menu::Weapons      ? ShopWay(weaponType(filter))
-                      : menu == Menu::Characters ? ShopWay(eShopType::Character)
-                      : menu == Menu::Costumes   ? ShopWay(isSold ? part : equipType::Head)
-                                                 : ShopWay(eShopType::Item);
+  const ShopTarget way = menu == Menu::Weapons      ? ShopTarget(weaponType(filter))
+                         : menu == Menu::Characters ? ShopTarget(eShopType::Character)
+                         : menu == Menu::Costumes   ? ShopTarget(isSold ? part : equipType::Head)
+                                                    : ShopTarget(eShopType::Item);
   UIManager::GetUI<LobbyTopUI>(true)->OpenShop(way);
 }
 
@@ -158,7 +158,7 @@ void InventoryUI::Equip(const Possession& chosen) {
     SetLobbyCloth();
     PlayLobbySound("put_on");
   } else if (chosen.type == ItemType::Chatacter && User().fg_usn != chosen.serial) {
-    UserInfo::Change().fg_usn = chosen.serial;
+    UserInfo::MutableUser().fg_usn = chosen.serial;
     LobbyCharacter::Instance()->ViewCharacter(true);
     PlayLobbySound("put_on");
   }
@@ -171,7 +171,7 @@ void InventoryUI::Equip(const Possession& chosen) {
 void InventoryUI::ChangeType(bool next) {
   const int count = int(User().xq_ware.size());
   if (count) ShowType = (ShowType + (next ? 1 : count - 1)) % count;
-  UserInfo::Change().nowViewWeaponType = ShowType;
+  UserInfo::MutableUser().nowViewWeaponType = ShowType;
   ShowSet();
   HoldWeapon(0);
   list->CheckEquit();
@@ -180,26 +180,28 @@ void InventoryUI::ChangeType(bool next) {
 void InventoryUI::ShowSet() {
   TypeBox->SetText(UIUtil::GetLanguageText(Texts::setOfWeapons, {std::string(1, char('A' + ShowType))}));
   const bool isThere = size_t(ShowType) < User().xq_ware.size();
-  for (size_t i = 0; i < XQ_WARE::places.size(); ++i)
-    ShowPlace(i, isThere ? User().xq_item.Find(User().xq_ware[size_t(ShowType)].iware[XQ_WARE::places[i]]) : nullptr);
+  for (size_t i = 0; i < XQ_WARE::displayOrder.size(); ++i)
+    ShowPlace(
+        i, isThere ? User().xq_item.Find(User().xq_ware[size_t(ShowType)].iware[XQ_WARE::displayOrder[i]]) : nullptr);
 }
 void InventoryUI::ShowPlace(size_t place, const XQ_ITEM* weapon) {
-  const bool thrown = XQ_WARE::IsInAllSets(XQ_WARE::places[place]);
+  const bool thrown = XQ_WARE::IsInAllSets(XQ_WARE::displayOrder[place]);
   const bool isUnfit = inSniperMode && place == 0 && weapon && WeaponOf(weapon->itemcode).group != WeaponGroup::Sniper;
   const bool isLocked = inSniperMode && (place == 1 || thrown);  // everything except the rifle and the melee weapon
   ButtonNames[place]->SetText(isUnfit || isLocked ? GetText(Texts::notInThisMode)
                               : weapon            ? Possession::Of(*weapon).Name()
                               : thrown            ? ""
                                                   : GetText(Texts::equipWeapon));
-  ShowPicture(*ButtonImages[place], weapon ? Possession::Of(*weapon).Shown() : nullptr);
+  ShowPicture(*ButtonImages[place], weapon ? Possession::Of(*weapon).GetPicture() : nullptr);
   Show(empty[place], !weapon);
   Show(DontUse[place], isUnfit);
   Show(Lock[place], isLocked);
 }
 void InventoryUI::HoldWeapon(size_t place) {
   const size_t set = size_t(ShowType);
-  const XQ_ITEM* weapon =
-      set < User().xq_ware.size() ? User().xq_item.Find(User().xq_ware[set].iware[XQ_WARE::places[place]]) : nullptr;
+  const XQ_ITEM* weapon = set < User().xq_ware.size()
+                              ? User().xq_item.Find(User().xq_ware[set].iware[XQ_WARE::displayOrder[place]])
+                              : nullptr;
   if (weapon || place == 0) SetLobbyWeapon(weapon ? weapon->itemcode : "");
 }
 
@@ -264,9 +266,9 @@ void InventoryUI::RepairAllWeapone() {
 static const XQ_ITEM* FindRemovable(int serial, int title, int equippedText) {
   const XQ_ITEM* weapon = User().xq_item.Find(serial);
   if (!weapon) return nullptr;
-  const int reason = Equipment::SetContaining(serial) >= 0  ? equippedText
-                     : UserInfo::User().IsLastMain(*weapon) ? Texts::lastMain
-                                                            : 0;
+  const int reason = Equipment::SetContaining(serial) >= 0        ? equippedText
+                     : UserInfo::User().IsOnlyMainWeapon(*weapon) ? Texts::lastMain
+                                                                  : 0;
   if (!reason) return weapon;
   OpenTextUI(title, reason);
   return nullptr;

@@ -1,6 +1,6 @@
 #pragma once
-#include "game/ground/ui/option_widgets.h"
-#include "game/ground/ui/ui_base.h"
+#include "game/common/ui/option_widgets.h"
+#include "game/common/ui/ui_base.h"
 #include "game/lobby/inventory/item_inentory.h"
 
 // Everything that the player owns. Taps change the player's record and character at once; the server is informed when
@@ -13,7 +13,7 @@ struct InventoryUI : UIBase {
   std::array<Ref<Object>, 4> menus;  // marks the open menu
   Ref<Object> coustumeTab, CharacterTab, itemsName, OpenShopItem;
 
-  // The displayed weapon set. Its slots are in the order of XQ_WARE::places.
+  // The displayed weapon set. Its slots are in the order of XQ_WARE::displayOrder.
   int ShowType = 0;
   Ref<Label> TypeBox;
   std::array<Ref<Object>, 6> LeftImage, empty;
@@ -29,7 +29,7 @@ struct InventoryUI : UIBase {
   void OnOpen() override;
   void OnClose() override;
   void OpenMenu(int which);  // 0 = weapons, 1 = characters, 2 = costumes, 3 = account items
-  void ShownAgain() override { InventoryRenew(); }
+  void OnRevealed() override { InventoryRenew(); }
   void InventoryRenew();  // after the server has added or removed something
   void Equip(const Possession& chosen);
   void ChangeType(bool next);

@@ -4,10 +4,10 @@
 
 #include <algorithm>
 
-#include "game/ground/data/csv_manager.h"
-#include "game/ground/data/sort_lobby_ui_item.h"
-#include "game/ground/data/text_formats.h"
-#include "game/ground/data/texts.h"
+#include "game/common/data/csv_manager.h"
+#include "game/common/data/sort_lobby_ui_item.h"
+#include "game/common/data/text_formats.h"
+#include "game/common/data/texts.h"
 #include "game/lobby/inventory/inventory_ui.h"
 #include "game/lobby/inventory/item_use.h"
 #include "game/lobby/possessions/equipment.h"
@@ -17,14 +17,14 @@ COMPONENT(Item_Inentory, Component, ItemName, TypeText, TimeLeft, ItemCount, Ite
           TimeTextBack, RepairImage, EquitColor, NonEquitColor, TouchItem, TouchUes, TouchView)
 COMPONENT(PossessionList, recycleScrollView)
 
-static InventoryUI& ScreenOf(const Component& cell) { return *cell.object().GetAbove<InventoryUI>(); }
+static InventoryUI& ScreenOf(const Component& cell) { return *cell.object().GetInAncestors<InventoryUI>(); }
 
 void Item_Inentory::GetmyInfo(const Possession& shown) {
   shows = shown;
   std::string name = shows.Name();
   std::replace(name.begin(), name.end(), '_', ' ');
   ItemName->SetText(name);
-  UIBase::ShowPicture(*ItemImage, shows.Shown());
+  UIBase::ShowPicture(*ItemImage, shows.GetPicture());
   for (Object* mark : {TimeTextBack.get(), RepairImage.get(), UseButton.get(), &ItemCount->object()}) Hide(mark);
 
   if (const XQ_WEBITEM_DATA* item = UserInfo::User().xq_webitem.Find(uint32_t(shows.serial));
@@ -42,8 +42,8 @@ void Item_Inentory::GetmyInfo(const Possession& shown) {
 }
 
 void Item_Inentory::SetTimeText(uint32_t days) {
-  Show(TimeTextBack, days < forEver);
-  if (days >= forEver) return;
+  Show(TimeTextBack, days < permanentDays);
+  if (days >= permanentDays) return;
   TimeLeft->SetText(days ? DaysText(days) : GetText(Texts::lastDay, true));
   TimeLeft->SetColour(days > 1 ? Colour(.69f, 1, .33f) : Colour(1, .5f, .4f));
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/ground/ui/list_views.h"
+#include "game/common/ui/list_views.h"
 #include "game/lobby/possessions/possession.h"
 
 // The card of an item that the player owns. A tap equips it.

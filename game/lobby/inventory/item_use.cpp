@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "game/ground/data/csv_manager.h"
-#include "game/ground/data/texts.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/ask.h"
-#include "game/ground/scenes/util.h"
+#include "game/common/data/csv_manager.h"
+#include "game/common/data/texts.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/ask.h"
+#include "game/common/scenes/util.h"
 #include "game/lobby/common/bar.h"
 #include "game/lobby/inventory/inventory_ui.h"
 #include "game/lobby/inventory/texts.h"
@@ -25,18 +25,18 @@ using UserInfo::User;
 namespace {
 // Items with a limited time are not used up.
 void UseUp(uint32_t code) {
-  XQ_WEBITEM_DATA* item = UserInfo::Change().xq_webitem.Find(code);
-  if (!item || item->item_timeleft < forEver) return;
+  XQ_WEBITEM_DATA* item = UserInfo::MutableUser().xq_webitem.Find(code);
+  if (!item || item->item_timeleft < permanentDays) return;
   if (item->item_count > 1) --item->item_count;
-  else UserInfo::Change().xq_webitem.Remove(code);
+  else UserInfo::MutableUser().xq_webitem.Remove(code);
 }
 void Apply(uint32_t code, const std::string& value) {
   if (code == WebItem::NameChange) {
-    UserInfo::Change().nick = value;
+    UserInfo::MutableUser().nick = value;
     UIManager::CloseUI<Popup_Create_Nickname>();
     OpenTextUI(Texts::changeNickname, Texts::nicknameChanged);
   } else {
-    UserInfo::Change().color_codename = value;
+    UserInfo::MutableUser().color_codename = value;
     UIManager::CloseUI<Popup_ColorCodeName>();
     OpenTextUI(Texts::nameColour, Texts::nameColourChanged);
   }
@@ -46,7 +46,7 @@ void Apply(uint32_t code, const std::string& value) {
 // added days count.
 void ShowPrize(const BuyArmsAck::Item& prize, const OrderedMap<int, XQ_ITEM>& before) {
   const XQ_ITEM* old = before.Find(prize.serial);
-  const int days = old && prize.timeleft < forEver ? prize.timeleft - old->timeleft : prize.timeleft;
+  const int days = old && prize.timeleft < permanentDays ? prize.timeleft - old->timeleft : prize.timeleft;
   UIManager::ShowUI<Popup_RewardResultMessageUI>()->Init_OpenRandomBox(prize.code, days);
 }
 
@@ -66,7 +66,7 @@ Routine UseItem(uint32_t code, std::string value, int times) {
     const OrderedMap<int, XQ_ITEM> before = User().xq_item;
     Expected reply(SetItemAttributeAck::id), prize(BuyArmsAck::id);
     Send(SetItemAttributeReq{uint16_t(code), value});
-    if (!co_await HoweverLate([&] { return reply || prize; })) co_return;
+    if (!co_await WaitPastTimeout([&] { return reply || prize; })) co_return;
     const bool isUsed = prize ? prize.As<BuyArmsAck>()->result == Purchase::Done
                               : reply.As<SetItemAttributeAck>()->result == SetItemAttributeAck::Done;
     if (!isUsed) co_return OpenTextUI(Texts::useItem, Texts::notUsed);
@@ -100,7 +100,7 @@ void Popup_ItemUse::OnOpen(uint32_t code) {
   itemCode = code;
   Max = item.item_count;
   Name->SetText(Possession::Of(item).Name());
-  ShowPicture(*Imagesprite, Possession::Of(item).Shown());
+  ShowPicture(*Imagesprite, Possession::Of(item).GetPicture());
   SetCount(1);
 }
 void Popup_ItemUse::SetCount(int to) {

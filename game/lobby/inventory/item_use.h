@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/ground/ui/ui_base.h"
+#include "game/common/ui/ui_base.h"
 
 // Items for the account: some are used up, some are opened, and some ask what to change.
 namespace ItemUse {

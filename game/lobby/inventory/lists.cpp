@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <tuple>
 
-#include "game/ground/data/csv_manager.h"
+#include "game/common/data/csv_manager.h"
 #include "game/lobby/possessions/equipment.h"
 
 using UserInfo::User;
@@ -41,7 +41,7 @@ std::vector<Possession> ListItems(ItemType type, F make) {
 weaponType ShopTypeOf(const std::string& weapon) {
   const int type = CSVManager::Instance().GetIntItem(CSVList::WeaponShopList, "ITEMCODE", weapon, "TYPE");
   if (type >= int(weaponType::AssaultRifle) && type <= int(weaponType::ThrowingWeapon)) return weaponType(type);
-  return KindOf(weapon);
+  return WeaponTypeOf(weapon);
 }
 void PlaceWeapon(Entry& entry, weaponType kind, int shownSet) {
   const int set = Equipment::SetContaining(entry.possession.serial, shownSet);
@@ -66,7 +66,7 @@ std::vector<Possession> Lists::MainWeapons(int shownSet) {
 }
 std::vector<Possession> Lists::Costumes(equipType part) {
   return ListItems(ItemType::Equipitems, [=](Entry& entry) {
-    const equipType its = PartOf(entry.possession.code);
+    const equipType its = EquipTypeOf(entry.possession.code);
     if (Equipment::Wears(entry.possession.serial)) entry.inUse = int(its);
     return its == part || part == equipType::None;
   });

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/ground/data/sort_lobby_ui_item.h"
+#include "game/common/data/sort_lobby_ui_item.h"
 #include "game/lobby/possessions/possession.h"
 
 // The player's items in the order of the inventory: equipped items first (weapons by set, clothes from head to foot),

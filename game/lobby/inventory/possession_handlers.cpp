@@ -1,7 +1,7 @@
 // Items, weapon sets and money that the server grants by itself.
-#include "game/ground/data/texts.h"
-#include "game/ground/network/handlers.h"
-#include "game/ground/ui/message_boxes.h"
+#include "game/common/data/texts.h"
+#include "game/common/network/handlers.h"
+#include "game/common/ui/message_boxes.h"
 #include "game/lobby/common/result_popups.h"
 #include "game/lobby/inventory/texts.h"
 #include "game/lobby/possessions/grants.h"
@@ -12,12 +12,12 @@ struct InventoryUI;
 
 using UserInfo::User;
 
-static void OnSalary(const GetSalaryNotice& notice) { UserInfo::Change().salary = notice.salary; }
+static void OnSalary(const GetSalaryNotice& notice) { UserInfo::MutableUser().salary = notice.salary; }
 static void OnMoreSets(const BuyWareSerialNotice& notice) {
   constexpr size_t maxSets = 4;
   for (int serial : notice.sets) {
-    if (XQ_WARE* unnamed = FindBy(UserInfo::Change().xq_ware, &XQ_WARE::iwsn, 0)) unnamed->iwsn = serial;
-    else if (User().xq_ware.size() < maxSets) UserInfo::Change().xq_ware.push_back({serial, {}});
+    if (XQ_WARE* unnamed = FindBy(UserInfo::MutableUser().xq_ware, &XQ_WARE::iwsn, 0)) unnamed->iwsn = serial;
+    else if (User().xq_ware.size() < maxSets) UserInfo::MutableUser().xq_ware.push_back({serial, {}});
   }
 }
 
@@ -37,7 +37,7 @@ static void ShowMailMessage() {
 static void Take(const RewardItemNotice::ByMail&) { ShowMailMessage(); }
 static void Take(const RewardItemNotice::ByMailToo&) { ShowMailMessage(); }
 static void Take(const RewardItemNotice::SupplyKeys& keys) {
-  UserInfo::Change().supplybox_key += uint32_t(std::max(keys.count, 0));
+  UserInfo::MutableUser().supplybox_key += uint32_t(std::max(keys.count, 0));
   if (IsBackFromMatch()) ResultSetting_SupplyKey(keys.count);
 }
 static void OnReward(const RewardItemNotice& notice) {

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "game/ground/data/sort_lobby_ui_item.h"
-#include "game/ground/data/tutorial.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/game_net.h"
+#include "game/common/data/sort_lobby_ui_item.h"
+#include "game/common/data/tutorial.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/game_net.h"
 #include "game/lobby/possessions/equipment.h"
 #include "messages/account.h"
 
@@ -20,10 +20,10 @@ static void TakeOffLostClothes(LobbyUserData& user) {
 }
 
 void RemoveTimeleftZeroItem() {
-  LobbyUserData& user = UserInfo::Change();
+  LobbyUserData& user = UserInfo::MutableUser();
   if (user.xq_item.IsEmpty()) return;  // the list hasn't arrived yet; don't unequip everything
   TakeOffLostClothes(user);
-  Equipment::CountWeaponSets();
+  Equipment::UpdateWeaponSetCount();
   Equipment::RemoveMissingWeapons();
 
   for (int* shown : {&user.current_title_define_id, &user.current_emblem_define_id})
@@ -48,7 +48,7 @@ static void ReplaceWornOutWeapon(LobbyUserData& user) {
 }
 
 void WeaponDurationCheck() {
-  LobbyUserData& user = UserInfo::Change();
+  LobbyUserData& user = UserInfo::MutableUser();
   if (Tutorial::IsTutorial() || user.xq_ware.empty()) return;
   for (XQ_WARE& set : user.xq_ware)
     for (auto slot : {XQ_WARE::Main, XQ_WARE::Second})

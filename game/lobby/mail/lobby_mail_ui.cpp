@@ -2,11 +2,11 @@
 
 #include <fmt/format.h>
 
-#include "game/ground/data/calendar.h"
-#include "game/ground/data/texts.h"
-#include "game/ground/network/ask.h"
-#include "game/ground/scenes/util.h"
-#include "game/ground/ui/button_sound.h"
+#include "game/common/data/calendar.h"
+#include "game/common/data/texts.h"
+#include "game/common/network/ask.h"
+#include "game/common/scenes/util.h"
+#include "game/common/ui/button_sound.h"
 #include "game/lobby/common/bar.h"
 #include "game/lobby/mail/mail_names.h"
 #include "game/lobby/mail/texts.h"
@@ -46,7 +46,7 @@ void MailItemObj::Init(const XQ_MAILBOX& mail) {
   Hide(taken);
   Show(btn);
 }
-void MailItemObj::OnClick_Receive() { object().GetAbove<LobbyMailUI>()->Receive(item); }
+void MailItemObj::OnClick_Receive() { object().GetInAncestors<LobbyMailUI>()->Receive(item); }
 Routine MailItemObj::Leave() {
   Show(taken);
   Hide(btn);

@@ -2,8 +2,8 @@
 #include <deque>
 
 #include "engine/ui/widgets.h"
-#include "game/ground/ui/rows.h"
-#include "game/ground/ui/ui_manager.h"
+#include "game/common/ui/rows.h"
+#include "game/common/ui/ui_manager.h"
 #include "messages/mail.h"
 
 // An item in the mailbox. The player receives one at a time or all at once.
@@ -41,6 +41,6 @@ struct LobbyMailUI : UIBase {
   std::vector<XQ_MAILBOX> mailList;
   Rows<MailItemObj> rows;
   std::deque<int32_t> unanswered;  // sequence numbers of mails without a reply
-  Running receivingAll, showing;
+  RoutineHandle receivingAll, showing;
   double leavingUntil = 0;  // received mails stay visible until then
 };

@@ -1,11 +1,11 @@
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/game_net.h"
-#include "game/ground/network/handlers.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/game_net.h"
+#include "game/common/network/handlers.h"
 #include "game/lobby/common/bar.h"
 #include "game/lobby/mail/lobby_mail_ui.h"
 #include "messages/mail.h"
 
-static void OnMailCheck(const PlatformMailCheckAck& reply) { UserInfo::Change().letters = reply.unread; }
+static void OnMailCheck(const PlatformMailCheckAck& reply) { UserInfo::MutableUser().letters = reply.unread; }
 static void OnMails(const PlatformMailInfoAck& reply) {
   UIManager::GetUI<LobbyMailUI>(true)->Mail_Info_Ack(reply.mails);
   if (IsAwaited<LobbyMailUI>()) UIManager::OpenUI<LobbyMailUI>();

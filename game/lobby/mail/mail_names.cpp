@@ -1,6 +1,6 @@
 #include "game/lobby/mail/mail_names.h"
 
-#include "game/ground/data/csv_manager.h"
+#include "game/common/data/csv_manager.h"
 #include "game/lobby/mail/texts.h"
 #include "messages/numbers.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "game/ground/ui/ui_base.h"
+#include "game/common/ui/ui_base.h"
 #include "messages/mail.h"
 
 // The name of what a mail contains. The mail's title decides which tables are searched.

@@ -1,6 +1,6 @@
 #include "game/lobby/people/badge_grid.h"
 
-#include "engine/text/words.h"
+#include "engine/text/formatting.h"
 #include "game/lobby/people/emble_ui.h"
 
 COMPONENT(Item_Emblem, recycleCcrollItem, Lock, Choose, MainImage, TuchEmblem)
@@ -19,7 +19,7 @@ void Item_Emblem::Init(const Badges& badges, int id) {
   Show(Choose, badges.Chosen() == id);
 }
 void Item_Emblem::TuchEmblem() {
-  const auto screen = object().GetAbove<EmbleUI>();
+  const auto screen = object().GetInAncestors<EmbleUI>();
   const bool isHas = Badges(type).Has(itemCode);
   type == Emblem ? screen->TouchEmblem(itemCode, isHas) : screen->TouchTitle(itemCode, isHas);
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/ground/ui/animated_widgets.h"
-#include "game/ground/ui/list_views.h"
+#include "game/common/ui/animated_widgets.h"
+#include "game/common/ui/list_views.h"
 #include "game/lobby/people/badges.h"
 
 struct Item_Emblem : recycleCcrollItem {

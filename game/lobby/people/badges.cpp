@@ -1,8 +1,8 @@
 #include "game/lobby/people/badges.h"
 
-#include "game/ground/ui/ui_base.h"
+#include "game/common/ui/ui_base.h"
 
-std::string Badges::Name(int id) const { return InTable(table, "ID", std::to_string(id), "NAME"); }
+std::string Badges::Name(int id) const { return TableText(table, "ID", std::to_string(id), "NAME"); }
 Asset<Picture> Badges::Image(int id) const {
   return UIBase::GetImage(id, type == EmblemType::Emblem ? "EmblemImage" : "TitleImage", 0);
 }
@@ -19,6 +19,6 @@ void Badges::Grant(int id, int timeleft) const {
   });
 }
 int& Badges::Chosen() const {
-  LobbyUserData& user = UserInfo::Change();
+  LobbyUserData& user = UserInfo::MutableUser();
   return type == EmblemType::Emblem ? user.current_emblem_define_id : user.current_title_define_id;
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/render/pictures/picture.h"
-#include "game/ground/data/csv_manager.h"
-#include "game/ground/data/user_info.h"
+#include "game/common/data/csv_manager.h"
+#include "game/common/data/user_info.h"
 
 // Emblems and titles, which players win. One of each can be shown beside the player's name.
 ENUM(EmblemType, int, Emblem, Title)
@@ -21,7 +21,7 @@ struct Badges {
  private:
   template <class F>
   auto InRecord(F f) const {  // calls f with the player's list of this type
-    LobbyUserData& user = UserInfo::Change();
+    LobbyUserData& user = UserInfo::MutableUser();
     return type == EmblemType::Emblem ? f(user.xq_emblem) : f(user.xq_title);
   }
 };

@@ -1,8 +1,8 @@
 #include "game/lobby/people/country_change_ui.h"
 
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/ask.h"
-#include "game/ground/platform/java_plugin.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/ask.h"
+#include "game/common/platform/java_plugin.h"
 #include "game/lobby/common/bar.h"
 #include "game/lobby/people/profile.h"
 #include "game/lobby/people/texts.h"
@@ -21,11 +21,11 @@ static Routine ChangeCountry(int country) {
   Timeout timeout;
   const Expected answer(PlatformUpdateCountryCodeAck::id);
   Send(PlatformUpdateCountryCodeReq{country});
-  if (!co_await HoweverLate([&] { return bool(answer); })) co_return;
+  if (!co_await WaitPastTimeout([&] { return bool(answer); })) co_return;
   const auto result = answer.As<PlatformUpdateCountryCodeAck>()->result;
   if (result == PlatformUpdateCountryCodeAck::Refused) OpenTextUI(Texts::country, Texts::countryNotChanged);
   if (result != PlatformUpdateCountryCodeAck::Changed) co_return;
-  UserInfo::Change().nCode = country;
+  UserInfo::MutableUser().nCode = country;
   JavaPlugin::Instance().CountryType = eCountyType(country);  // sent with the next sign-in
   if (!timeout.IsOver()) ShowProfile(UserInfo::User().nick);  // otherwise the player has moved on by now
 }

@@ -1,6 +1,6 @@
 #pragma once
-#include "game/ground/ui/option_widgets.h"
-#include "game/ground/ui/ui_base.h"
+#include "game/common/ui/option_widgets.h"
+#include "game/common/ui/ui_base.h"
 
 // Selects the country whose flag others see. The player's own profile is shown again afterwards.
 struct Popup_Country_Change : UIBase {

@@ -4,11 +4,11 @@
 
 #include <cmath>
 
-#include "game/ground/network/game_net.h"
-#include "game/ground/ui/ui_manager.h"
+#include "game/common/network/game_net.h"
+#include "game/common/ui/ui_manager.h"
 #include "game/lobby/common/screens.h"
 #include "game/lobby/people/texts.h"
-#include "game/match/bodies/faces.h"
+#include "game/match/characters/faces.h"
 #include "messages/account.h"
 
 COMPONENT(EmbleUI, UIBase, TitleMenu, TopText, PlayerName, Stat_speed, Stat_Point, Stat_Head, Stat_UpperBody,

@@ -1,6 +1,6 @@
 #pragma once
-#include "game/ground/ui/option_widgets.h"
-#include "game/ground/ui/ui_base.h"
+#include "game/common/ui/option_widgets.h"
+#include "game/common/ui/ui_base.h"
 #include "game/lobby/people/badge_grid.h"
 
 // The collection of emblems and titles, where the player chooses those shown beside their name.

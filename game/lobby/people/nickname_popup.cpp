@@ -1,12 +1,12 @@
 #include "game/lobby/people/nickname_popup.h"
 
 #include "engine/input/keys.h"
-#include "game/ground/data/texts.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/ask.h"
-#include "game/ground/platform/quit.h"
-#include "game/ground/ui/button_sound.h"
-#include "game/ground/ui/message_boxes.h"
+#include "game/common/data/texts.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/ask.h"
+#include "game/common/platform/quit.h"
+#include "game/common/ui/button_sound.h"
+#include "game/common/ui/message_boxes.h"
 #include "game/lobby/people/nickname_rules.h"
 #include "game/lobby/people/texts.h"
 #include "messages/sign_in.h"
@@ -47,7 +47,7 @@ void Popup_Create_Nickname::OnClick_NicknameCheck() {
   Run(Ask<CheckOverlapNicknameAck>(CheckOverlapNicknameReq{inputfield->text}));
 }
 void Popup_Create_Nickname::NicknameCheckAck(bool taken) {
-  const std::string wrong = WhatIsWrongWith(inputfield->text);
+  const std::string wrong = CheckNickname(inputfield->text);
   if (!wrong.empty()) return Fail(GetText(Texts::nicknameBad) + " \n[" + wrong + "]");
   if (taken) return Fail(GetText(Texts::nicknameTaken));
   create_ready = true;
@@ -74,7 +74,7 @@ void Popup_Create_Nickname::OnClick_Create() {
   else Run(Ask<SaveNicknameAck>(SaveNicknameReq{nickname}));
 }
 void Popup_Create_Nickname::CreateAck(bool saved, const std::string& nickname) {
-  if (saved) UserInfo::Change().nick = nickname;
+  if (saved) UserInfo::MutableUser().nick = nickname;
   else OpenTextUI(Texts::nickname, Texts::nicknameNotSaved);
 }
 

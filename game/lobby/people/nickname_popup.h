@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/ground/ui/ui_base.h"
+#include "game/common/ui/ui_base.h"
 
 // Chooses a nickname, for a new account or with the rename item. The server checks whether it is free; only a checked
 // name can be confirmed.

@@ -3,7 +3,7 @@
 #include <sstream>
 
 #include "engine/core/text.h"
-#include "game/ground/data/language.h"
+#include "game/common/data/language.h"
 #include "game/lobby/people/texts.h"
 
 namespace {
@@ -32,7 +32,7 @@ std::string ReservedIn(std::string_view nickname) {
 
 }  // namespace
 
-std::string WhatIsWrongWith(std::string_view nickname) {
+std::string CheckNickname(std::string_view nickname) {
   bool blank = false, hangul = false;
   for (std::string_view rest = nickname; !rest.empty();) {
     const std::string_view before = rest;

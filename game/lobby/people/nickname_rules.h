@@ -3,4 +3,4 @@
 #include <string_view>
 
 // Why a nickname isn't allowed, in the player's language; empty if it is allowed.
-std::string WhatIsWrongWith(std::string_view nickname);
+std::string CheckNickname(std::string_view nickname);

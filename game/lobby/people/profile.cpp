@@ -5,7 +5,7 @@
 
 #include <set>
 
-#include "game/ground/network/ask.h"
+#include "game/common/network/ask.h"
 #include "game/lobby/common/bar.h"
 #include "game/lobby/people/texts.h"
 #include "game/lobby/people/user_profile_ui.h"
@@ -62,7 +62,7 @@ Routine LoadProfile(std::string nickname) {
   co_await Until([&] { return request.IsOver() || timeout.IsOver(); });
   if (request.isUnknown) OpenTextUI(Texts::notice, Texts::noSuchPlayer);
   else if (request.parts.contains(UserProfileInfoNotice::id)) UIManager::ShowUI<Popup_UserProfileUI>(request.profile);
-  else TellSilence();
+  else ReportTimeout();
 }
 Routine Search(std::string nickname) {
   const auto found = co_await Ask<UserProfileCheckAck>(UserProfileCheckReq{nickname});

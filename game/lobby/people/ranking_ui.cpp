@@ -1,8 +1,8 @@
 #include "game/lobby/people/ranking_ui.h"
 
-#include "game/ground/network/ask.h"
+#include "game/common/network/ask.h"
 #include "game/lobby/people/profile.h"
-#include "game/match/bodies/faces.h"
+#include "game/match/characters/faces.h"
 #include "messages/packet_reader.h"
 
 COMPONENT(RankingItemObj, Component, bg, uiRank, uiCodeName, uiClanName, uiPoint, uiKDp, uiWin, uiLose, uiWinRate,
@@ -58,7 +58,7 @@ void RankingUI::OnClick_Tab(int index, bool on) {
   isShown = false;
   ShowOnly(Modules, index);
   Hide(nobody);
-  scrollViewTr[size_t(index)]->GetAbove<ScrollView>()->SetNormalizedPosition({0, 1});
+  scrollViewTr[size_t(index)]->GetInAncestors<ScrollView>()->SetNormalizedPosition({0, 1});
   Send(PlatformMyRankingListReq{type});
   waiting.Stop();
   waiting = Run(InTime([this] { return isShown; }));

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/ground/ui/rows.h"
-#include "game/ground/ui/ui_base.h"
+#include "game/common/ui/rows.h"
+#include "game/common/ui/ui_base.h"
 #include "messages/profile.h"
 
 struct RankingItemObj : Component {
@@ -39,5 +39,5 @@ struct RankingUI : UIBase {
   bool isShown = false;
   PlatformMyRankingListAck myRanking;
   std::array<Rows<RankingItemObj>, 3> rows, myRow;
-  Running waiting;
+  RoutineHandle waiting;
 };

@@ -4,16 +4,16 @@
 
 #include <cmath>
 
-#include "engine/text/words.h"
-#include "game/ground/data/csv_manager.h"
-#include "game/ground/data/sort_lobby_ui_item.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/ask.h"
-#include "game/ground/scenes/util.h"
+#include "engine/text/formatting.h"
+#include "game/common/data/csv_manager.h"
+#include "game/common/data/sort_lobby_ui_item.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/ask.h"
+#include "game/common/scenes/util.h"
 #include "game/lobby/common/lobby_character.h"
 #include "game/lobby/people/country_change_ui.h"
 #include "game/lobby/people/texts.h"
-#include "game/match/bodies/faces.h"
+#include "game/match/characters/faces.h"
 #include "game/match/hud/weapon_pictures.h"
 #include "messages/account.h"
 #include "messages/clans.h"
@@ -42,7 +42,7 @@ std::string Decimals(double number) {
   return UIBase::GetMoneyToString(std::stoi(text.substr(0, point))) + text.substr(point);
 }
 
-std::string ItemName(CSVList table, const std::string& code) { return InTable(table, "ITEMCODE", code, "NAME"); }
+std::string ItemName(CSVList table, const std::string& code) { return TableText(table, "ITEMCODE", code, "NAME"); }
 const XQ_ITEM* Find(const Profile& who, int64_t serial) {
   const auto& items = who.items.items;  // if two items have the same serial, the later one counts
   const auto found =
@@ -141,7 +141,7 @@ void Popup_UserProfileUI::ShowCharacter(const Profile& who, bool isMine) {
   });
 
   const std::string character =
-      InTable(CSVList::Force, "DEFINEID", std::to_string(who.character.army), "FORCEFULLNAME");
+      TableText(CSVList::Force, "DEFINEID", std::to_string(who.character.army), "FORCEFULLNAME");
   userCharacterText->SetText(character);
   const Ref<LobbyCharacter> own = LobbyCharacter::Instance();
   own->DestroyProfileObj();

@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "game/ground/data/csv_manager.h"
+#include "game/common/data/csv_manager.h"
 
 Bonuses Bonuses::Of(const std::vector<std::string>& costumes) {
   Bonuses all;

@@ -7,20 +7,20 @@
 #include "engine/app/preferences.h"
 #include "engine/core/log.h"
 #include "engine/core/text.h"
-#include "game/ground/data/csv_manager.h"
-#include "game/ground/data/sort_lobby_ui_item.h"
-#include "game/ground/scenes/util.h"
-#include "game/ground/ui/texts.h"
+#include "game/common/data/csv_manager.h"
+#include "game/common/data/sort_lobby_ui_item.h"
+#include "game/common/scenes/util.h"
+#include "game/common/ui/texts.h"
 #include "game/lobby/possessions/possession.h"
 #include "game/lobby/possessions/texts.h"
 #include "messages/web_item.h"
 
-using UserInfo::Change, UserInfo::User;
+using UserInfo::MutableUser, UserInfo::User;
 
 namespace {
 equipType PartOf(int serial) {
   const XQ_ITEM* item = User().xq_item.Find(serial);
-  return item ? ::PartOf(item->itemcode) : equipType::None;
+  return item ? ::EquipTypeOf(item->itemcode) : equipType::None;
 }
 }  // namespace
 
@@ -29,7 +29,7 @@ equipType PartOf(int serial) {
 int Equipment::SetContaining(int serial, int preferred) {
   const std::vector<XQ_WARE>& sets = User().xq_ware;
   const auto has = [&](const XQ_WARE& set) {
-    return serial && std::any_of(XQ_WARE::places.begin(), XQ_WARE::places.end(),
+    return serial && std::any_of(XQ_WARE::displayOrder.begin(), XQ_WARE::displayOrder.end(),
                                  [&](auto place) { return set.iware[place] == serial; });
   };
   if (size_t(preferred) < sets.size() && has(sets[size_t(preferred)])) return preferred;
@@ -45,16 +45,16 @@ const XQ_ITEM* Equipment::WeaponInSameSlot(const std::string& weapon) {
 
 static std::string PreferenceName() { return "WeaponSet_" + User().platform_id; }
 void Equipment::ChooseSet(int set) {
-  Change().weaponType = Change().nowViewWeaponType = set;
+  MutableUser().weaponType = MutableUser().nowViewWeaponType = set;
   Preferences::SetInt(PreferenceName(), set);
 }
 void Equipment::RestoreChosenSet() {
   const int last = Preferences::Int(PreferenceName());
-  Change().weaponType = Change().nowViewWeaponType = size_t(last) < User().xq_ware.size() ? last : 0;
+  MutableUser().weaponType = MutableUser().nowViewWeaponType = size_t(last) < User().xq_ware.size() ? last : 0;
 }
 
-void Equipment::CountWeaponSets() {
-  std::vector<XQ_WARE>& sets = Change().xq_ware;
+void Equipment::UpdateWeaponSetCount() {
+  std::vector<XQ_WARE>& sets = MutableUser().xq_ware;
   if (User().xq_webitem.Has(WebItem::ExtraWeaponSets)) {
     sets.resize(std::max<size_t>(sets.size(), 4));
   } else if (sets.size() > 2) {
@@ -63,20 +63,20 @@ void Equipment::CountWeaponSets() {
     Log::Line("Delete Type C,D");
   }
   for (size_t set = 2; set < sets.size(); ++set)
-    for (auto place : XQ_WARE::places)
+    for (auto place : XQ_WARE::displayOrder)
       if (XQ_WARE::IsInAllSets(place)) sets[set].iware[place] = sets[0].iware[place];
 }
 
 void Equipment::RemoveMissingWeapons() {
   if (User().xq_item.IsEmpty()) return;  // the item list hasn't arrived yet
-  for (XQ_WARE& set : Change().xq_ware)
-    for (auto place : XQ_WARE::places)
+  for (XQ_WARE& set : MutableUser().xq_ware)
+    for (auto place : XQ_WARE::displayOrder)
       if (const XQ_ITEM* weapon = User().xq_item.Find(set.iware[place]); !weapon || weapon->duration < 0)
         set.iware[place] = 0;
 }
 
 std::optional<Equipment::Refusal> Equipment::Arm(int serial, size_t set, bool forSnipers) {
-  std::vector<XQ_WARE>& sets = Change().xq_ware;
+  std::vector<XQ_WARE>& sets = MutableUser().xq_ware;
   const XQ_ITEM* weapon = User().xq_item.Find(serial);
   const WeaponRow kind = weapon ? WeaponOf(weapon->itemcode) : WeaponRow();
   if (weapon && weapon->duration <= 0) return Refusal{Texts::wornOut, Texts::repairFirst};
@@ -123,7 +123,7 @@ std::vector<WornItems> Equipment::Worn() {
 }
 
 void Equipment::Wear(int serial) {
-  XQ_CHARACTER* own = Change().MainCharacter();
+  XQ_CHARACTER* own = MutableUser().MainCharacter();
   if (!own || !User().xq_item.Has(serial)) return;
   auto& worn = own->equip_status;
   const equipType part = PartOf(serial);
@@ -143,5 +143,5 @@ void Equipment::Wear(int serial) {
   if (part == equipType::Foot) takeOff(CoversFeet);
   if (part == equipType::Leg && std::any_of(worn.begin(), worn.end(), [](int64_t one) { return CoversFeet(int(one)); }))
     takeOff([](int one) { return PartOf(one) == equipType::Foot; });
-  Change().Dress();
+  MutableUser().CopyEquippedItems();
 }

@@ -1,8 +1,8 @@
 #pragma once
 #include <optional>
 
-#include "game/ground/data/language.h"
-#include "game/ground/data/user_info.h"
+#include "game/common/data/language.h"
+#include "game/common/data/user_info.h"
 #include "messages/account.h"
 
 // Rules for the player's weapons and clothes. They only use the player's record; nothing here shows or sends anything.
@@ -16,7 +16,7 @@ void RestoreChosenSet();
 
 const XQ_ITEM* WeaponInSameSlot(const std::string& weapon);  // the shown set's item in that weapon's slot
 
-void CountWeaponSets();  // the third and fourth set come with an item and expire with it
+void UpdateWeaponSetCount();  // the third and fourth set come with an item and expire with it
 void RemoveMissingWeapons();
 
 struct Refusal {

@@ -1,7 +1,7 @@
 #include "game/lobby/possessions/grants.h"
 
 XQ_ITEM& GrantItem(int serial, const std::string& code, uint32_t timeleft, Durability durability) {
-  LobbyUserData& user = UserInfo::Change();
+  LobbyUserData& user = UserInfo::MutableUser();
   const bool isNew = !user.xq_item.Has(serial);
   XQ_ITEM& item = user.xq_item[serial];
   if (isNew) {
@@ -14,10 +14,10 @@ XQ_ITEM& GrantItem(int serial, const std::string& code, uint32_t timeleft, Durab
 }
 
 static XQ_WEBITEM_DATA& Grant(uint32_t code, uint32_t timeleft, bool keepsTime) {
-  auto& owned = UserInfo::Change().xq_webitem;
+  auto& owned = UserInfo::MutableUser().xq_webitem;
   if (XQ_WEBITEM_DATA* item = owned.Find(code)) {
     if (!keepsTime) item->item_timeleft = timeleft;
-    if (timeleft >= forEver && item->item_count < 255) ++item->item_count;
+    if (timeleft >= permanentDays && item->item_count < 255) ++item->item_count;
     return *item;
   }
   return owned[code] = {.item_code = code, .item_timeleft = timeleft, .item_count = 1};

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "game/ground/data/csv_manager.h"
-#include "game/ground/ui/ui_base.h"
+#include "game/common/data/csv_manager.h"
+#include "game/common/ui/ui_base.h"
 
 Possession Possession::Of(const XQ_ITEM& item) {
   const bool weapon = item.itemcode.starts_with("A"), costume = item.itemcode.starts_with("B");
@@ -19,7 +19,7 @@ Possession Possession::Of(const XQ_WEBITEM_DATA& item) {
 // The shop's name for it, or else the one in the table of its type.
 std::string Possession::Name() const {
   const auto look = [&](CSVList table, const char* key, const char* column) {
-    return InTable(table, key, code, column);
+    return TableText(table, key, code, column);
   };
   const auto either = [](std::string name, std::string otherwise) { return name.empty() ? otherwise : name; };
   switch (type) {
@@ -37,13 +37,13 @@ std::string Possession::Name() const {
   }
 }
 
-Asset<Picture> Possession::Shown() const {
+Asset<Picture> Possession::GetPicture() const {
   constexpr const char* folders[] = {"", "", "Weapon", "Equipment", "Character", "Item"};
   return UIBase::GetShopImage(folders[size_t(type)], Name(), true);
 }
 
 int ResalePrice(const XQ_ITEM& weapon) {
-  if (weapon.timeleft < forEver) return 0;
+  if (weapon.timeleft < permanentDays) return 0;
   return std::max(
       0, CSVManager::Instance().GetIntItem(CSVList::WeaponShopList, "ITEMCODE", weapon.itemcode, "RESELL_PRICE"));
 }

@@ -3,7 +3,7 @@
 
 #include "engine/render/pictures/picture.h"
 
-#include "game/ground/data/user_info.h"
+#include "game/common/data/user_info.h"
 
 ENUM(ItemType, int, Non, All, Weapon, Equipitems, Chatacter, WebItem)
 
@@ -18,7 +18,7 @@ struct Possession {
   static Possession Of(const XQ_WEBITEM_DATA& item);
 
   std::string Name() const;  // "" if no table has it
-  Asset<Picture> Shown() const;
+  Asset<Picture> GetPicture() const;
 };
 
 int ResalePrice(const XQ_ITEM& weapon);  // in SP; 0 = can't be sold

@@ -1,9 +1,9 @@
 #include "game/lobby/rewards/ad_mob_manager.h"
 
-#include "game/ground/data/csv_manager.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/ask.h"
-#include "game/ground/platform/rewarded_ads.h"
+#include "game/common/data/csv_manager.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/ask.h"
+#include "game/common/platform/rewarded_ads.h"
 #include "game/lobby/rewards/reward_popup.h"
 #include "game/lobby/rewards/texts.h"
 #include "messages/shop.h"
@@ -18,11 +18,11 @@ void AdMobManager::Enabled() {
   if (!isLoaded) loading = Run(CreateAndLoadRewardedAd());
 }
 Routine AdMobManager::CreateAndLoadRewardedAd() {
-  const auto loaded = RewardedAds::Here().Load();
-  co_await Until([&] { return loaded.IsThere(); });
-  isLoaded = loaded->whyNot.empty();
+  const auto loaded = RewardedAds::Get().Load();
+  co_await Until([&] { return loaded.IsReady(); });
+  isLoaded = loaded->error.empty();
   state->SetText(isLoaded ? "Ad Loaded" : "Ad Failed To Load");
-  if (!isLoaded) Log::Line("HandleRewardedAdFailedToLoad event received with message: {}", loaded->whyNot);
+  if (!isLoaded) Log::Line("HandleRewardedAdFailedToLoad event received with message: {}", loaded->error);
 }
 
 void AdMobManager::OnBtnViewAdClicked() {
@@ -37,13 +37,12 @@ Routine AdMobManager::View() {
   constexpr double maxDuration = 180;
   Show(adBG);
   const double deadline = Time::realNow + maxDuration;
-  const auto result = RewardedAds::Here().Show();
-  co_await Until([&] { return result.IsThere() || Time::realNow > deadline; });
+  const auto result = RewardedAds::Get().Show();
+  co_await Until([&] { return result.IsReady() || Time::realNow > deadline; });
   Hide(adBG);
   loading = Run(CreateAndLoadRewardedAd());
-  co_await Until([&] { return result.IsThere(); });
-  if (!result->whyNot.empty())
-    Log::Line("HandleRewardedAdFailedToShow event received with message: {}", result->whyNot);
+  co_await Until([&] { return result.IsReady(); });
+  if (!result->error.empty()) Log::Line("HandleRewardedAdFailedToShow event received with message: {}", result->error);
   if (!result->isEarned) co_return;
   if (co_await IsRewarded())
     UIManager::ShowUI<Popup_RewardResultMessageUI>()->Init_BattlePassReward(rewardName, rewardName, false);

@@ -16,5 +16,5 @@ struct AdMobManager : Component {
   RoutineOf<bool> IsRewarded();
   std::string rewardName;  // name of the reward in the shop
   bool isLoaded = false;
-  Running loading;
+  RoutineHandle loading;
 };

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/ground/ui/ui_base.h"
+#include "game/common/ui/ui_base.h"
 #include "messages/records.h"
 
 // Shows what the player has received. Open it first, then fill it:

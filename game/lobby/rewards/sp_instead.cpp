@@ -1,16 +1,16 @@
 #include "game/lobby/rewards/sp_instead.h"
 
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/handlers.h"
-#include "game/ground/scenes/util.h"
-#include "game/ground/ui/ui_base.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/handlers.h"
+#include "game/common/scenes/util.h"
+#include "game/common/ui/ui_base.h"
 #include "game/lobby/rewards/texts.h"
 #include "messages/possessions.h"
 
 static int added = 0;  // not shown yet
 
 static void OnSpInstead(const IncreaseMoneyNotice& notice) {
-  UserInfo::Change().salary = notice.salary;
+  UserInfo::MutableUser().salary = notice.salary;
   added += std::max(notice.added, 0);
 }
 std::string TakeSpInsteadText() {

@@ -1,9 +1,9 @@
 #include "game/lobby/rooms/create_room_ui.h"
 
-#include "game/ground/data/mode_texts.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/scenes/util.h"
-#include "game/lobby/rooms/go_into_room.h"
+#include "game/common/data/mode_texts.h"
+#include "game/common/data/user_info.h"
+#include "game/common/scenes/util.h"
+#include "game/lobby/rooms/enter_room.h"
 #include "game/lobby/rooms/start_rules.h"
 #include "game/lobby/rooms/texts.h"
 
@@ -64,7 +64,7 @@ void Popup_CreateRoomUI::UpdateOptions() {
   for (auto* all : {&counts, &clanCounts})
     for (auto& toggle : *all) toggle->SetInteractable(!observers->isOn);
   const int missing = WhyNotArmed(UserInfo::User(), mode);
-  about->SetText(missing ? GetText(missing) : MissionText(mode, UsualMap(mode)));
+  about->SetText(missing ? GetText(missing) : MissionText(mode, DefaultMap(mode)));
   about->SetColour(missing ? Colour(1, .69f, .13f) : Colour(.62f, .68f, .76f));
 }
 
@@ -73,14 +73,14 @@ void Popup_CreateRoomUI::OnClick_CreateRoom() {
   if (isPrivate->isOn && room_Password->text.empty()) return OpenTextUI(Texts::roomNotCreated, Texts::enterPassword);
   UserInfo::Room().room_name = room_name->text;
   UserInfo::Room().max_user_count = uint8_t(count);
-  GoInto<CreateRoomAck>(CreateRoomReq{.mode = mode,
-                                      .name = room_name->text,
-                                      .maxUsers = uint8_t(count),
-                                      .autoFire = autoFire->isOn,
-                                      .inGameView = inGameView->isOn,
-                                      .isPrivate = isPrivate->isOn,
-                                      .password = room_Password->text,
-                                      .observers = observers->isOn,
-                                      .intrude = intrude->isOn,
-                                      .teamSwap = teamSwap->isOn});
+  EnterRoom<CreateRoomAck>(CreateRoomReq{.mode = mode,
+                                         .name = room_name->text,
+                                         .maxUsers = uint8_t(count),
+                                         .autoFire = autoFire->isOn,
+                                         .inGameView = inGameView->isOn,
+                                         .isPrivate = isPrivate->isOn,
+                                         .password = room_Password->text,
+                                         .observers = observers->isOn,
+                                         .intrude = intrude->isOn,
+                                         .teamSwap = teamSwap->isOn});
 }

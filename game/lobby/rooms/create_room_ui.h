@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/ground/ui/ui_base.h"
+#include "game/common/ui/ui_base.h"
 #include "messages/modes.h"
 
 // The settings of a new room. The available options depend on the channel and on the other settings.

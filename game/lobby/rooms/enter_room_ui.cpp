@@ -1,10 +1,10 @@
 #include "game/lobby/rooms/enter_room_ui.h"
 
-#include "game/ground/data/texts.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/ask.h"
-#include "game/ground/scenes/load_scene_manager.h"
-#include "game/ground/scenes/util.h"
+#include "game/common/data/texts.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/ask.h"
+#include "game/common/scenes/load_scene_manager.h"
+#include "game/common/scenes/util.h"
 #include "game/lobby/common/screens.h"
 #include "game/lobby/inventory/inventory_ui.h"
 #include "game/lobby/people/profile.h"
@@ -56,7 +56,7 @@ void Lobby_EnterRoomUI::OnOpen() {
 void Lobby_EnterRoomUI::EnsurePlayableMap() {
   const bool event = Room().room_type == EGameModeType::MODETYPE_EVENT;
   if (!IsPlayedOn(Room().room_type, Room().map) && (AmCaptain() || !event))
-    Send(ChangeGameMapReq{UsualMap(Room().room_type)});
+    Send(ChangeGameMapReq{DefaultMap(Room().room_type)});
 }
 void Lobby_EnterRoomUI::OnClose() {
   if (!object().IsActive()) return;
@@ -75,7 +75,7 @@ void Lobby_EnterRoomUI::ShowRoom() {
   roomName->SetText(IsTraining() ? GetText(Texts::practiceRoom) : Room().room_name);
   for (auto& part : teamBG) Show(part, HasTeams(Room().room_type));
   for (size_t pos = 0; pos < slotList.size(); ++pos)
-    Show(slotList[pos]->teamMark, HasTeams(Room().room_type) && !Room().Observes(pos));
+    Show(slotList[pos]->teamMark, HasTeams(Room().room_type) && !Room().IsObserverSlot(pos));
   Show(ObserverBack, Room().observer && Room().max_user_count > firstObserver);
   gameRoomMode->Init();
   ShowMembers();
@@ -105,7 +105,7 @@ void Lobby_EnterRoomUI::ArrangeSlots() {
   for (size_t pos = 0; pos < slotList.size(); ++pos) {
     const size_t inRow = pos % 4, column = teams ? (pos % 2 ? 0 : 2) + inRow / 2 : inRow;
     const float half = (teams ? std::floor(free / 2) : free) / 2;
-    const float y = top + float(pos / 4) * height + (Room().Observes(pos) ? below : 0);
+    const float y = top + float(pos / 4) * height + (Room().IsObserverSlot(pos) ? below : 0);
     Object& seat = slotList[pos]->object();
     seat.SetSize({width - gap, height - gap});
     if (height < 280) Hide(slotList[pos]->member->titleImage);  // it would cover the face
@@ -140,7 +140,7 @@ void ShowMembers() {
 
 static int WhyNotArmed() {
   const XQ_GAMEROOM_USERINFO* me = Room().Find(MyId());
-  return me && Room().Observes(me->pos) ? 0 : WhyNotArmed(UserInfo::User(), Room().room_type);
+  return me && Room().IsObserverSlot(me->pos) ? 0 : WhyNotArmed(UserInfo::User(), Room().room_type);
 }
 void Lobby_EnterRoomUI::OnClick_Ready() {
   const XQ_GAMEROOM_USERINFO* me = Room().Find(MyId());

@@ -18,7 +18,7 @@ struct Lobby_EnterRoomUI : UIBase {
   void OnClose() override;  // when the player has left the room
   void ShowRoom();
   void ShowMembers();
-  void ShownAgain() override { ShowMembers(); }  // the player may have chosen another badge
+  void OnRevealed() override { ShowMembers(); }  // the player may have chosen another badge
   void InvitePopup_ACK();                        // the channel's users have arrived
 
   // Ready and start.
@@ -46,7 +46,7 @@ struct Lobby_EnterRoomUI : UIBase {
   Routine ChangeTeams();
   uint16_t selectuser_id = 0;
   double readyAskedAt = 0;  // time of the unanswered ready request; 0 = none
-  Running startBlock, changingTeams;
+  RoutineHandle startBlock, changingTeams;
 };
 
 // No-ops if the player isn't in a room.

@@ -1,7 +1,7 @@
 #include "game/lobby/rooms/invitation_card.h"
 
-#include "game/ground/ui/button_sound.h"
-#include "game/ground/ui/ui_manager.h"
+#include "game/common/ui/button_sound.h"
+#include "game/common/ui/ui_manager.h"
 #include "game/lobby/rooms/invite_popups.h"
 
 struct LobbyTopUI;
@@ -10,7 +10,8 @@ struct Lobby_EnterRoomUI;
 COMPONENT(InvitationCard, Component, inviteHostName, inviteTimeGauge, OnClick_InviteMessageView)
 
 void InvitationCard::InviteRoom_ACK(const InvitationAck& invitation) {
-  const Ref<InvitationCard> card = UIManager::GetUI(ScreenOf<LobbyTopUI>(), true)->object().GetBelow<InvitationCard>();
+  const Ref<InvitationCard> card =
+      UIManager::GetUI(ScreenOf<LobbyTopUI>(), true)->object().GetInDescendants<InvitationCard>();
   card->invited = invitation;
   card->inviteHostName->SetText(invitation.inviter);
   if (card->object().IsActive() || UIManager::IsOpen<Lobby_EnterRoomUI>()) return;

@@ -1,13 +1,13 @@
 #include "game/lobby/rooms/invite_popups.h"
 
-#include "game/ground/data/mode_texts.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/game_net.h"
-#include "game/ground/scenes/util.h"
-#include "game/ground/ui/message_boxes.h"
+#include "game/common/data/mode_texts.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/game_net.h"
+#include "game/common/scenes/util.h"
+#include "game/common/ui/message_boxes.h"
 #include "game/lobby/rooms/room_list_ui.h"
 #include "game/lobby/rooms/texts.h"
-#include "game/match/bodies/faces.h"
+#include "game/match/characters/faces.h"
 #include "messages/channels.h"
 
 COMPONENT(InviteOBJ, Component, face, emblemImage, nickText, SelectUI, OnClick_SelectUser)
@@ -17,7 +17,7 @@ COMPONENT(Popup_InviteMessageUI, UIBase, mapImage, timeGauge, inviteIdText, invi
 
 // ---- inviting
 
-void InviteOBJ::OnClick_SelectUser() { object().GetAbove<Popup_InviteUI>()->Select(user); }
+void InviteOBJ::OnClick_SelectUser() { object().GetInAncestors<Popup_InviteUI>()->Select(user); }
 
 void Popup_InviteUI::OnOpen() {
   if (inputField->text.empty()) inputField->SetText(UIUtil::GetRandomInviteMessage());

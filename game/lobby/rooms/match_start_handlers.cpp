@@ -1,16 +1,16 @@
 // Starting or joining the room's match, and its results.
-#include "game/ground/data/csv_manager.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/ask.h"
-#include "game/ground/network/game_net.h"
-#include "game/ground/platform/analytics.h"
-#include "game/ground/scenes/load_scene_manager.h"
-#include "game/ground/ui/message_boxes.h"
+#include "game/common/data/csv_manager.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/ask.h"
+#include "game/common/network/game_net.h"
+#include "game/common/platform/analytics.h"
+#include "game/common/scenes/load_scene_manager.h"
+#include "game/common/ui/message_boxes.h"
 #include "game/lobby/common/bar.h"
 #include "game/lobby/common/result_popups.h"
 #include "game/lobby/rooms/enter_room_ui.h"
 #include "game/lobby/rooms/texts.h"
-#include "game/match/bodies/faces.h"
+#include "game/match/characters/faces.h"
 #include "game/match/effects/effect.h"
 #include "messages/battle_pass.h"
 #include "messages/maps.h"
@@ -26,23 +26,23 @@ using UserInfo::Room;
 
 bool OneObserves() {
   for (auto& [id, member] : Room().room_userdata)
-    if (Room().Observes(member.pos)) return Room().room_userdata.Size() == 2;
+    if (Room().IsObserverSlot(member.pos)) return Room().room_userdata.Size() == 2;
   return false;
 }
 void OnGameStart(const GameStartAck& reply) {
   if (reply.started) return;
-  TellResult(Texts::matchNotStarted, reply.mode,
-             {{MODETYPE_SINGLE, OneObserves() ? Texts::tooFewBesidesObservers : Texts::tooFewPlayers},
-              {MODETYPE_SINGLE_SNIPERX, Texts::tooFewPlayers},
-              {MODETYPE_TRAINING, Texts::tooFewPlayers},
-              {MODETYPE_TEAM, Texts::notEveryoneReady},
-              {MODETYPE_TEAMSLAYER, Texts::notEveryoneReady},
-              {MODETYPE_TEAM_SNIPERX, Texts::teamsNeedMore},
-              {MODETYPE_CLAN, Texts::tryAgain},
-              {MODETYPE_CLAN_SNIPERX, Texts::tryAgain},
-              {MODETYPE_GUNBBANG_TEAM, Texts::tryAgain},
-              {MODETYPE_CTC, Texts::tryAgain},
-              {MODETYPE_CLAN_LADDER, Texts::tryAgain}});
+  ShowResultText(Texts::matchNotStarted, reply.mode,
+                 {{MODETYPE_SINGLE, OneObserves() ? Texts::tooFewBesidesObservers : Texts::tooFewPlayers},
+                  {MODETYPE_SINGLE_SNIPERX, Texts::tooFewPlayers},
+                  {MODETYPE_TRAINING, Texts::tooFewPlayers},
+                  {MODETYPE_TEAM, Texts::notEveryoneReady},
+                  {MODETYPE_TEAMSLAYER, Texts::notEveryoneReady},
+                  {MODETYPE_TEAM_SNIPERX, Texts::teamsNeedMore},
+                  {MODETYPE_CLAN, Texts::tryAgain},
+                  {MODETYPE_CLAN_SNIPERX, Texts::tryAgain},
+                  {MODETYPE_GUNBBANG_TEAM, Texts::tryAgain},
+                  {MODETYPE_CTC, Texts::tryAgain},
+                  {MODETYPE_CLAN_LADDER, Texts::tryAgain}});
 }
 void OnIntrusionMode(const IntrusionModeAck& reply) {
   if (reply.result == IntrusionModeAck::Joined) return Room().room_userdata.Clear();  // the match sends them again
@@ -104,8 +104,8 @@ Routine LoadMap() {
   Analytics::LogEvent(Room().isquick_match ? "custom_quick_match" : "custom_room_match");
   long scene = 0;
   TableOf(eSceneType{}).Find(map.scene, scene);
-  LoadSceneManager::instance->LoadScene(eSceneType(scene), Effect::ReadSounds());
-  Analytics::LogEvent("custom_map", "mapname", map.logged);
+  LoadSceneManager::instance->LoadScene(eSceneType(scene), Effect::PreloadSounds());
+  Analytics::LogEvent("custom_map", "mapname", map.analyticsName);
 }
 void OnLoadMap(const DataLoadingStart&) { RunInLobby(LoadMap()); }
 
@@ -124,7 +124,7 @@ void OnUserRank(const UserRankNotice& notice) {
     }
 }
 void OnPromotion(const IncreaseClassNotice& notice) {
-  LobbyUserData& user = UserInfo::Change();
+  LobbyUserData& user = UserInfo::MutableUser();
   const int before = std::exchange(user.rank, notice.rank);
   ResultSetting_Rank(before, user.rank);
   for (auto& [id, member] : Room().room_userdata)

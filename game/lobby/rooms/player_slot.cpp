@@ -1,10 +1,10 @@
 #include "game/lobby/rooms/player_slot.h"
 
-#include "game/ground/data/language.h"
-#include "game/ground/data/user_info.h"
+#include "game/common/data/language.h"
+#include "game/common/data/user_info.h"
 #include "game/lobby/rooms/enter_room_ui.h"
 #include "game/lobby/rooms/texts.h"
-#include "game/match/bodies/faces.h"
+#include "game/match/characters/faces.h"
 
 COMPONENT(PlayerSlotData, UIBase, member, free, teamMark, captainObj, readyObj, mine, chosen, face, clanText, stateText,
           profileButton, OnClick_PlayerObject, OnClick_RequestProfile)
@@ -65,5 +65,5 @@ void PlayerSlotData::Choose(uint16_t chosenUser) {
   Show(profileButton, on);
 }
 
-void PlayerSlotData::OnClick_PlayerObject() { object().GetAbove<Lobby_EnterRoomUI>()->SeatPressed(*this); }
-void PlayerSlotData::OnClick_RequestProfile() { object().GetAbove<Lobby_EnterRoomUI>()->RequestProfile(); }
+void PlayerSlotData::OnClick_PlayerObject() { object().GetInAncestors<Lobby_EnterRoomUI>()->SeatPressed(*this); }
+void PlayerSlotData::OnClick_RequestProfile() { object().GetInAncestors<Lobby_EnterRoomUI>()->RequestProfile(); }

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/ground/ui/player_card.h"
-#include "game/ground/ui/ui_base.h"
+#include "game/common/ui/player_card.h"
+#include "game/common/ui/ui_base.h"
 #include "messages/room_records.h"
 
 // A slot in the room, and the player in it.

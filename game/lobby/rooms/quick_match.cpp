@@ -1,9 +1,9 @@
 #include "game/lobby/rooms/quick_match.h"
 
-#include "game/ground/data/texts.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/ask.h"
-#include "game/ground/scenes/util.h"
+#include "game/common/data/texts.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/ask.h"
+#include "game/common/scenes/util.h"
 #include "game/lobby/rooms/start_rules.h"
 #include "messages/rooms.h"
 

@@ -1,12 +1,12 @@
 // Entering and leaving rooms.
-#include "game/ground/data/game_optione.h"
-#include "game/ground/data/texts.h"
-#include "game/ground/data/tutorial.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/game_net.h"
-#include "game/ground/network/handlers.h"
-#include "game/ground/scenes/load_scene_manager.h"
-#include "game/ground/ui/message_boxes.h"
+#include "game/common/data/game_optione.h"
+#include "game/common/data/texts.h"
+#include "game/common/data/tutorial.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/game_net.h"
+#include "game/common/network/handlers.h"
+#include "game/common/scenes/load_scene_manager.h"
+#include "game/common/ui/message_boxes.h"
 #include "game/lobby/rooms/enter_room_ui.h"
 #include "game/lobby/rooms/invitation_card.h"
 #include "game/lobby/rooms/invite_popups.h"
@@ -14,7 +14,7 @@
 #include "game/lobby/rooms/room_list_ui.h"
 #include "game/lobby/rooms/room_popups.h"
 #include "game/lobby/rooms/texts.h"
-#include "game/match/bodies/faces.h"
+#include "game/match/characters/faces.h"
 #include "messages/rooms.h"
 
 struct Lobby_MainUI;
@@ -39,14 +39,14 @@ void OnEnterRoom(const EnterRoomAck& reply) {
   const Room_Info& room = List()->SelectRoomInfo;
   if (reply.result != Entered) {
     Room().room_id = 0;
-    return TellResult(Texts::notice, reply.result,
-                      {{WrongPassword, Texts::roomNotEntered},
-                       {Forbidden, Texts::roomForbidden},
-                       {Refused, Texts::roomRefused},
-                       {Barred, Texts::roomBarred},
-                       {Gone, Texts::roomGone},
-                       {Running, room.room_intrude ? Texts::matchNotJoined : Texts::roomClosed},
-                       {Full, Texts::noFreeSlot}});
+    return ShowResultText(Texts::notice, reply.result,
+                          {{WrongPassword, Texts::roomNotEntered},
+                           {Forbidden, Texts::roomForbidden},
+                           {Refused, Texts::roomRefused},
+                           {Barred, Texts::roomBarred},
+                           {Gone, Texts::roomGone},
+                           {Running, room.room_intrude ? Texts::matchNotJoined : Texts::roomClosed},
+                           {Full, Texts::noFreeSlot}});
   }
   Room().room_id = room.room_id;
   Room().room_name = room.room_name;

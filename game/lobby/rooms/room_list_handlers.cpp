@@ -1,8 +1,8 @@
 // The rooms of the player's channel. They are updated even while their list is hidden.
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/handlers.h"
-#include "game/ground/scenes/load_scene_manager.h"
-#include "game/ground/ui/ui_manager.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/handlers.h"
+#include "game/common/scenes/load_scene_manager.h"
+#include "game/common/ui/ui_manager.h"
 #include "game/lobby/rooms/enter_room_ui.h"
 #include "game/lobby/rooms/room_list_ui.h"
 #include "messages/channels.h"

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "game/ground/data/game_optione.h"
-#include "game/ground/data/texts.h"
-#include "game/ground/data/user_info.h"
+#include "game/common/data/game_optione.h"
+#include "game/common/data/texts.h"
+#include "game/common/data/user_info.h"
 #include "game/lobby/common/bar.h"
-#include "game/lobby/rooms/go_into_room.h"
+#include "game/lobby/rooms/enter_room.h"
 #include "game/lobby/rooms/room_popups.h"
 #include "game/lobby/rooms/texts.h"
 #include "messages/channels.h"
@@ -32,7 +32,7 @@ void Lobby_WaitingRoomUI::OnClose() {
 }
 void Lobby_WaitingRoomUI::Frame() {
   if (!std::exchange(changed, false)) return;
-  MoveMatchesToTop();
+  MoveMatchingToTop();
   const bool none = std::none_of(roomList.begin(), roomList.end(), [](auto& row) { return row->info.room_id; });
   for (Ref<Object>& part : noRooms) Show(part, none);
   Show(offer, !none);
@@ -107,7 +107,7 @@ void Lobby_WaitingRoomUI::OnClick_GoRoom() {
 }
 void Lobby_WaitingRoomUI::GoRoom(const Room_Info& room, const std::string& password) {
   SelectRoomInfo = room;
-  GoInto<EnterRoomAck>(EnterRoomReq{password, room.room_id});
+  EnterRoom<EnterRoomAck>(EnterRoomReq{password, room.room_id});
 }
 void Lobby_WaitingRoomUI::InviteGoRoomInfo(uint16_t room, std::string password) {
   RunInLobby(FollowInvitation(room, std::move(password)));
@@ -119,7 +119,7 @@ Routine Lobby_WaitingRoomUI::FollowInvitation(uint16_t room, std::string passwor
 }
 void Lobby_WaitingRoomUI::OnClick_GoPracticeRoom() {
   UserInfo::Room().max_user_count = 1;
-  GoInto<CreateRoomAck>(
+  EnterRoom<CreateRoomAck>(
       CreateRoomReq{.mode = EGameModeType::MODETYPE_TRAINING, .name = practiceRoom, .maxUsers = 1, .autoFire = true});
 }
 void Lobby_WaitingRoomUI::reject(bool invitations) { Game_Optione::rejectInvitationValue = invitations; }
@@ -130,7 +130,7 @@ void Lobby_WaitingRoomUI::PutLast(WaitingRoomOBJ& row) {
   row.object().SetLast();
   offer->SetLast();
 }
-void Lobby_WaitingRoomUI::MoveMatchesToTop() {
+void Lobby_WaitingRoomUI::MoveMatchingToTop() {
   std::vector<std::pair<int, WaitingRoomOBJ*>> top;
   for (auto row = roomList.rbegin(); row != roomList.rend(); ++row)
     if (int score = (*row)->info.room_id ? filter.Score((*row)->info) : 0) top.emplace_back(score, *row);

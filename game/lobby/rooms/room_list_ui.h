@@ -1,5 +1,5 @@
 #pragma once
-#include "game/ground/ui/ui_base.h"
+#include "game/common/ui/ui_base.h"
 #include "game/lobby/rooms/room_row.h"
 
 // The rooms of the player's channel. The list is also kept up to date while it is hidden.
@@ -57,7 +57,7 @@ struct Lobby_WaitingRoomUI : UIBase {
   bool MayJoin(const Room_Info* room);        // shows the reason if not
   template <class Priority>
   void Sort(Priority priority);
-  void MoveMatchesToTop();
+  void MoveMatchingToTop();
   void PutLast(WaitingRoomOBJ& row);
   Routine FollowInvitation(uint16_t room, std::string password);
   std::vector<Ref<WaitingRoomOBJ>> roomList;

@@ -1,11 +1,11 @@
 // Changes to the members of the player's room. Handlers update the room's record first, then the screen.
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/handlers.h"
-#include "game/ground/scenes/util.h"
-#include "game/ground/ui/message_boxes.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/handlers.h"
+#include "game/common/scenes/util.h"
+#include "game/common/ui/message_boxes.h"
 #include "game/lobby/rooms/enter_room_ui.h"
 #include "game/lobby/rooms/texts.h"
-#include "game/match/bodies/faces.h"
+#include "game/match/characters/faces.h"
 #include "messages/account.h"
 #include "messages/match_start.h"
 #include "messages/rooms.h"
@@ -91,7 +91,7 @@ void OnNicknameColour(const PlatformChangeNicknameColorNotice& notice) {
   ChangeMember(notice.user, [&](auto& member) { member.color_nickname = notice.color; });
 }
 void OnCountry(const PlatformUpdateCountryCodeNotice& notice) {
-  if (notice.user == MyId()) UserInfo::Change().nCode = notice.nCode;
+  if (notice.user == MyId()) UserInfo::MutableUser().nCode = notice.nCode;
   ChangeMember(notice.user, [&](auto& member) { member.nCode = notice.nCode; });
 }
 }  // namespace

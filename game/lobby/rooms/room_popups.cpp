@@ -1,10 +1,10 @@
 #include "game/lobby/rooms/room_popups.h"
 
 #include "engine/text/tags.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/game_net.h"
-#include "game/ground/platform/analytics.h"
-#include "game/ground/ui/message_boxes.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/game_net.h"
+#include "game/common/platform/analytics.h"
+#include "game/common/ui/message_boxes.h"
 #include "game/lobby/rooms/room_list_ui.h"
 #include "game/lobby/rooms/texts.h"
 #include "messages/rooms.h"
@@ -31,7 +31,7 @@ void Popup_RoomPasswordUI::OnClick_OK() {
 
 void Popup_SelectForcedExitUI::OnOpen(const XQ_GAMEROOM_USERINFO& member) {
   user = member.id;
-  userIDText->SetText("<color=#ff8b8b>\"" + Harmless(member.nickname) + "\"</color>");
+  userIDText->SetText("<color=#ff8b8b>\"" + EscapeTags(member.nickname) + "\"</color>");
 }
 void Popup_SelectForcedExitUI::OnClick_KickOK() {
   Send(ForcedLeaveRoomReq{user});

@@ -1,8 +1,8 @@
 #include "game/lobby/rooms/room_row.h"
 
-#include "game/ground/data/language.h"
-#include "game/ground/data/mode_texts.h"
-#include "game/ground/data/user_info.h"
+#include "game/common/data/language.h"
+#include "game/common/data/mode_texts.h"
+#include "game/common/data/user_info.h"
 #include "game/lobby/rooms/room_list_ui.h"
 #include "game/lobby/rooms/texts.h"
 
@@ -48,7 +48,7 @@ void WaitingRoomOBJ::Reset() {
 
 void WaitingRoomOBJ::OnClick_Select() {
   constexpr double doubleTapTime = 1.5;
-  auto list = object().GetAbove<Lobby_WaitingRoomUI>();
+  auto list = object().GetInAncestors<Lobby_WaitingRoomUI>();
   list->Select(info.room_id);
   const bool isSecond = firstTapAt && Time::now - *firstTapAt <= doubleTapTime;
   firstTapAt = isSecond ? std::nullopt : std::optional(Time::now);

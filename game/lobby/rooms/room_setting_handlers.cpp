@@ -1,7 +1,7 @@
 // Changes to the settings of the player's room.
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/game_net.h"
-#include "game/ground/scenes/util.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/game_net.h"
+#include "game/common/scenes/util.h"
 #include "game/lobby/common/network_lobby.h"
 #include "game/lobby/rooms/enter_room_ui.h"
 #include "messages/rooms.h"
@@ -14,7 +14,7 @@ void OnChangeGameType(const ChangeGameTypeAck& reply) {
   Room().room_type = reply.mode;
   ShowRoom();
   const bool captain = Util::IsCaptain(UserInfo::User().id);
-  if (captain && !IsPlayedOn(reply.mode, Room().map)) Send(ChangeGameMapReq{UsualMap(reply.mode)});
+  if (captain && !IsPlayedOn(reply.mode, Room().map)) Send(ChangeGameMapReq{DefaultMap(reply.mode)});
   if (!captain && reply.mode == EGameModeType::MODETYPE_SNIPER) Send(GameReadyReq{});
 }
 void OnCondition(const ChangeVictoryConditionAck& reply) {

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "game/ground/data/mode_texts.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/game_net.h"
-#include "game/ground/scenes/util.h"
-#include "game/ground/ui/ui_manager.h"
+#include "game/common/data/mode_texts.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/game_net.h"
+#include "game/common/scenes/util.h"
+#include "game/common/ui/ui_manager.h"
 #include "game/lobby/rooms/select_map_ui.h"
 #include "game/lobby/rooms/texts.h"
 #include "messages/rooms.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/ground/ui/ui_base.h"
+#include "game/common/ui/ui_base.h"
 #include "messages/modes.h"
 
 // The mode, map and settings of the room. The captain has controls, the others only see texts. A choice is shown once

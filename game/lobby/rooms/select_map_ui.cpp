@@ -1,8 +1,8 @@
 #include "game/lobby/rooms/select_map_ui.h"
 
-#include "game/ground/data/mode_texts.h"
-#include "game/ground/network/game_net.h"
-#include "game/ground/ui/message_boxes.h"
+#include "game/common/data/mode_texts.h"
+#include "game/common/network/game_net.h"
+#include "game/common/ui/message_boxes.h"
 #include "game/lobby/rooms/texts.h"
 #include "messages/maps.h"
 #include "messages/rooms.h"
@@ -17,7 +17,7 @@ void MapOption::Init(uint8_t which, bool blocked) {
   Show(blockImage, blocked);
   object().Get<Button>()->SetInteractable(!blocked);
 }
-void MapOption::OnClick_MapSelect() { object().GetAbove<Popup_SelectMapUI>()->Select(map); }
+void MapOption::OnClick_MapSelect() { object().GetInAncestors<Popup_SelectMapUI>()->Select(map); }
 
 void Popup_SelectMapUI::OnOpen(EGameModeType mode, uint8_t map) {
   options.Fill(slot, mapOption, gameMaps,

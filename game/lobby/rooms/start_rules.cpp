@@ -1,7 +1,7 @@
 #include "game/lobby/rooms/start_rules.h"
 
-#include "game/ground/data/sort_lobby_ui_item.h"
-#include "game/ground/data/texts.h"
+#include "game/common/data/sort_lobby_ui_item.h"
+#include "game/common/data/texts.h"
 #include "game/lobby/rooms/texts.h"
 
 using enum EGameModeType;
@@ -19,7 +19,7 @@ template <class Counts>
 int Balance(const GameRoomData& room, Counts counts) {
   int teams[2] = {};
   for (auto& [id, member] : room.room_userdata)
-    if (!room.Observes(member.pos) && counts(member)) ++teams[member.IsBlue()];
+    if (!room.IsObserverSlot(member.pos) && counts(member)) ++teams[member.IsBlue()];
   return Balance(teams[1], teams[0]);
 }
 }  // namespace
@@ -48,7 +48,7 @@ int WhyNotStart(const GameRoomData& room, uint16_t captain) {
 int WhyNotJoin(const GameRoomData& room, uint16_t latecomer) {
   const XQ_GAMEROOM_USERINFO* me = room.room_userdata.Find(latecomer);
   const bool clans = room.room_type == MODETYPE_CLAN;  // where players can't choose their team
-  if (!me || !HasTeams(room.room_type) || clans || room.Observes(me->pos)) return 0;
+  if (!me || !HasTeams(room.room_type) || clans || room.IsObserverSlot(me->pos)) return 0;
   const int unfair = Balance(room, [&](auto& member) { return &member != me; });
   return unfair == (me->IsBlue() ? redNeedsMore : blueNeedsMore) ? unfair : 0;  // joining the smaller team is fine
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/ground/data/user_info.h"
+#include "game/common/data/user_info.h"
 
 // Reasons why a match can't begin, as text ids; 0 = none.
 int WhyNotArmed(const LobbyUserData& user, EGameModeType mode);  // because of the player's weapon sets

@@ -1,8 +1,8 @@
 #include "game/lobby/settings/button_setting_ui.h"
 
-#include "game/ground/data/user_info.h"
-#include "game/ground/ui/message_boxes.h"
-#include "game/ground/ui/ui_manager.h"
+#include "game/common/data/user_info.h"
+#include "game/common/ui/message_boxes.h"
+#include "game/common/ui/ui_manager.h"
 #include "game/lobby/common/bar.h"
 #include "game/lobby/settings/texts.h"
 #include "game/match/hud/in_game_ui.h"
@@ -25,7 +25,7 @@ bool CanBeHidden(eGameButtonType type) {
 
 // ---- one button
 
-ButtonSettingUI& ButtonSettingDrag::Editor() const { return *object().GetAbove<ButtonSettingUI>(); }
+ButtonSettingUI& ButtonSettingDrag::Editor() const { return *object().GetInAncestors<ButtonSettingUI>(); }
 
 ButtonSettingData ButtonSettingDrag::Data() const {
   return {isHide, object().LocalScale().x, opacity, object().AnchoredPosition()};
@@ -90,7 +90,7 @@ void ButtonSettingUI::OnOpen() {
   ShowPicture(*rankImage, GetImage(UserInfo::User().rank, "RankImage", 66));
   static const ButtonLayout authoredLayout = Shown();
   authored = authoredLayout;
-  Show(ButtonLayout::InUse(authored));
+  Show(ButtonLayout::LoadCurrent(authored));
   Choose(nullptr);
 }
 ButtonLayout ButtonSettingUI::Shown() const {
@@ -121,7 +121,7 @@ void ButtonSettingUI::SelectForDrag(ButtonSettingDrag* button) {
 void ButtonSettingUI::ShowValues() {
   const ButtonSettingData data = chosen->Data();
   scaleSlider->SetQuietly((data.btnScale - 1) / scaleRange + sliderAtFullSize);
-  opacitySlider->SetQuietly((data.btnOpacity - ButtonLayout::leastOpacity) / opacityRange);
+  opacitySlider->SetQuietly((data.btnOpacity - ButtonLayout::minOpacity) / opacityRange);
   uiScaleCount->SetText(std::to_string(std::lround(scaleSlider->value * 200)));
   uiOpacityCount->SetText(std::to_string(std::lround(opacitySlider->value * 100)));
   for (size_t i = 0; i < HideBtns.size(); ++i) ::Show(HideBtns[i], (i == 1) == data.isHide);
@@ -139,7 +139,7 @@ void ButtonSettingUI::ChangeScale() {
 void ButtonSettingUI::ChangeOpacity() {
   if (!chosen) return;
   ButtonSettingData data = chosen->Data();
-  data.btnOpacity = opacitySlider->value * opacityRange + ButtonLayout::leastOpacity;
+  data.btnOpacity = opacitySlider->value * opacityRange + ButtonLayout::minOpacity;
   chosen->Set(data);
   ShowValues();
 }

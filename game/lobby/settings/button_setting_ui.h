@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/slider.h"
 #include "engine/ui/widgets.h"
-#include "game/ground/ui/ui_base.h"
+#include "game/common/ui/ui_base.h"
 #include "game/match/hud/button_layout.h"
 
 struct ButtonSettingUI;

@@ -1,8 +1,8 @@
 #include "game/lobby/settings/inquiry.h"
 
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/ask.h"
-#include "game/ground/platform/java_plugin.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/ask.h"
+#include "game/common/platform/java_plugin.h"
 #include "game/lobby/common/bar.h"
 #include "game/lobby/settings/texts.h"
 #include "messages/account.h"

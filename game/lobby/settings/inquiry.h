@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/ground/ui/ui_base.h"
+#include "game/common/ui/ui_base.h"
 
 // A message to the support team: a bug report or a refund request.
 struct Popup_Inquire : UIBase {

@@ -1,15 +1,15 @@
 #include "game/lobby/settings/lobby_option_ui.h"
 
-#include "game/ground/data/game_optione.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/ask.h"
-#include "game/ground/platform/account_service.h"
-#include "game/ground/platform/analytics.h"
-#include "game/ground/platform/facebook_script.h"
-#include "game/ground/platform/texts.h"
-#include "game/ground/platform/varn_id_script.h"
-#include "game/ground/scenes/load_scene_manager.h"
-#include "game/ground/ui/kept_options.h"
+#include "game/common/data/game_optione.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/ask.h"
+#include "game/common/platform/account_service.h"
+#include "game/common/platform/analytics.h"
+#include "game/common/platform/facebook_script.h"
+#include "game/common/platform/texts.h"
+#include "game/common/platform/varn_id_script.h"
+#include "game/common/scenes/load_scene_manager.h"
+#include "game/common/ui/option_binding.h"
 #include "game/lobby/common/lobby_character.h"
 #include "game/lobby/settings/texts.h"
 #include "messages/account.h"
@@ -41,13 +41,13 @@ const Option* const neverReset[] = {&Kept::OptimizationValue, &Kept::GyroscopeSc
 }  // namespace
 
 void Lobby_OptionUI::OnCreate() {
-  KeptOptions::Connect(object(), [this](const Option& kept, bool isNew) { ApplyOption(kept, isNew); });
+  OptionBinding::Connect(object(), [this](const Option& kept, bool isNew) { ApplyOption(kept, isNew); });
   Language->GetValueTodo = [this](int index) { DoLanguage(index); };
   FacebookScript::Instance()->linked.Add(this, [this] { FacebookButtonCheck(); });
 }
 void Lobby_OptionUI::OnOpen() {
   Analytics::LogEvent("g_open_setting", "g_open_otion", "true");
-  KeptOptions::Show(object());
+  OptionBinding::Show(object());
   Language->GetValue(int(TLanguageManager::Chosen()) - 1);
   FacebookButtonCheck();
   Click_Tab(Account);
@@ -72,7 +72,7 @@ void Lobby_OptionUI::Click_Tab(int tab) {
   LobbyCharacter::Instance()->CharacterObjSetting(
       showsYard ? LobbyCharacter::Page::Settings : LobbyCharacter::Page::None, true);
 }
-void Lobby_OptionUI::ResetButton() { KeptOptions::Reset(*MainTap[size_t(ChooseTab)], neverReset); }
+void Lobby_OptionUI::ResetButton() { OptionBinding::Reset(*MainTap[size_t(ChooseTab)], neverReset); }
 
 void Lobby_OptionUI::ApplyOption(const Option& kept, bool isNew) {
   for (auto& [option, apply] : effects)
@@ -119,8 +119,8 @@ Routine Lobby_OptionUI::AskToLogOut() {
 void LogOut() {
   VarnIDScript::Instance()->VarIDLogOut();
   AccountServices::SignOut();
-  UserInfo::Change().platform_id.clear();
-  UserInfo::Change().platform_type = PlatformType::PC;
+  UserInfo::MutableUser().platform_id.clear();
+  UserInfo::MutableUser().platform_type = PlatformType::PC;
   GameNet::Instance()->TCP.Disconnect();
   LoadSceneManager::instance->LoadScene(eSceneType::Title);
 }

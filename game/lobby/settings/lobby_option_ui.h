@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/audio/audio.h"
 #include "engine/ui/widgets.h"
-#include "game/ground/ui/option_widgets.h"
-#include "game/ground/ui/ui_base.h"
+#include "game/common/ui/option_widgets.h"
+#include "game/common/ui/ui_base.h"
 
 class Option;
 
@@ -33,7 +33,7 @@ struct Lobby_OptionUI : UIBase {
   Routine PreviewKill();
   Routine AskToLogOut();
   int ChooseTab = Account;
-  Running killPreview;
+  RoutineHandle killPreview;
 };
 
 void LogOut();  // back to the title, where the player can sign in with another account

@@ -1,10 +1,10 @@
 #include "game/lobby/shop/buying.h"
 
-#include "game/ground/data/texts.h"
-#include "game/ground/data/tutorial.h"
-#include "game/ground/network/game_net.h"
-#include "game/ground/ui/button_sound.h"
-#include "game/ground/ui/message_boxes.h"
+#include "game/common/data/texts.h"
+#include "game/common/data/tutorial.h"
+#include "game/common/network/game_net.h"
+#include "game/common/ui/button_sound.h"
+#include "game/common/ui/message_boxes.h"
 #include "game/lobby/common/lobby_top_ui.h"
 #include "game/lobby/shop/texts.h"
 #include "messages/shop.h"
@@ -34,7 +34,7 @@ void Buy(const CashShopItem& item, int offer) {
   else BuyCoins(item.itemType, offer);
 }
 
-void TellTooLittle(int title, int text, eCashItemType wanted) {
+void ShowNotEnough(int title, int text, eCashItemType wanted) {
   PlayLobbySound("too_dear");
   if (Tutorial::IsTutorial()) return OpenTextUI(title, text);
   OpenTextUI(title, text, Texts::buyMore, Texts::close, [wanted](bool yes) {
@@ -43,7 +43,7 @@ void TellTooLittle(int title, int text, eCashItemType wanted) {
     UIManager::GetUI<LobbyTopUI>(true)->OpenShop(wanted);
   });
 }
-void TellTooDear(bool isCash) {
+void ShowNotEnoughMoney(bool isCash) {
   using enum eCashItemType;
-  TellTooLittle(Texts::purchase, isCash ? Texts::tooLittleCash : Texts::tooLittleSp, isCash ? CASH : SP);
+  ShowNotEnough(Texts::purchase, isCash ? Texts::tooLittleCash : Texts::tooLittleSp, isCash ? CASH : SP);
 }

@@ -14,5 +14,5 @@ void BuyCoins(eCashItemType kind, int offer);  // for the capsule machines or th
 inline Event<> characterBought;                  // it is the last one in the player's record
 inline Event<const XQ_ITEM&> equipmentReceived;  // a weapon or clothes, bought or from a box
 // Shows a message and offers to open the page of the shop that sells `wanted`.
-void TellTooLittle(int title, int text, eCashItemType wanted);
-void TellTooDear(bool isCash);  // the same for cash or SP
+void ShowNotEnough(int title, int text, eCashItemType wanted);
+void ShowNotEnoughMoney(bool isCash);  // the same for cash or SP

@@ -1,8 +1,8 @@
 // Server messages about the capsule machines.
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/handlers.h"
-#include "game/ground/network/lost_connection.h"
-#include "game/ground/ui/message_boxes.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/handlers.h"
+#include "game/common/network/lost_connection.h"
+#include "game/common/ui/message_boxes.h"
 #include "game/lobby/common/bar.h"
 #include "game/lobby/possessions/grants.h"
 #include "game/lobby/shop/lobby_shop_ui.h"
@@ -26,7 +26,7 @@ static void OnLeft(const CapsuleShopUpdateItemInfoNotice& notice) {
   Page()->RefreshData();
 }
 static void OnCoins(const CapsuleCoinCountNotice& notice) {
-  LobbyUserData& user = UserInfo::Change();
+  LobbyUserData& user = UserInfo::MutableUser();
   user.salary = notice.salary;
   user.sp_coin = notice.sp_coin;
   user.cash_coin = notice.cash_coin;
@@ -42,7 +42,7 @@ template <uint8_t kind>
 static void Grant(const CAPSULE_RESULT_INFO::WebItem<kind>& prize) {
   const bool isFirst = prize.web_Type == WebItem::Counted && !UserInfo::User().xq_webitem.Has(prize.web_ID);
   if (prize.web_Type == WebItem::Timed || prize.web_Type == WebItem::Counted)
-    GrantWebItem(prize.web_ID, isFirst ? forEver : prize.totalDay);
+    GrantWebItem(prize.web_ID, isFirst ? permanentDays : prize.totalDay);
 }
 static void OnDrawn(const UseCapsuleCoinAck& reply) {
   if (reply.result == UseCapsuleCoinAck::ConnectionLost)

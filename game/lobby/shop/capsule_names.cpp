@@ -1,14 +1,14 @@
 #include "game/lobby/shop/capsule_names.h"
 
-#include "game/ground/data/csv_manager.h"
-#include "game/ground/data/language.h"
-#include "game/ground/scenes/util.h"
-#include "game/ground/ui/ui_base.h"
+#include "game/common/data/csv_manager.h"
+#include "game/common/data/language.h"
+#include "game/common/scenes/util.h"
+#include "game/common/ui/ui_base.h"
 #include "game/lobby/rewards/texts.h"
 #include "game/lobby/shop/texts.h"
 
 static std::string Cell(const char* keyColumn, const std::string& key, const char* column) {
-  return InTable(CSVList::CapsuleShopList, keyColumn, key, column);
+  return TableText(CSVList::CapsuleShopList, keyColumn, key, column);
 }
 
 std::string MachineName(uint16_t machine) {

@@ -1,9 +1,9 @@
 #include "game/lobby/shop/capsule_shop_ui.h"
 
-#include "game/ground/data/text_formats.h"
-#include "game/ground/data/tutorial.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/ask.h"
+#include "game/common/data/text_formats.h"
+#include "game/common/data/tutorial.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/ask.h"
 #include "game/lobby/common/lobby_top_ui.h"
 #include "game/lobby/rewards/sp_instead.h"
 #include "game/lobby/shop/buying.h"
@@ -32,7 +32,7 @@ void CapsuleListObj::Mark(bool isChosen) {
   Show(objSelect, isChosen);
   uiText->SetColour(isChosen ? Colour(0, 0, 0) : Colour());
 }
-void CapsuleListObj::Onclick_Item() { object().GetAbove<CapsuleShopUI>()->Choose(machineNo); }
+void CapsuleListObj::Onclick_Item() { object().GetInAncestors<CapsuleShopUI>()->Choose(machineNo); }
 
 void CapsuleItemObj::Init(const SUB_CAPSULE_INFO& what, int capsules) {
   item = what;
@@ -77,7 +77,7 @@ void CapsuleShopUI::Disabled() {
 }
 void CapsuleShopUI::Init() {
   if (machines.empty()) {
-    object().GetAbove<LobbyShopUI>()->OnClick_Tap(int(eShopType::Character) - 1);
+    object().GetInAncestors<LobbyShopUI>()->OnClick_Tap(int(eShopType::Character) - 1);
     return OpenTextUI(Texts::notice, Texts::noAnswer);
   }
   EndDraw();
@@ -94,7 +94,7 @@ void CapsuleShopUI::RefreshData() {
 void CapsuleShopUI::Choose(uint16_t machine) {
   iSelectedListID = machine;
   ShowPrizes();
-  itemViewTr->GetAbove<ScrollView>()->SetNormalizedPosition({0, 1});
+  itemViewTr->GetInAncestors<ScrollView>()->SetNormalizedPosition({0, 1});
   if (!box) return;
   box->Paint(MachineName(machine), machine % 2);
   box->anim->Fire("draw");
@@ -118,7 +118,9 @@ void CapsuleShopUI::UpdateCoin() {
   uiCashCoin->SetText(std::to_string(UserInfo::User().cash_coin));
   uiSPCoin->SetText(std::to_string(UserInfo::User().sp_coin));
 }
-void CapsuleShopUI::OnClick_OpenBuyCouponPopup() { object().GetAbove<LobbyShopUI>()->GoTo(eCashItemType::CapsuleCoin); }
+void CapsuleShopUI::OnClick_OpenBuyCouponPopup() {
+  object().GetInAncestors<LobbyShopUI>()->GoTo(eCashItemType::CapsuleCoin);
+}
 void CapsuleShopUI::OnClick_Probability() { UIManager::OpenUI<DrawProbabilityUI>(machines); }
 
 // ---- a draw
@@ -127,7 +129,7 @@ void CapsuleShopUI::Focus(bool on) {
   if (std::exchange(isFocused, on) == on) return;
   Show(controls, !on);
   Show(stage, on);
-  Show(object().GetAbove<LobbyShopUI>()->tapObj, !on);
+  Show(object().GetInAncestors<LobbyShopUI>()->tapObj, !on);
   const auto bar = UIManager::GetUI<LobbyTopUI>(false);
   if (!bar) return;
   Show(bar->corner, !on);
@@ -148,7 +150,7 @@ void CapsuleShopUI::OnClick_Draw(bool isShake) {
   if (!machine || !box || box->Is("draw")) return;
   const LobbyUserData& user = UserInfo::User();
   if ((machine->iscash ? user.cash_coin : user.sp_coin) < (isShake ? 3 : 2))
-    return TellTooLittle(Texts::capsuleDraw, Texts::tooFewCapsuleCoins, eCashItemType::CapsuleCoin);
+    return ShowNotEnough(Texts::capsuleDraw, Texts::tooFewCapsuleCoins, eCashItemType::CapsuleCoin);
   isdraw = true;
   UIManager::OpenUI<StopWnd>();
   Focus(true);
@@ -180,7 +182,7 @@ RoutineOf<bool> CapsuleShopUI::WaitForReply(const Expected* reply) {
   if (*reply || co_await InTime([reply] { return bool(*reply); })) co_return true;
   EndDraw();
   isdraw = true;
-  const Expected ping = AskForASign();
+  const Expected ping = SendProbe();
   co_await waitFor(60, &ping);
   Focus(bool(*reply));
   co_return bool(*reply);

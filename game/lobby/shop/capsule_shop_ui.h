@@ -1,6 +1,6 @@
 #pragma once
-#include "game/ground/ui/arrival.h"
-#include "game/ground/ui/ui_base.h"
+#include "game/common/ui/arrival.h"
+#include "game/common/ui/ui_base.h"
 #include "game/lobby/shop/capsule_box.h"
 #include "game/lobby/shop/shop_tab.h"
 #include "messages/capsules.h"
@@ -71,7 +71,7 @@ struct CapsuleShopUI : ShopTab {
   Rows<CapsuleItemObj> itemObjArr;
   uint16_t iSelectedListID = 0;
   bool isdraw = false, isFocused = false, isOpened = false;
-  Running drawing;
+  RoutineHandle drawing;
   Ref<CapsuleBox> box;
   Ref<Object> Indicate;
 };

@@ -2,8 +2,8 @@
 #include <string>
 #include <vector>
 
-#include "game/ground/data/csv_manager.h"
-#include "game/lobby/common/shop_way.h"
+#include "game/common/data/csv_manager.h"
+#include "game/lobby/common/shop_target.h"
 
 // The shop's goods, from the tables. Consecutive rows with the same item code are offers of one item.
 struct ShopOffer {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/ground/data/tutorial.h"
+#include "game/common/data/tutorial.h"
 #include "game/lobby/common/lobby_character.h"
 #include "game/lobby/common/lobby_clothes.h"
 #include "game/lobby/possessions/bonuses.h"
@@ -17,7 +17,9 @@ void CharacterItemObj::Init(const CharacterShopItem& goods) {
   item = goods;
   Show(item, item.itemType == equipType::Character ? "Character" : "Equipment", IsOwned(item));
 }
-void CharacterItemObj::OnClick_Select(bool isBuy) { object().GetAbove<CharacterShopUI>()->SelectItem(item, isBuy); }
+void CharacterItemObj::OnClick_Select(bool isBuy) {
+  object().GetInAncestors<CharacterShopUI>()->SelectItem(item, isBuy);
+}
 void CharacterItemObj::Onclick_Buy() {
   OnClick_Select(true);
   UIManager::OpenUI<Popup_Info>(item);

@@ -1,6 +1,6 @@
 #include "game/lobby/shop/coin_popups.h"
 
-#include "game/ground/data/user_info.h"
+#include "game/common/data/user_info.h"
 #include "game/lobby/shop/buying.h"
 
 COMPONENT(Popup_BuyCoupon, UIBase, spDrop, cashDrop, uiPoSPCoupon, uiPoCashCoupon, uiPoSP, uiPoCash, uiUseSP, uiUseCash,
@@ -25,7 +25,7 @@ void Popup_BuyCoupon::RefreshUI() {
   SetNumber(*uiPoCash, User().cash), SetNumber(*uiUseCash, cash), SetNumber(*uiRemainCash, User().cash - cash);
   const bool isTooExpensive = cash > User().cash || sp > User().salary;
   isPossible = !isTooExpensive && (sp || cash);
-  if (isTooExpensive) TellTooDear(cash > User().cash);
+  if (isTooExpensive) ShowNotEnoughMoney(cash > User().cash);
 }
 void Popup_BuyCoupon::OnClick_BuyCoupon() {
   if (!isPossible) return;

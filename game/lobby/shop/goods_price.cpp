@@ -1,8 +1,8 @@
 #include "game/lobby/shop/goods_price.h"
 
-#include "game/ground/network/ask.h"
-#include "game/ground/platform/analytics.h"
-#include "game/ground/scenes/util.h"
+#include "game/common/network/ask.h"
+#include "game/common/platform/analytics.h"
+#include "game/common/scenes/util.h"
 #include "game/lobby/shop/buying.h"
 #include "game/lobby/shop/prices.h"
 #include "game/lobby/shop/texts.h"
@@ -41,7 +41,7 @@ void GoodsPrice::OnClick_Buy(int index) {
   if (waiting || size_t(index) >= goods.offers.size()) return;
   const ShopOffer& offer = goods.offers[size_t(index)];
   if (!goods.product.empty()) return IAPManager::Instance()->Purchase(goods.product);
-  if (!CanPay(goods, offer)) return TellTooDear(goods.isCash);
+  if (!CanPay(goods, offer)) return ShowNotEnoughMoney(goods.isCash);
   if (UIManager::IsOpen<Tutorial_Manager>()) Analytics::LogEvent("af_tutorial_completion", "af_success", "False");
   request(offer.id);
   waiting = Run(WaitForGoods());

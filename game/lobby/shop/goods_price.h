@@ -26,5 +26,5 @@ struct GoodsPrice : Component {
   ShopItem goods;
   std::function<void(int)> request;
   int waitingText = 0;
-  Running waiting;
+  RoutineHandle waiting;
 };

@@ -1,8 +1,8 @@
 #include "game/lobby/shop/lobby_shop_ui.h"
 
-#include "game/ground/data/tutorial.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/game_net.h"
+#include "game/common/data/tutorial.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/game_net.h"
 #include "game/lobby/common/lobby_character.h"
 #include "game/lobby/common/lobby_clothes.h"
 #include "game/lobby/common/lobby_top_ui.h"
@@ -18,13 +18,13 @@ void LobbyShopUI::OnOpen() {
   const Stage stage = Tutorial::IsTutorial() ? Tutorial::tutorial_Type : Stage::None;
   if (stage == Stage::StartTutorial || stage == Stage::CharacterShop) OnClick_Tap(IndexOf(eShopType::Character));
   else if (stage == Stage::WeaponShop) OnClick_Tap(IndexOf(eShopType::Weapon));
-  else if (const ShopWay way = UIManager::GetUI<LobbyTopUI>(true)->shopTarget; way.page != eShopType::Capsule)
+  else if (const ShopTarget way = UIManager::GetUI<LobbyTopUI>(true)->shopTarget; way.page != eShopType::Capsule)
     GoTo(way);
   else SetModules(IndexOf(eShopType::Capsule));  // the bar has already reported this page to the server
   Send(CheckBalanceReq{});
 }
 
-void LobbyShopUI::GoTo(ShopWay way) {
+void LobbyShopUI::GoTo(ShopTarget way) {
   OnClick_Tap(IndexOf(way.page));
   if (way.filter) Tab().OnClick_Filter(way.filter);
 }

@@ -1,6 +1,6 @@
 #pragma once
-#include "game/ground/ui/ui_manager.h"
-#include "game/lobby/common/shop_way.h"
+#include "game/common/ui/ui_manager.h"
+#include "game/lobby/common/shop_target.h"
 #include "game/lobby/shop/capsule_shop_ui.h"
 #include "game/lobby/shop/character_shop_ui.h"
 
@@ -17,7 +17,7 @@ struct LobbyShopUI : UIBase {
   void OnClose() override;
   bool CloseInner() override { return CapsuleShop->AnswerBackKey(); }
   void OnClick_Tap(int index);
-  void GoTo(ShopWay way);
+  void GoTo(ShopTarget way);
   void Frame() override;
   void RefreshItem();  // after the player has received something
 

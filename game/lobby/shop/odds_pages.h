@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/ground/ui/rows.h"
-#include "game/ground/ui/ui_manager.h"
+#include "game/common/ui/rows.h"
+#include "game/common/ui/ui_manager.h"
 #include "messages/capsules.h"
 
 struct Odds {
@@ -15,8 +15,8 @@ struct OddsRow : Component {
 };
 // Prizes and their chances.
 struct OddsList : Component {
-  Maybe<Label> title;
-  Maybe<Image> picture;
+  OptionalRef<Label> title;
+  OptionalRef<Image> picture;
   Ref<Object> content;
   Prototype<OddsRow> row;
   void Show(const std::vector<Odds>& odds, int ofAll);

@@ -2,13 +2,14 @@
 
 #include <algorithm>
 
-#include "game/ground/data/user_info.h"
+#include "game/common/data/user_info.h"
 #include "messages/possessions.h"
 
 static bool OwnsPermanently(std::string_view code) {
   const auto& items = UserInfo::User().xq_item;
-  return std::any_of(items.begin(), items.end(),
-                     [&](auto& entry) { return entry.second.itemcode == code && entry.second.timeleft >= forEver; });
+  return std::any_of(items.begin(), items.end(), [&](auto& entry) {
+    return entry.second.itemcode == code && entry.second.timeleft >= permanentDays;
+  });
 }
 
 bool IsOwned(const CharacterShopItem& item) {
@@ -20,7 +21,7 @@ bool IsOwned(const WeaponShopItem& item) { return OwnsPermanently(item.itemCode)
 bool IsOwned(const ItemShopItem& item) {
   const LobbyUserData& user = UserInfo::User();
   const XQ_WEBITEM_DATA* owned = user.xq_webitem.Find(uint32_t(std::atoi(item.itemCode.c_str() + 1)));
-  return (item.isPeriod && owned && owned->item_timeleft >= forEver) ||
+  return (item.isPeriod && owned && owned->item_timeleft >= permanentDays) ||
          std::count(user.month_packages.begin(), user.month_packages.end(), item.offers[0].id);
 }
 bool IsOwned(const CashShopItem& item) { return OwnsPermanently(item.weapon); }

@@ -1,8 +1,8 @@
 #include "game/lobby/shop/popup_info.h"
 
-#include "game/ground/data/sort_lobby_ui_item.h"
-#include "game/ground/data/tutorial.h"
-#include "game/ground/network/game_net.h"
+#include "game/common/data/sort_lobby_ui_item.h"
+#include "game/common/data/tutorial.h"
+#include "game/common/network/game_net.h"
 #include "game/lobby/possessions/bonuses.h"
 #include "game/lobby/possessions/equipment.h"
 #include "game/lobby/shop/buying.h"
@@ -20,7 +20,7 @@ static void ShowLine(Label& label, const std::string& text) {
   Show(label.object().Parent(), !text.empty());
 }
 
-void Popup_Info::ShowDetails(const Facts& facts) {
+void Popup_Info::ShowDetails(const ItemDetails& facts) {
   for (auto& part : parts) Hide(part);
   uiTitle->SetText(facts.title);
   uiName->SetText(facts.name);
@@ -63,7 +63,7 @@ void Popup_Info::ShowWeapon(const std::string& code) {
   if (!values.empty() && !others.empty()) ShowLine(*comparedTo, other->Text("NAME"));
 }
 void Popup_Info::ShowCostume(const std::string& code) {
-  const equipType part = PartOf(code);
+  const equipType part = EquipTypeOf(code);
   const bool onHead = part == equipType::Head, onChest = part == equipType::Chest;
   const bool protects = onHead || onChest || part == equipType::Leg || part == equipType::Foot;
   const Bonuses bonuses = Bonuses::Of({code});
@@ -85,7 +85,7 @@ void Popup_Info::ShowDurability(int duration) {
 
 template <class Item>
 void Popup_Info::ShowForSale(const Item& item, bool isDiscount, int waitingText) {
-  ShowDetails(Facts::Of(item));
+  ShowDetails(ItemDetails::Of(item));
   if (IsOwned(item)) {
     uiTitle->SetText(GetText(Texts::owned));
     return Show(oneBtn);
@@ -105,14 +105,14 @@ void Popup_Info::OnOpen(const CashShopItem& item, bool isDiscount) {
   ShowForSale(item, isDiscount, item.itemType == eCashItemType::Package ? Texts::packageComes : 0);
 }
 void Popup_Info::OnOpen(const SUB_CAPSULE_INFO& prize) {
-  ShowDetails(Facts::Of(prize));
+  ShowDetails(ItemDetails::Of(prize));
   Show(oneBtn);
 }
 
 // ---- the player's items
 
 void Popup_Info::OnOpen(const Possession& owned, std::function<void(WeaponCare::Action)> onAction) {
-  ShowDetails(Facts::Of(owned));
+  ShowDetails(ItemDetails::Of(owned));
   const XQ_ITEM* weapon = owned.type == ItemType::Weapon ? UserInfo::User().xq_item.Find(owned.serial) : nullptr;
   if (!weapon) return Show(oneBtn);
   if (WeaponOf(weapon->itemcode).IsGun()) ShowDurability(weapon->duration);

@@ -1,7 +1,7 @@
 #pragma once
-#include "game/ground/ui/ui_manager.h"
-#include "game/lobby/shop/facts.h"
+#include "game/common/ui/ui_manager.h"
 #include "game/lobby/shop/goods_price.h"
+#include "game/lobby/shop/item_details.h"
 #include "game/lobby/shop/turntable.h"
 #include "game/lobby/shop/weapon_care.h"
 #include "game/lobby/shop/weapon_stat.h"
@@ -38,7 +38,7 @@ struct Popup_Info : UIBase {
   Ref<Object> withdrawal;  // note about purchases with real money
 
  private:
-  void ShowDetails(const Facts& facts);
+  void ShowDetails(const ItemDetails& facts);
   void ShowWeapon(const std::string& code);
   void ShowDurability(int duration);
   void ShowCostume(const std::string& code);

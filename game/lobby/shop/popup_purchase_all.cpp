@@ -1,8 +1,8 @@
 #include "game/lobby/shop/popup_purchase_all.h"
 
-#include "game/ground/data/text_formats.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/ask.h"
+#include "game/common/data/text_formats.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/ask.h"
 #include "game/lobby/shop/buying.h"
 #include "game/lobby/shop/lobby_shop_ui.h"
 #include "messages/shop.h"
@@ -28,12 +28,12 @@ void PurchaseItem::OnClick_Period(int step) {
   next.offer += size_t(step);
   if (next.offer >= choice.item.offers.size()) return;
   Init(next);
-  object().GetAbove<Popup_PurchaseAll>()->SetPrice();
+  object().GetInAncestors<Popup_PurchaseAll>()->SetPrice();
 }
 void PurchaseItem::OnClick_Item() {
-  UIBase::ShowPicture(*object().GetAbove<Popup_PurchaseAll>()->uiImage, PictureOf(choice.item));
+  UIBase::ShowPicture(*object().GetInAncestors<Popup_PurchaseAll>()->uiImage, PictureOf(choice.item));
 }
-void PurchaseItem::OnClick_Minus() { object().GetAbove<Popup_PurchaseAll>()->Remove(choice.item.itemCode); }
+void PurchaseItem::OnClick_Minus() { object().GetInAncestors<Popup_PurchaseAll>()->Remove(choice.item.itemCode); }
 
 void Popup_PurchaseAll::OnOpen(const std::vector<CharacterShopItem>& items) {
   std::vector<PurchaseItem::Choice> choices;
@@ -67,8 +67,8 @@ void Popup_PurchaseAll::Remove(const std::string& code) {
 
 void Popup_PurchaseAll::OnClick_PurchaseAll() {
   const LobbyUserData& user = UserInfo::User();
-  if (user.cash < iCash) return TellTooDear(true);
-  if (user.salary < iSP) return TellTooDear(false);
+  if (user.cash < iCash) return ShowNotEnoughMoney(true);
+  if (user.salary < iSP) return ShowNotEnoughMoney(false);
   if (!isDelay) Run(Purchase());
 }
 Routine Popup_PurchaseAll::Purchase() {

@@ -2,8 +2,8 @@
 
 #include <fmt/format.h>
 
-#include "game/ground/data/user_info.h"
-#include "game/ground/ui/ui_base.h"
+#include "game/common/data/user_info.h"
+#include "game/common/ui/ui_base.h"
 #include "game/lobby/store/iap_manager.h"
 
 bool CanPay(const ShopItem& item, const ShopOffer& offer) {

@@ -1,12 +1,12 @@
 // Replies to purchases.
-#include "game/ground/data/texts.h"
-#include "game/ground/data/tutorial.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/game_net.h"
-#include "game/ground/network/handlers.h"
-#include "game/ground/scenes/util.h"
-#include "game/ground/ui/button_sound.h"
-#include "game/ground/ui/message_boxes.h"
+#include "game/common/data/texts.h"
+#include "game/common/data/tutorial.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/game_net.h"
+#include "game/common/network/handlers.h"
+#include "game/common/scenes/util.h"
+#include "game/common/ui/button_sound.h"
+#include "game/common/ui/message_boxes.h"
 #include "game/lobby/possessions/grants.h"
 #include "game/lobby/shop/buying.h"
 #include "game/lobby/shop/lobby_shop_ui.h"
@@ -91,7 +91,7 @@ static void ShowMoneyReceived(int text) {
   OpenTextUI(Texts::purchaseComplete, text);
 }
 static void OnMoney(const PlatformBuyMoneyNotice& notice) {
-  LobbyUserData& user = UserInfo::Change();
+  LobbyUserData& user = UserInfo::MutableUser();
   (notice.kind == PlatformBuyMoneyNotice::Cash ? user.cash : user.salary) = notice.money;
   ShowMoneyReceived(Texts::bought);
 }
@@ -102,14 +102,14 @@ void BuyCoins(eCashItemType kind, int offer) {
 }
 static void OnCoins(const BuyCoinAck& reply) {
   if (reply.result != Purchase::Done) return PurchaseEnded(reply.result);
-  LobbyUserData& user = UserInfo::Change();
+  LobbyUserData& user = UserInfo::MutableUser();
   user.salary = reply.salary;
   if (requestedCoins == eCashItemType::SupplyCoin) user.supplybox_coin = uint32_t(reply.coins);
   else user.sp_coin = uint32_t(reply.coins), user.cash_coin = uint32_t(reply.cash_coin);
   ShowMoneyReceived(Texts::coinsAdded);
 }
 static void OnMonthPackage(const PlatformCheckExistMonthPackageAck& reply) {
-  std::vector<int>& running = UserInfo::Change().month_packages;
+  std::vector<int>& running = UserInfo::MutableUser().month_packages;
   std::erase(running, reply.offer);
   if (reply.runs == 1) running.push_back(reply.offer);
   if (auto shop = UIManager::GetOpen<LobbyShopUI>()) shop->RefreshItem();

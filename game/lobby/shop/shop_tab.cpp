@@ -1,14 +1,14 @@
 #include "game/lobby/shop/shop_tab.h"
 
-#include "game/ground/data/text_formats.h"
-#include "game/ground/ui/ui_base.h"
+#include "game/common/data/text_formats.h"
+#include "game/common/ui/ui_base.h"
 #include "game/lobby/shop/prices.h"
 
 COMPONENT(ShopTab, Component, OnClick_Filter)
 COMPONENT(GoodsTab, ShopTab, itemViewTr, filterObjs)
 COMPONENT(GoodsCard, Component, uiText, uiPrice, uiImage, buttons, moneyIcons, selectedObj, period, periodText)
 
-void GoodsTab::ToStart() { itemViewTr->GetAbove<ScrollView>()->SetNormalizedPosition({0, 1}); }
+void GoodsTab::ToStart() { itemViewTr->GetInAncestors<ScrollView>()->SetNormalizedPosition({0, 1}); }
 
 void GoodsCard::Show(const ShopItem& item, const char* pictures, bool isOwned) {
   const ShopOffer& offer = item.offers[0];

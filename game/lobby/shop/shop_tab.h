@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/ground/ui/rows.h"
+#include "game/common/ui/rows.h"
 #include "game/lobby/shop/owned.h"
 
 // A page of the shop: a list of cards, and filters for it.
@@ -24,8 +24,8 @@ struct GoodsCard : Component {
   Ref<Image> uiImage;
   std::array<Ref<Object>, 2> buttons;     // for owned items, for items for sale
   std::array<Ref<Object>, 2> moneyIcons;  // cash, SP
-  Maybe<Object> selectedObj, period;
-  Maybe<Label> periodText;
+  OptionalRef<Object> selectedObj, period;
+  OptionalRef<Label> periodText;
 
  protected:
   void Show(const ShopItem& item, const char* pictures, bool isOwned);

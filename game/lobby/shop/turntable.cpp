@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "engine/core/screen.h"
-#include "game/ground/ui/ui_manager.h"
+#include "game/common/ui/ui_manager.h"
 
 COMPONENT(Turntable, Component, side, height, wide)
 

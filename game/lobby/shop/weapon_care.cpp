@@ -1,7 +1,7 @@
 #include "game/lobby/shop/weapon_care.h"
 
-#include "game/ground/data/sort_lobby_ui_item.h"
-#include "game/ground/ui/ui_base.h"
+#include "game/common/data/sort_lobby_ui_item.h"
+#include "game/common/ui/ui_base.h"
 #include "game/lobby/possessions/equipment.h"
 #include "game/lobby/possessions/possession.h"
 
@@ -13,6 +13,6 @@ void WeaponCare::Set(const XQ_ITEM& weapon, std::function<void(Action)> newCallb
   ButtonSell->SetInteractable(ResalePrice(weapon) > 0);
 }
 void WeaponCare::Ask(Action action) {
-  object().GetAbove<UIBase>()->OnClose();
+  object().GetInAncestors<UIBase>()->OnClose();
   onAction(action);
 }

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/ground/data/tutorial.h"
+#include "game/common/data/tutorial.h"
 #include "game/lobby/common/lobby_clothes.h"
 #include "game/lobby/shop/popup_info.h"
 
@@ -17,7 +17,7 @@ void WeaponItemObj::Init(const WeaponShopItem& weapon) {
   uiBG->SetColour(item.itemSort == ofAnEvent ? Colour(.75f, 0, 0) : Colour());
 }
 void WeaponItemObj::SetSelectUI(const std::string& selected) { Mark(item.itemCode == selected); }
-void WeaponItemObj::OnClick_Select() { object().GetAbove<WeaponShopUI>()->SelectItem(item.itemCode); }
+void WeaponItemObj::OnClick_Select() { object().GetInAncestors<WeaponShopUI>()->SelectItem(item.itemCode); }
 void WeaponItemObj::Onclick_Buy() {
   OnClick_Select();
   UIManager::OpenUI<Popup_Info>(item);

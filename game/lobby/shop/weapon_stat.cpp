@@ -1,13 +1,13 @@
 #include "game/lobby/shop/weapon_stat.h"
 
-#include "game/ground/data/language.h"
+#include "game/common/data/language.h"
 #include "game/lobby/shop/texts.h"
 
 COMPONENT(WeaponStat, Component, label, change, pieces, inHand, inHandLine)
 
 std::vector<WeaponValue> ValuesOf(const CSVManager::Row& weapon) {
   const WeaponValue damage{Texts::damage, weapon.Int("DAMAGE") / 3};
-  const weaponType kind = KindOf(weapon);
+  const weaponType kind = WeaponTypeOf(weapon);
   if (kind == weaponType::ThrowingWeapon) return {};
   if (kind == weaponType::MeleeWeapon)
     return {damage,
@@ -21,7 +21,7 @@ std::vector<WeaponValue> ValuesOf(const CSVManager::Row& weapon) {
           {Texts::rateOfFire, weapon.Int("FIRE_DELAY")}};
 }
 std::string AmmoOf(const CSVManager::Row& weapon) {
-  const weaponType kind = KindOf(weapon);
+  const weaponType kind = WeaponTypeOf(weapon);
   if (kind == weaponType::MeleeWeapon) return "";
   if (kind == weaponType::ThrowingWeapon) return "2";
   return weapon.Text("ROUND") + " / " + weapon.Text("BULLET");

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/ground/data/csv_manager.h"
-#include "game/ground/data/sort_lobby_ui_item.h"
+#include "game/common/data/csv_manager.h"
+#include "game/common/data/sort_lobby_ui_item.h"
 
 // One of a weapon's stats, from 0 to 100.
 struct WeaponValue {

@@ -1,7 +1,7 @@
 // Server messages about purchases with real money.
-#include "game/ground/data/texts.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/ask.h"
+#include "game/common/data/texts.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/ask.h"
 #include "game/lobby/common/bar.h"
 #include "game/lobby/store/iap_manager.h"
 #include "messages/bills.h"

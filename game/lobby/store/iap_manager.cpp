@@ -4,11 +4,11 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/app/settings.h"
-#include "game/ground/data/csv_manager.h"
-#include "game/ground/data/texts.h"
-#include "game/ground/network/ask.h"
-#include "game/ground/platform/analytics.h"
-#include "game/ground/platform/java_plugin.h"
+#include "game/common/data/csv_manager.h"
+#include "game/common/data/texts.h"
+#include "game/common/network/ask.h"
+#include "game/common/platform/analytics.h"
+#include "game/common/platform/java_plugin.h"
 #include "game/lobby/store/simulated_store.h"
 #include "messages/bills.h"
 

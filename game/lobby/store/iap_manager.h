@@ -1,5 +1,5 @@
 #pragma once
-#include "game/ground/data/singleton.h"
+#include "game/common/data/singleton.h"
 #include "game/lobby/store/phone_store.h"
 
 // Purchases with real money in the phone's store. The servers check each receipt and grant the product; only then is

@@ -4,8 +4,8 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/app/settings.h"
-#include "game/ground/platform/java_plugin.h"
-#include "game/ground/ui/ui_manager.h"
+#include "game/common/platform/java_plugin.h"
+#include "game/common/ui/ui_manager.h"
 #include "messages/find.h"
 
 COMPONENT(SimulatedStore, Component)
@@ -82,10 +82,10 @@ Routine SimulatedStore::Sell(std::string product) {
 
 void SimulatedStore::Finish(const std::string& product) {
   for (const StorePayment& payment : unfinished)
-    if (payment.product == product) Run(TellFinished(payment.order));
+    if (payment.product == product) Run(ReportFinished(payment.order));
   std::erase_if(unfinished, [&](const StorePayment& payment) { return payment.product == product; });
 }
-Routine SimulatedStore::TellFinished(std::string order) {
+Routine SimulatedStore::ReportFinished(std::string order) {
   const WebRequest request = Ask("finish", "&order=" + Web::Escape(order));
   co_await Until([&] { return request.IsDone(); });
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/widgets.h"
 #include "engine/web/web.h"
-#include "game/ground/platform/phone_window.h"
+#include "game/common/platform/phone_window.h"
 #include "game/lobby/store/phone_store.h"
 
 // A store without real payments, for machines that have no other. The local servers keep its records.
@@ -15,11 +15,11 @@ struct SimulatedStore : Component, PhoneStore {
   Routine Load();
   bool Offer(const std::vector<StorePayment>& payments);  // false if there was nothing new
   Routine Sell(std::string product);
-  Routine TellFinished(std::string order);
+  Routine ReportFinished(std::string order);
   Listener* listener = nullptr;
   std::vector<StoreProduct> products;
   std::vector<StorePayment> unfinished;
-  Running loading;
+  RoutineHandle loading;
 };
 
 // The store's payment window.

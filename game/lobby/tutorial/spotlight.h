@@ -5,7 +5,7 @@
 // input. If no such control is shown, nothing is pointed at or covered.
 struct Spotlight : Component {
   std::string on;                          // paths as in the console: "LobbyTopUI/shop; exitBtn"
-  std::vector<Maybe<Object>> dark;         // panels above, below, left and right of the control, or empty
+  std::vector<OptionalRef<Object>> dark;   // panels above, below, left and right of the control, or empty
   Ref<Object> frame;                       // around the control
   Ref<Tuto_PointClick> pointer;            // arrows beside it
   Ref<Object> hint;                        // explains them

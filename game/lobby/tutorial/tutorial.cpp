@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/app/preferences.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/game_net.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/game_net.h"
 #include "messages/lobby.h"
 
 static std::string Finished() { return "TutorialFinished_" + UserInfo::User().platform_id; }

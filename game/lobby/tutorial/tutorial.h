@@ -1,5 +1,5 @@
 #pragma once
-#include "game/ground/data/tutorial.h"
+#include "game/common/data/tutorial.h"
 
 // Progress in the tutorial, which the server stores.
 namespace Tutorial {

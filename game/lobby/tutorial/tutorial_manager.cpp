@@ -5,9 +5,9 @@
 #include <algorithm>
 
 #include "engine/app/preferences.h"
-#include "game/ground/network/ask.h"
-#include "game/ground/scenes/load_scene_manager.h"
-#include "game/ground/scenes/util.h"
+#include "game/common/network/ask.h"
+#include "game/common/scenes/load_scene_manager.h"
+#include "game/common/scenes/util.h"
 #include "game/lobby/common/lobby_character.h"
 #include "game/lobby/common/lobby_top_ui.h"
 #include "game/lobby/common/screens.h"
@@ -195,7 +195,7 @@ void Tutorial_Manager::SwitchToBoughtCharacter() {
   if (CurrentStage() == Stage::CharacterShop) Tutorial_NextStageOpen();
   const auto& characters = UserInfo::User().xq_character;
   if (characters.empty()) return;
-  UserInfo::Change().fg_usn = characters.back().ig_usn;
+  UserInfo::MutableUser().fg_usn = characters.back().ig_usn;
   Send(SaveBasicCharacterInDbReq{characters.back().ig_usn});
   LobbyCharacter::Instance()->ViewCharacter(true);  // it is shown from that stage on
 }

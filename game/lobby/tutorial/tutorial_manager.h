@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/ground/ui/ui_manager.h"
+#include "game/common/ui/ui_manager.h"
 #include "game/lobby/tutorial/spotlight.h"
 #include "game/lobby/tutorial/tutorial.h"
 #include "messages/records.h"
@@ -47,6 +47,6 @@ struct Tutorial_Manager : UIBase {
   void BlockMatchInput(bool on);
   Routine GoToPractice();
   Routine HideStart();
-  Running practice;
+  RoutineHandle practice;
   bool isStageDone = false;  // the stage is finished, except for the way back
 };

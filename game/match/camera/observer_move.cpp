@@ -2,10 +2,10 @@
 
 #include "engine/render/scene/camera.h"
 #include "engine/render/scene/light.h"
-#include "game/ground/scenes/util.h"
-#include "game/match/bodies/character.h"
-#include "game/match/bodies/player_camera.h"
+#include "game/common/scenes/util.h"
 #include "game/match/camera/watching.h"
+#include "game/match/characters/character.h"
+#include "game/match/characters/player_camera.h"
 #include "game/match/controls/input_manager.h"
 
 COMPONENT(ObserverMove, Component)
@@ -32,7 +32,8 @@ void ObserverMove::Init() { targetDirection = m_currentDir = {}; }
 
 void ObserverMove::Frame() {
   if (!owner->IsMine) return;
-  if (observerStatus == showCharacter && !Watching::instance->who) StepBack();  // the watched player has left the match
+  if (observerStatus == showCharacter && !Watching::instance->target)
+    StepBack();  // the watched player has left the match
   targetDirection = {};
   if (!InputBlock::All) ReadKeys();
   Fly();
@@ -66,7 +67,7 @@ void ObserverMove::Fly() {
   const float step = owner->Status.Current.MoveAccel * seconds, remaining = glm::length(change);
   m_currentDir = remaining > step ? m_currentDir + change / remaining * step : targetDirection;
   if (observerStatus != free || !isCanMove) return;
-  const glm::quat rotation = TurnOf({0, owner->_PlayerCamera->object().Angles().y, 0});
+  const glm::quat rotation = RotationFromAngles({0, owner->_PlayerCamera->object().Angles().y, 0});
   object().SetPosition(object().Position() + rotation * m_currentDir * Speed() * seconds);
 }
 // In the view from above, moves closer to the match.

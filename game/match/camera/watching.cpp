@@ -4,12 +4,12 @@
 
 #include "engine/physics/physics.h"
 #include "engine/render/scene/camera.h"
-#include "game/ground/data/frame_parts.h"
-#include "game/ground/scenes/load_scene_manager.h"
-#include "game/ground/scenes/util.h"
-#include "game/match/bodies/character.h"
-#include "game/match/bodies/player_camera.h"
+#include "game/common/data/time_steps.h"
+#include "game/common/scenes/load_scene_manager.h"
+#include "game/common/scenes/util.h"
 #include "game/match/camera/observer_move.h"
+#include "game/match/characters/character.h"
+#include "game/match/characters/player_camera.h"
 #include "game/match/controls/input_manager.h"
 
 COMPONENT(Watching, Component)
@@ -43,9 +43,9 @@ void Watching::Frame() {
   const Ref<Character>& me = Character::MyPlayer;
   if (LoadSceneManager::instance->isChanging || !me || !(me->isObserver || me->Status.IsDeath()) || ownBody) return;
   constexpr float delay = 2;  // seconds
-  const bool isOver = who ? secondsDown > delay && HasRounds(Util::CurrentGameMode) : !me->isObserver;
+  const bool isOver = target ? secondsDown > delay && HasRounds(Util::CurrentGameMode) : !me->isObserver;
   if (isOver || InputManager::GetKeyDown(KeyEvent::Fire)) WatchNext();
-  if (who && InputManager::GetKeyDown(KeyEvent::Jump)) isFirstPerson = !isFirstPerson;
+  if (target && InputManager::GetKeyDown(KeyEvent::Jump)) isFirstPerson = !isFirstPerson;
 }
 void Watching::WatchNext() {
   const Character& me = *Character::MyPlayer;
@@ -56,14 +56,14 @@ void Watching::WatchNext() {
     return one->IsMine || (ownTeamOnly && Character::IsEnemy(me, *one)) || (livingOnly && one->Status.IsDeath());
   });
   if (const Ref<Character> next = Next(others)) Watch(*next);
-  if (me._observerMove && who) me._observerMove->Follow();
+  if (me._observerMove && target) me._observerMove->Follow();
 }
 void Watching::Watch(Character& whom) {
   Begin(&whom);
   Character::MyPlayer->_PlayerCamera->RotateValue(PlayerCamera::watchingPitch, whom.object().Angles().y);
 }
 void Watching::Begin(Ref<Character> whom) {
-  who = last = whom;
+  target = last = whom;
   secondsDown = targetSideAngle = 0;
   eyeDistance = maxDistance;
 }
@@ -73,24 +73,24 @@ Ref<Character> Watching::Next(const std::vector<Ref<Character>>& among) const {
   return now == among.end() || now + 1 == among.end() ? among.front() : now[1];
 }
 void Watching::End() {
-  who = nullptr;
+  target = nullptr;
   eyes.Close();
 }
 
 Character* Watching::FirstPersonTarget() const {
-  return isFirstPerson && who && !who->IsMine && who->Status.IsAlive() ? who.get() : nullptr;
+  return isFirstPerson && target && !target->IsMine && target->Status.IsAlive() ? target.get() : nullptr;
 }
 
 // ---- camera position
 
 void Watching::LateFrame() {
   const Ref<Character>& me = Character::MyPlayer;
-  if (who) {
+  if (target) {
     const glm::vec2 look = me->_PlayerCamera->Look();
     Place(look.x, look.y);
   }
   const bool hasEyes = FirstPersonTarget() || (me && !me->isObserver && me->Status.IsAlive());
-  object().Get<Camera>()->flies = !hasEyes;
+  object().Get<Camera>()->isFree = !hasEyes;
   bodies.Draw(FirstPersonTarget(), me && me->_observerMove && me->_observerMove->ispPnetration);
 }
 
@@ -101,7 +101,7 @@ static float FreeDistanceBehind(glm::vec3 at, const glm::quat& turn) {
   float freeDistance = maxDistance;
   for (float side : {-margin, margin}) {  // a single ray may pass between two parts of a wall
     const auto wall =
-        Physics::Ray(at + turn * glm::vec3(side, 0, 0), backwards, maxDistance + margin, PersonModel::ObjectLayer);
+        Physics::Raycast(at + turn * glm::vec3(side, 0, 0), backwards, maxDistance + margin, PersonModel::ObjectLayer);
     if (wall) freeDistance = std::clamp(wall->distance - margin, 0.f, freeDistance);
   }
   return freeDistance;
@@ -110,23 +110,25 @@ static float FreeDistanceBehind(glm::vec3 at, const glm::quat& turn) {
 void Watching::CircleBody(glm::vec3 at, float pitch, float yaw) {
   constexpr float sides[] = {0, 45, -45, 90, -90, 135, -135, 180}, minRoom = 1.6f, hiddenFactor = .5f, rate = 5;
   const auto room = [&](float angle) {
-    const glm::quat turn = TurnOf({pitch, yaw + angle, 0});
+    const glm::quat turn = RotationFromAngles({pitch, yaw + angle, 0});
     const float behind = FreeDistanceBehind(at, turn);
-    const glm::vec3 eye = at + turn * glm::vec3(0, 0, -behind), offset = who->Hips->Position() - eye;
-    const auto wall = Physics::Ray(eye, glm::normalize(offset), glm::length(offset) - .15f, PersonModel::ObjectLayer);
+    const glm::vec3 eye = at + turn * glm::vec3(0, 0, -behind), offset = target->Hips->Position() - eye;
+    const auto wall =
+        Physics::Raycast(eye, glm::normalize(offset), glm::length(offset) - .15f, PersonModel::ObjectLayer);
     return std::min(behind, minRoom) * (wall ? hiddenFactor : 1);
   };
   if (room(targetSideAngle) < minRoom)
     targetSideAngle =
         *std::max_element(std::begin(sides), std::end(sides), [&](float a, float b) { return room(a) < room(b); });
-  sideAngle = secondsDown > 0 ? Near(sideAngle, targetSideAngle, rate, float(Time::frame)) : targetSideAngle;
+  sideAngle = secondsDown > 0 ? Damp(sideAngle, targetSideAngle, rate, float(Time::frame)) : targetSideAngle;
 }
 
 // A body that falls off the map or into the sea is followed only while there is something below it.
 glm::vec3 Watching::BodyPosition() {
   constexpr float startHeight = .5f, maxDepth = 20;
-  const glm::vec3 hips = who->Hips->Position();
-  const auto ground = Physics::Ray(hips + glm::vec3(0, startHeight, 0), {0, -1, 0}, maxDepth, PersonModel::ObjectLayer);
+  const glm::vec3 hips = target->Hips->Position();
+  const auto ground =
+      Physics::Raycast(hips + glm::vec3(0, startHeight, 0), {0, -1, 0}, maxDepth, PersonModel::ObjectLayer);
   if (ground || secondsDown == 0) lastBodyPosition = hips;
   return lastBodyPosition;
 }
@@ -136,14 +138,14 @@ void Watching::Place(float pitch, float yaw) {
   Object& eye = object();
   if (Character* player = FirstPersonTarget()) return eyes.Update(*player, eye);
   eyes.Close();
-  const bool isDead = who->Status.IsDeath();
+  const bool isDead = target->Status.IsDeath();
   const glm::vec3 at =
-      isDead ? BodyPosition() + glm::vec3(0, .7f, 0) : who->object().Position() + glm::vec3(0, 1.6f, 0);
+      isDead ? BodyPosition() + glm::vec3(0, .7f, 0) : target->object().Position() + glm::vec3(0, 1.6f, 0);
   if (isDead) CircleBody(at, pitch = std::max(pitch, minPitch), yaw);
   secondsDown = isDead ? secondsDown + float(Time::frame) : 0;
-  const glm::quat turn = TurnOf({pitch, yaw + (isDead ? sideAngle : 0), 0});
+  const glm::quat turn = RotationFromAngles({pitch, yaw + (isDead ? sideAngle : 0), 0});
   const float room = FreeDistanceBehind(at, turn);  // the camera moves back smoothly when a wall no longer blocks it
-  eyeDistance = std::min(room, Near(eyeDistance, room, backOffRate, float(Time::frame)));
+  eyeDistance = std::min(room, Damp(eyeDistance, room, backOffRate, float(Time::frame)));
   const float lift =
       isDead ? 0 : closeLift * (1 - eyeDistance / maxDistance);  // otherwise the head would fill the view
   eye.SetPosition(at + turn * glm::vec3(0, 0, -eyeDistance) + glm::vec3(0, lift, 0));

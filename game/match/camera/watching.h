@@ -1,13 +1,13 @@
 #pragma once
-#include "game/match/camera/other_eyes.h"
-#include "game/match/camera/watched_bodies.h"
+#include "game/match/camera/first_person_spectator.h"
+#include "game/match/camera/spectated_players.h"
 
 // The spectator camera: shows the player's own body after death, then other players in turn, from behind or through
 // their eyes. It moves the scene's camera after PlayerCamera has.
 struct Watching : Component {
   static inline Ref<Watching> instance;
 
-  Ref<Character> who;
+  Ref<Character> target;
 
   void Watch(Character& whom);
   void End();                            // keeps the place in the order of players
@@ -32,7 +32,7 @@ struct Watching : Component {
   glm::vec3 lastBodyPosition{0};             // of the hips
   float sideAngle = 0, targetSideAngle = 0;  // around the dead body; degrees
   float eyeDistance = 0;
-  OtherEyes eyes;
+  FirstPersonSpectator eyes;
   SpectatedPlayers bodies;
-  Running ownBody;
+  RoutineHandle ownBody;
 };

@@ -1,7 +1,7 @@
 #include "game/match/controls/input_manager.h"
 
 #include "engine/input/mouse.h"
-#include "game/ground/scenes/util.h"
+#include "game/common/scenes/util.h"
 
 COMPONENT(InputManager, Component, KEY_EVENTS)
 COMPONENT(ButtonInput, Component, Key)
@@ -51,7 +51,7 @@ bool InputManager::HasFinger(TouchUseFlag use) { return FingerOf(use) >= 0; }
 void InputManager::SetFingerUse(TouchUseFlag use, int finger) { FingerOf(use) = finger; }
 void InputManager::ClearTouchEvent() { stick = camera = -1; }
 
-void ButtonInput::Pointer(Act act, const Touched&) {
+void ButtonInput::Pointer(Act act, const EventArguments&) {
   if (act != Act::Drag) Hold(act == Act::Down);
 }
 void ButtonInput::Disabled() {

@@ -3,8 +3,8 @@
 
 #include "engine/input/keys.h"
 #include "engine/ui/control.h"
-#include "game/ground/data/match_names.h"
-#include "game/ground/data/singleton.h"
+#include "game/common/data/match_names.h"
+#include "game/common/data/singleton.h"
 
 // Input that is currently blocked for the player's own character.
 struct InputBlock {
@@ -48,7 +48,7 @@ struct ButtonInput : Component, PointerTarget {
 
   void Disabled() override;
   bool Answers(Act act) const override { return act == Act::Down || act == Act::Up || act == Act::Drag; }
-  void Pointer(Act act, const Touched& touched) override;
+  void Pointer(Act act, const EventArguments& touched) override;
 
  private:
   void Hold(bool on);

@@ -4,7 +4,7 @@
 #include <map>
 
 #include "engine/core/ignoring_case.h"
-#include "game/ground/data/game_optione.h"
+#include "game/common/data/game_optione.h"
 #include "game/match/pooling/pooling_manager.h"
 
 COMPONENT(Effect, Pooling, lasts, endless, sound)
@@ -33,7 +33,7 @@ Asset<Sound> Effect::SoundNamed(std::string_view name) {
   const auto found = KnownSound::All().find(name);
   return found == KnownSound::All().end() ? nullptr : found->second.Get();
 }
-Steps Effect::ReadSounds() {
+Steps Effect::PreloadSounds() {
   constexpr float maxPreloaded = 1;  // seconds; longer sounds rarely overlap, and most are never heard in a match
   Steps steps;
   for (auto& [name, known] : KnownSound::All())

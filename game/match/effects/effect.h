@@ -16,7 +16,7 @@ struct Effect : Pooling {
                           const Asset<Sound>& sound = nullptr);
   static void EffectOff(std::string_view name);  // stops all running effects of this name at once
   static Asset<Sound> SoundNamed(std::string_view name);
-  static Steps ReadSounds();  // preloads sounds, so that no shot has to wait for them
+  static Steps PreloadSounds();  // preloads sounds, so that no shot has to wait for them
 
   void SetVolume(float);
   void SetSpeed(float);
@@ -25,7 +25,7 @@ struct Effect : Pooling {
   // Set by the template.
   float lasts = 0;       // max seconds; 0 = until its sound and particles end
   bool endless = false;  // runs until it is removed
-  Maybe<AudioSource> sound;
+  OptionalRef<AudioSource> sound;
 
   void OnAwake() override;
   void OnInit() override;

@@ -1,7 +1,7 @@
 #include "game/match/effects/map_behaviours.h"
 
 #include "engine/render/scene/camera.h"
-#include "game/ground/data/game_optione.h"
+#include "game/common/data/game_optione.h"
 
 COMPONENT(RotateObject, Component, rotateAngle, axis)
 COMPONENT(Rotateobject, Component, speed)
@@ -22,7 +22,7 @@ void RotateObject::Frame() {
   object().SetRotation(glm::angleAxis(angle, glm::normalize(axis)) * object().Rotation());
 }
 void Rotateobject::Frame() {
-  object().SetLocalRotation(object().LocalRotation() * TurnOf({0, speed * float(Time::frame), 0}));
+  object().SetLocalRotation(object().LocalRotation() * RotationFromAngles({0, speed * float(Time::frame), 0}));
 }
 
 void MapEffectManager::Frame() {
@@ -96,7 +96,7 @@ void DelayTimer::ShowAll() {
 void Vegetation::Started() { object().SetActive(Game_Optione::VegetationValue == 0); }
 
 void LightManage::Created() {
-  m_light = object().GetBelow<Light>();
+  m_light = object().GetInDescendants<Light>();
   if (m_light) m_intensity = m_light->intensity;
 }
 void LightManage::Enabled() {

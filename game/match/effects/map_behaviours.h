@@ -38,7 +38,7 @@ struct SimpleBillboard : Component {
   float fRandomCycleOffset = .5f;
   bool bUseAlpha = false;  // fades to fTargetAlpha and back instead of switching on and off
   float fTargetAlpha = 0;
-  Maybe<Renderer> objRenderer;  // null = its own
+  OptionalRef<Renderer> objRenderer;  // null = its own
 
   void Started() override;
   void LateFrame() override;
@@ -105,13 +105,13 @@ struct TextureAni2 : Component {
 // Replaces a material when the object starts.
 struct ChangeMateriel : Component {
   Asset<Material> Get;
-  Maybe<Renderer> Target;  // null = all renderers in this object
+  OptionalRef<Renderer> Target;  // null = all renderers in this object
   void Started() override;
 };
 
 // Changes the draw order of a transparent object regardless of its distance, such as lightning over rain.
 struct RenderQueue_Changer : Component {
-  int _renderQueue = 0;         // higher is drawn later; the default is 0
-  Maybe<Renderer> _meshRender;  // null = its own
+  int _renderQueue = 0;               // higher is drawn later; the default is 0
+  OptionalRef<Renderer> _meshRender;  // null = its own
   void Started() override;
 };

@@ -1,7 +1,7 @@
 // Short messages between players, passed on by the match server.
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/handlers.h"
-#include "game/match/bodies/player_move.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/handlers.h"
+#include "game/match/characters/player_move.h"
 #include "game/match/flow/in_game_receive.h"
 #include "game/match/weapons/inventory.h"
 

@@ -1,6 +1,6 @@
 #include "game/match/flow/in_game_receive.h"
 
-#include "game/ground/scenes/util.h"
+#include "game/common/scenes/util.h"
 #include "game/match/flow/ingame.h"
 #include "game/match/flow/players.h"
 #include "game/match/weapons/inventory.h"
@@ -9,7 +9,7 @@ void InGameReceive::UpdateKillInfo(const KillInfoAck& kill) {
   const Ref<Character> killer = Character::Find(kill.killer), dead = Character::Find(kill.dead);
   if (!dead) return;  // has just joined; the same message from the other server will arrive later
   const bool enemies = killer && killer != dead && Character::IsEnemy(*killer, *dead);
-  if (!Ingame::instance || (!Util::IsTraining() && !Ingame::instance->rounds.ledger.IsNews(kill, enemies))) return;
+  if (!Ingame::instance || (!Util::IsTraining() && !Ingame::instance->rounds.ledger.AddIfNew(kill, enemies))) return;
   KillEvent(kill.killer, kill.dead, kill.weapon, kill.kills);
   dead->ReceiveOtherDeath(kill.headshot, kill.killer);
 }
@@ -34,7 +34,7 @@ void InGameReceive::RandomSpawn(const AllAround::RandomSpawn& spawns) {
 }
 
 void InGameReceive::PlayerLeft(uint16_t id) {
-  if (Ingame::instance) Ingame::instance->rounds.ledger.Gone(id);
+  if (Ingame::instance) Ingame::instance->rounds.ledger.ForgetPlayer(id);
   if (const Ref<Character> body = Character::Find(id)) ExitPlayerEvent(*body);
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <algorithm>
 
-#include "game/match/bodies/character.h"
+#include "game/match/characters/character.h"
 #include "messages/match.h"
 
 // Limits a number of kills, deaths or rounds received from a server to what is possible in a match.

@@ -1,20 +1,20 @@
 #include "game/match/flow/ingame.h"
 
-#include "game/ground/data/tutorial.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/game_net.h"
-#include "game/ground/platform/analytics.h"
-#include "game/ground/scenes/util.h"
-#include "game/ground/ui/message_boxes.h"
-#include "game/match/bodies/in_game_send.h"
+#include "game/common/data/tutorial.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/game_net.h"
+#include "game/common/platform/analytics.h"
+#include "game/common/scenes/util.h"
+#include "game/common/ui/message_boxes.h"
+#include "game/match/characters/in_game_send.h"
 #include "game/match/controls/input_manager.h"
 #include "game/match/flow/in_game_receive.h"
 #include "game/match/flow/leaving.h"
-#include "game/match/flow/match_needs.h"
 #include "game/match/flow/network_ingame.h"
+#include "game/match/flow/preload_match.h"
+#include "game/match/flow/standalone_map.h"
 #include "game/match/flow/texts.h"
 #include "game/match/flow/training.h"
-#include "game/match/flow/walk_alone.h"
 #include "game/match/hud/in_game_ui.h"
 #include "game/match/missions/mission_manager.h"
 #include "game/match/pooling/pooling_manager.h"
@@ -54,7 +54,7 @@ void Ingame::Initialize(eSceneType) {
   InGameSend::ReadyToSend = false;
   InputBlock::All = true;
   InGameObject::DeathBlock = false;
-  Network_Ingame::TrainAlone(Util::IsTraining());
+  Network_Ingame::SetLoopback(Util::IsTraining());
   Character::MyPlayer = nullptr;
   Analytics::LogEvent("g_stage_in", "g_mode", NameOf(Util::CurrentGameMode));
   UIManager::GetUI<InGameUI>(true);  // characters fill its panels while it is hidden
@@ -64,9 +64,9 @@ void Ingame::Initialize(eSceneType) {
 }
 
 Routine Ingame::CreateMatch() {
-  Steps steps = MatchNeeds();
+  Steps steps = PreloadMatch();
   for (auto& step : players.CreateAll()) steps.push_back(std::move(step));
-  if (!co_await Make(std::move(steps))) co_return;
+  if (!co_await RunSteps(std::move(steps))) co_return;
   OpenUI();
   Begin();
 }
@@ -84,8 +84,8 @@ void Ingame::OpenUI() {
   UIManager::CloseUI<LoadingUI>();
   InGameUI& hud = *InGameUI::instance;
   hud.weaponInfoUI->SetModeInit(Util::CurrentGameMode);
-  hud.miniScoreUI->InitMiniScore(Util::CurrentGameMode, CountForVictory, SecondsToPlay(Util::CurrentGameMode));
-  players.ShowRanks();
+  hud.miniScoreUI->InitMiniScore(Util::CurrentGameMode, CountForVictory, TimeLimitSeconds(Util::CurrentGameMode));
+  players.UpdateRanks();
 }
 
 // Handles the turning points of the match.
@@ -106,7 +106,7 @@ void Ingame::Listen() {
   InGameReceive::RoundEndEvent.Add(this, [this](eTEAMFLAG winner) { rounds.End(winner); });
   InGameReceive::GameRoundStartEvent.Add(this, [this] { rounds.Start(); });
   InGameReceive::RefreshTeamWinInfoEvent.Add(this, [this](int blue, int red) { rounds.SetScores(blue, red); });
-  InGameReceive::RefreshKillInfoEvent.Add(this, [this] { players.ShowRanks(); });
+  InGameReceive::RefreshKillInfoEvent.Add(this, [this] { players.UpdateRanks(); });
   InGameReceive::GameStopEvent.Add(this, [this] { end.Stop(); });
 
   OptionUI::leaveRequested.Add(this, LeaveMatch);
@@ -114,7 +114,7 @@ void Ingame::Listen() {
     if (player.IsMine) MissionManager::DeathDuringMission();
     if (Util::IsTraining()) Training::Died(player);
   });
-  Character::revived.Add(this, [this](Character&) { players.ShowRanks(); });
+  Character::revived.Add(this, [this](Character&) { players.UpdateRanks(); });
 
   InGameReceive::MissionObjectInstallEvent.Add(this, MissionManager::Planted);
   InGameReceive::MissionObjectDismantlingEvent.Add(this, MissionManager::Defused);

@@ -1,7 +1,7 @@
 #pragma once
 #include <map>
 
-#include "game/ground/scenes/load_scene_manager.h"
+#include "game/common/scenes/load_scene_manager.h"
 #include "game/match/flow/match_end.h"
 #include "game/match/flow/match_entry.h"
 #include "game/match/flow/players.h"

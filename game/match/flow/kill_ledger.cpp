@@ -1,6 +1,6 @@
 #include "game/match/flow/kill_ledger.h"
 
-bool KillLedger::IsNews(const KillInfoAck& kill, bool ofAnEnemy) {
+bool KillLedger::AddIfNew(const KillInfoAck& kill, bool ofAnEnemy) {
   const bool isCounted = ofAnEnemy && kill.kills > 0;  // some servers don't count
   if (deadPlayers.contains(kill.dead) || (isCounted && !counted.insert({kill.killer, kill.kills, kill.dead}).second))
     return false;
@@ -8,7 +8,7 @@ bool KillLedger::IsNews(const KillInfoAck& kill, bool ofAnEnemy) {
   return true;
 }
 
-void KillLedger::Gone(uint16_t user) {
+void KillLedger::ForgetPlayer(uint16_t user) {
   deadPlayers.erase(user);
   std::erase_if(counted, [user](const auto& kill) { return std::get<0>(kill) == user; });
 }

@@ -7,9 +7,9 @@
 // Makes each kill count once, although two servers report it and datagrams may arrive twice or late.
 class KillLedger {
  public:
-  bool IsNews(const KillInfoAck& kill, bool ofAnEnemy);
+  bool AddIfNew(const KillInfoAck& kill, bool ofAnEnemy);
   void Revived(uint16_t user) { deadPlayers.erase(user); }
-  void Gone(uint16_t user);  // the next player with this id starts from zero
+  void ForgetPlayer(uint16_t user);  // the next player with this id starts from zero
 
  private:
   std::set<uint16_t> deadPlayers;

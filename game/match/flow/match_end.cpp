@@ -1,9 +1,9 @@
 #include "game/match/flow/match_end.h"
 
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/game_net.h"
-#include "game/ground/scenes/util.h"
-#include "game/ground/ui/ui_manager.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/game_net.h"
+#include "game/common/scenes/util.h"
+#include "game/common/ui/ui_manager.h"
 #include "game/match/flow/ingame.h"
 #include "game/match/flow/result_ui.h"
 #include "game/match/flow/results.h"
@@ -52,33 +52,33 @@ void MatchEnd::PayReward() {
   if (!Character::MyPlayer || Character::MyPlayer->isObserver || !InGameUI::instance || std::exchange(isPaid, true))
     return;
   Character& me = *Character::MyPlayer;
-  const Reward reward = RewardFor(MeritsOf(me));
+  const Reward reward = RewardFor(RewardFactorsOf(me));
   me.PlayData.RewardPoint = reward.point;
   me.PlayData.RewardSP = reward.SP;
-  LobbyUserData& user = UserInfo::Change();
+  LobbyUserData& user = UserInfo::MutableUser();
   user.salary += reward.SP;
-  user.newSp += reward.SP;
-  user.newPoints += reward.point;
+  user.earnedSp += reward.SP;
+  user.earnedPoints += reward.point;
 }
-Merits MatchEnd::MeritsOf(const Character& me) const {
+RewardFactors MatchEnd::RewardFactorsOf(const Character& me) const {
   const GamePlayData& my = me.PlayData;
   const StatusCharacter& status = me.Status.Current;
   const GameRoomData& room = UserInfo::Room();
-  Merits merits{.mode = Util::CurrentGameMode,
-                .kills = my.KillCount,
-                .deaths = my.DeadCount,
-                .suicides = my.Suicide,
-                .roundWins = my.RoundWin,
-                .missions = my.MissionCount,
-                .rank = my.Rank,
-                .round = match.CurrentRound,
-                .timeLeft = InGameUI::instance->miniScoreUI->RemainTime,
-                .noDeathPenalty = status.IsDeathPenaltyPrevention,
-                .pointUp = status.IsPointUp,
-                .doubleUp = status.IsDoubleUp,
-                .addPoint = status.AddPoint,
-                .eventPoint = room.guelilla_eventroom ? room.event_exp : 0,
-                .eventSP = room.guelilla_eventroom ? room.event_sp : 0};
+  RewardFactors merits{.mode = Util::CurrentGameMode,
+                       .kills = my.KillCount,
+                       .deaths = my.DeadCount,
+                       .suicides = my.Suicide,
+                       .roundWins = my.RoundWin,
+                       .missions = my.MissionCount,
+                       .rank = my.Rank,
+                       .round = match.CurrentRound,
+                       .timeLeft = InGameUI::instance->miniScoreUI->RemainTime,
+                       .noDeathPenalty = status.IsDeathPenaltyPrevention,
+                       .pointUp = status.IsPointUp,
+                       .doubleUp = status.IsDoubleUp,
+                       .addPoint = status.AddPoint,
+                       .eventPoint = room.guelilla_eventroom ? room.event_exp : 0,
+                       .eventSP = room.guelilla_eventroom ? room.event_sp : 0};
   for (auto& [side, players] : match.TeamInfo) merits.players += int(players.size());
   return merits;
 }

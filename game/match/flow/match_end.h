@@ -1,5 +1,5 @@
 #pragma once
-#include "game/match/bodies/character.h"
+#include "game/match/characters/character.h"
 #include "messages/reward.h"
 
 struct Ingame;
@@ -18,7 +18,7 @@ class MatchEnd {
   Routine Finish();
   Routine ShowResult();
   void PayReward();  // once
-  Merits MeritsOf(const Character& me) const;
+  RewardFactors RewardFactorsOf(const Character& me) const;
 
   Ingame& match;
   bool hasEnded = false, isResultOpen = false, isPaid = false, areResultsSent = false;

@@ -1,11 +1,11 @@
 #include "game/match/flow/match_entry.h"
 
-#include "game/ground/data/clan_data.h"
-#include "game/ground/network/game_net.h"
-#include "game/ground/network/lost_connection.h"
-#include "game/ground/scenes/util.h"
-#include "game/ground/ui/message_boxes.h"
-#include "game/match/bodies/in_game_send.h"
+#include "game/common/data/clan_data.h"
+#include "game/common/network/game_net.h"
+#include "game/common/network/lost_connection.h"
+#include "game/common/scenes/util.h"
+#include "game/common/ui/message_boxes.h"
+#include "game/match/characters/in_game_send.h"
 #include "game/match/controls/input_manager.h"
 #include "game/match/effects/effect.h"
 #include "game/match/flow/ingame.h"
@@ -49,7 +49,7 @@ Routine MatchEntry::Enter(double wait) {
   co_await Seconds(wait);  // characters are created in the meantime
   co_await Until([this] { return areCharactersCreated; });
   for (int tries = 0; !isAnswered && Character::MyPlayer; ++tries) {
-    if (!net->TCP.IsConnected()) co_return SessionErrorChecker::InputErrorMsg(Lost::HungUp);
+    if (!net->TCP.IsConnected()) co_return SessionErrorChecker::InputErrorMsg(ConnectionLoss::ClosedByServer);
     if (tries % triesOnOneConnection == 0) net->UDP.Connect(net->dedicate_server_ip, net->dedicate_port);
     EnterMatchServer();
     co_await Seconds(secondsBetweenTries);
@@ -59,7 +59,7 @@ void MatchEntry::EnterMatchServer() const {
   constexpr int roomsOfAChannel = 10000;
   const GameRoomData& room = UserInfo::Room();
   const XQ_GAMEROOM_USERINFO* me = UserInfo::Room().Find(UserInfo::GameID);
-  InGameSend::Tell(EnterReq{.user = UserInfo::GameID,
+  InGameSend::Send(EnterReq{.user = UserInfo::GameID,
                             .room = UserInfo::User().my_channel * roomsOfAChannel + room.room_id,
                             .account = UserInfo::User().my_usn,
                             .team = Character::MyPlayer->GetTeamFlag(),
@@ -148,20 +148,20 @@ void MatchEntry::Watch(float seconds) {
   waiting = hasBegun || match.end.HasEnded() ? 0 : waiting + seconds;
   if (waiting > giveUpAfter) {  // the game server starts matches much earlier, so its connection hangs
     waiting = 0;
-    SessionErrorChecker::InputErrorMsg(Lost::Silent);
+    SessionErrorChecker::InputErrorMsg(ConnectionLoss::NoReply);
     return Network_Ingame::DisconnectDedicate();
   }
   if (silence <= maxSilence) return;
   if (silence > noticeAfter && !std::exchange(isSilenceShown, true)) OpenNoticeUI(Texts::pleaseWait, Texts::connecting);
   if (silence > giveUpAfter) {  // what the player sees is long out of date
     silence = 0;
-    SessionErrorChecker::InputErrorMsg(Lost::MatchIsSilent);
+    SessionErrorChecker::InputErrorMsg(ConnectionLoss::MatchTimeout);
     return Network_Ingame::DisconnectDedicate();
   }
   if (GameNet::Instance()->TCP.IsConnected() || UIManager::IsOpen<TextUI>()) {
     if (sinceRequest >= secondsBetweenTries) SendRequest();
   } else {
-    SessionErrorChecker::InputErrorMsg(Lost::HungUp);
+    SessionErrorChecker::InputErrorMsg(ConnectionLoss::ClosedByServer);
     Network_Ingame::DisconnectDedicate();
   }
 }

@@ -27,7 +27,7 @@ class MatchEntry {
   Routine StartTraining();
 
   Ingame& match;
-  Running entering;
+  RoutineHandle entering;
   bool isRequested = false, isAnswered = false, areCharactersCreated = false;
   bool isConnectedDedicate = false;  // was let in at least once
   bool isSilenceShown = false;       // the player has been told that the connection is silent

@@ -1,10 +1,10 @@
 // Messages of the match server about the match itself.
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/game_net.h"
-#include "game/ground/network/handlers.h"
-#include "game/ground/network/lost_connection.h"
-#include "game/ground/ui/message_boxes.h"
-#include "game/match/bodies/in_game_send.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/game_net.h"
+#include "game/common/network/handlers.h"
+#include "game/common/network/lost_connection.h"
+#include "game/common/ui/message_boxes.h"
+#include "game/match/characters/in_game_send.h"
 #include "game/match/controls/input_manager.h"
 #include "game/match/flow/in_game_receive.h"
 #include "game/match/flow/ingame.h"
@@ -15,7 +15,7 @@ namespace {
 
 void OnEntered(const EnterAck& answer) { InGameReceive::DediServerConnectSuccessEvent(answer.user); }
 void OnAliveQuestion(const AliveCheckAck&) {
-  InGameSend::Tell(AliveCheckReq{Character::MyPlayer && Character::MyPlayer->Status.IsDeath()});
+  InGameSend::Send(AliveCheckReq{Character::MyPlayer && Character::MyPlayer->Status.IsDeath()});
 }
 void OnTimer(const TimerAck& timer) { InGameReceive::StartClock(timer.time); }
 

@@ -1,9 +1,9 @@
 // Messages of the game server about the members of the room during a match.
-#include "game/ground/data/chatting_manager.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/lost_connection.h"
-#include "game/ground/scenes/load_scene_manager.h"
-#include "game/ground/ui/message_boxes.h"
+#include "game/common/data/chatting_manager.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/lost_connection.h"
+#include "game/common/scenes/load_scene_manager.h"
+#include "game/common/ui/message_boxes.h"
 #include "game/match/controls/input_manager.h"
 #include "game/match/flow/in_game_receive.h"
 #include "game/match/flow/leaving.h"
@@ -58,7 +58,7 @@ void OnReadyMade(const ChatInRoomAllAck& chat) {
 }
 void OnChat(const ChatInRoomAllAck& chat) {
   if (chat.type == ChatInRoomAllReq::inLobby)  // from players who wait in the room
-    return ChattingManager::Instance().Heard(ChatTab::Room, chat.nickname, chat.text);
+    return ChattingManager::Instance().AddReceived(ChatTab::Room, chat.nickname, chat.text);
   OnReadyMade(chat);
   InGameUI::instance->chattingSystem->IngameChattingWrite(chat.type, chat.nickname, chat.text);
 }

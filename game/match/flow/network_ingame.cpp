@@ -1,9 +1,9 @@
 #include "game/match/flow/network_ingame.h"
 
 #include "engine/core/faults.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/game_net.h"
-#include "game/match/bodies/in_game_send.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/game_net.h"
+#include "game/match/characters/in_game_send.h"
 #include "game/match/flow/ingame.h"
 
 COMPONENT(Network_Ingame, Component)
@@ -23,7 +23,7 @@ void Network_Ingame::PhysicsStep() {
   for (int count = 0; count < maxPackets; ++count) {
     const auto packet = net->UDP.RecvPacket();
     if (!packet) break;
-    if (!doubles.Has(*packet, Time::now)) ReceiveInGameServer(*packet);
+    if (!doubles.IsDuplicate(*packet, Time::now)) ReceiveInGameServer(*packet);
   }
   Ingame::instance->entry.Watch(float(Time::frame));
 }
@@ -40,10 +40,10 @@ void Network_Ingame::ReceiveInGameServer(const Packet& packet) {
   }
 }
 
-void Network_Ingame::TrainAlone(bool alone) {
+void Network_Ingame::SetLoopback(bool alone) {
   GameNet::Instance()->UDP.LoopBack(alone ? ReceiveInGameServer : std::function<void(const Packet&)>{});
 }
 void Network_Ingame::DisconnectDedicate() {
-  InGameSend::Tell(ExitDuringPlayReq{UserInfo::GameID});
+  InGameSend::Send(ExitDuringPlayReq{UserInfo::GameID});
   InGameSend::ReadyToSend = false;
 }

@@ -1,10 +1,10 @@
 #pragma once
-#include "game/ground/network/handlers.h"
-#include "messages/doubles.h"
+#include "game/common/network/handlers.h"
+#include "messages/duplicate_filter.h"
 
 // Receives the messages of the game server and the match server during a match.
 struct Network_Ingame : Component {
-  static void TrainAlone(bool alone);  // true = no match server; messages to it come back at once
+  static void SetLoopback(bool alone);  // true = no match server; messages to it come back at once
   static void ReceiveInGameServer(const Packet& packet);
   static void DisconnectDedicate();  // tells the match server that the player leaves
 
@@ -12,5 +12,5 @@ struct Network_Ingame : Component {
   void PhysicsStep() override;  // messages of the match server
 
  private:
-  Doubles doubles;
+  DuplicateFilter doubles;
 };

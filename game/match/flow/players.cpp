@@ -1,10 +1,10 @@
 #include "game/match/flow/players.h"
 
-#include "game/ground/data/user_info.h"
-#include "game/ground/scenes/util.h"
-#include "game/match/bodies/character.h"
-#include "game/match/bodies/in_game_send.h"
+#include "game/common/data/user_info.h"
+#include "game/common/scenes/util.h"
 #include "game/match/camera/observer_move.h"
+#include "game/match/characters/character.h"
+#include "game/match/characters/in_game_send.h"
 #include "game/match/flow/ingame.h"
 #include "game/match/hud/in_game_ui.h"
 #include "game/match/pooling/pooling_manager.h"
@@ -30,7 +30,7 @@ bool Players::Create(const XQ_GAMEROOM_USERINFO& member, bool isMine) {
   if (isMine) UserInfo::GameID = member.id;
   const eTEAMFLAG side = match.isIndividualMode ? INDIVIDUAL : member.pos % 2 ? BLUETEAM : REDTEAM;
   Object& spawn = SpawnOf(side, member.pos);
-  if (room.Observes(member.pos)) {
+  if (room.IsObserverSlot(member.pos)) {
     if (isMine) room.isObserverUI = true;
     const Ref<Character> watcher = Character::CreateObserverCahracter(member, spawn, isMine, side);
     if (isMine && watcher) watcher->_observerMove->Begin();
@@ -82,7 +82,7 @@ void Players::CreateLate(uint16_t user) {
   const XQ_GAMEROOM_USERINFO* member = UserInfo::Room().Find(user);
   if (!member || Character::Find(user) || !Create(*member, false)) return;
   ColourNames();
-  ShowRanks();
+  UpdateRanks();
 }
 
 void Players::SendMatchState(uint16_t newUser) const {
@@ -96,9 +96,9 @@ void Players::SendMatchState(uint16_t newUser) const {
     state.users.push_back({body->Id, body->Status.Current.HP, body->object().Position(), body->PlayData.KillCount,
                            body->PlayData.DeadCount, slot});
   }
-  InGameSend::Tell(AllAroundReq{std::move(state)});
+  InGameSend::Send(AllAroundReq{std::move(state)});
   if (!match.isIndividualMode)
-    InGameSend::Tell(AllAroundReq{
+    InGameSend::Send(AllAroundReq{
         AllAround::TeamWinDataForNewUser{newUser, match.TeamPlayInfo[BLUETEAM], match.TeamPlayInfo[REDTEAM]}});
 }
 
@@ -113,7 +113,7 @@ void Players::Remove(Character& player) {
   if (player.IsMine) return;  // the scene ends when the player leaves
   std::erase_if(match.TeamInfo[player.GetTeamFlag()], [&](const Ref<Character>& one) { return one == &player; });
   player.Remove();
-  ShowRanks();
+  UpdateRanks();
 }
 
 // ---- ranking
@@ -128,7 +128,7 @@ Teams Players::Ranked() const {
   }
   return all;
 }
-void Players::ShowRanks() const {
+void Players::UpdateRanks() const {
   const Teams all = Ranked();
   for (auto& [side, players] : all)
     for (size_t i = 0; i < players.size(); ++i) players[i]->PlayData.Rank = int(i) + 1;

@@ -2,7 +2,7 @@
 #include <set>
 
 #include "engine/core/steps.h"
-#include "game/match/bodies/character.h"
+#include "game/match/characters/character.h"
 
 struct Ingame;
 
@@ -19,7 +19,7 @@ class Players {
 
   // Players by team, sorted by kills. Players with equal kills keep their order. A team may be empty.
   Teams Ranked() const;
-  void ShowRanks() const;  // also stores the ranks
+  void UpdateRanks() const;  // also stores the ranks
 
  private:
   bool Create(const XQ_GAMEROOM_USERINFO& member, bool isMine);

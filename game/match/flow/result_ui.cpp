@@ -2,10 +2,10 @@
 
 #include <fmt/format.h>
 
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/game_net.h"
-#include "game/ground/scenes/util.h"
-#include "game/ground/ui/ui_manager.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/game_net.h"
+#include "game/common/scenes/util.h"
+#include "game/common/ui/ui_manager.h"
 #include "game/match/flow/ingame.h"
 #include "game/match/flow/network_ingame.h"
 #include "game/match/hud/in_game_ui.h"
@@ -76,7 +76,7 @@ void PodiumPlace::Init(const Character& player, size_t rank) {
   called->SetText(player.Nickname);
   kills->SetText(std::to_string(player.PlayData.KillCount));
 }
-void PodiumPlace::TakeMetalOf(const PodiumPlace& other) {
+void PodiumPlace::CopyColoursOf(const PodiumPlace& other) {
   edge->SetColour(other.edge->colour);
   for (const Ref<Label>& number : {place, kills}) number->SetColour(other.place->colour);
 }
@@ -100,7 +100,7 @@ void ResultUI::ShowWinners(EGameModeType mode, const Teams& all) {
     Show(podium[i], i < shown);
     if (i >= shown) continue;
     podium[i]->Init(*first[i], isDrawn ? 1 : i + 1);
-    if (isDrawn) podium[i]->TakeMetalOf(*podium[0]);
+    if (isDrawn) podium[i]->CopyColoursOf(*podium[0]);
     podium[i]->object().SetAnchoredPosition({Winners::SideOf(i, shown), podium[i]->object().GetRect()->at.y});
   }
   switching = Run(SwitchLater());

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/ground/ui/ui_base.h"
+#include "game/common/ui/ui_base.h"
 #include "game/match/flow/winners.h"
 #include "game/match/hud/score_ui.h"
 
@@ -9,7 +9,7 @@ struct PodiumPlace : Component {
   Ref<Label> place, called, kills;
 
   void Init(const Character& player, size_t rank);
-  void TakeMetalOf(const PodiumPlace& other);
+  void CopyColoursOf(const PodiumPlace& other);
 };
 
 // The result of the match and the player's reward. Players and scores come from Ingame.
@@ -45,5 +45,5 @@ struct ResultUI : UIBase {
   Ref<Winners> winners;
   glm::vec3 podiumOffset{0, 0, 1};  // of the winners: x, y, and spacing
   size_t longestList = 0;           // number of rows
-  Running switching, movingPodium;
+  RoutineHandle switching, movingPodium;
 };

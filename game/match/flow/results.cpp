@@ -1,12 +1,12 @@
 #include "game/match/flow/results.h"
 
 #include "engine/app/settings.h"
-#include "game/ground/data/csv_manager.h"
-#include "game/ground/data/sort_lobby_ui_item.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/game_net.h"
-#include "game/ground/scenes/util.h"
-#include "game/match/bodies/in_game_send.h"
+#include "game/common/data/csv_manager.h"
+#include "game/common/data/sort_lobby_ui_item.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/game_net.h"
+#include "game/common/scenes/util.h"
+#include "game/match/characters/in_game_send.h"
 #include "game/match/flow/ingame.h"
 #include "messages/inventory.h"
 #include "messages/match_rounds.h"
@@ -20,14 +20,14 @@ static const Setting resultCheck{"result_check", 734512908, 0, 2147483647,
 void SendWear() {
   constexpr int wearPerMatch = 1000;
   constexpr size_t maxItems = 255;
-  LobbyUserData& user = UserInfo::Change();
+  LobbyUserData& user = UserInfo::MutableUser();
   SaveEquipDurationInDbReq request;
   for (size_t set = 0; set < user.xq_ware.size(); ++set)
     for (int32_t serial : user.xq_ware[set].iware) {
       XQ_ITEM* item = user.xq_item.Find(serial);
       if (!item || !WeaponOf(item->itemcode).IsGun() || request.items.size() == maxItems) continue;
       const int wear = set < InGameSend::useType.size() && InGameSend::useType[set] ? wearPerMatch : 0;
-      item->duration = DurationAfter(item->duration, wear, user.IsLastMain(*item));
+      item->duration = DurationAfter(item->duration, wear, user.IsOnlyMainWeapon(*item));
       request.items.push_back({item->iasn, uint16_t(wear)});
     }
   Send(request);
@@ -36,7 +36,7 @@ void SendWear() {
 // ---- statistics
 
 static void SendMerits(const Ingame& match, const Character& me) {
-  LobbyUserData& user = UserInfo::Change();
+  LobbyUserData& user = UserInfo::MutableUser();
   const GamePlayData& my = me.PlayData;
   XQ_CHARACTER* mine = user.MainCharacter();
   if (!mine && !user.xq_character.empty()) mine = &user.xq_character.front();

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/match/bodies/character.h"
+#include "game/match/characters/character.h"
 
 struct Ingame;
 

@@ -1,10 +1,10 @@
 #include "game/match/flow/rounds.h"
 
-#include "game/ground/scenes/util.h"
-#include "game/match/bodies/in_game_send.h"
-#include "game/match/bodies/player_camera.h"
-#include "game/match/bodies/player_move.h"
+#include "game/common/scenes/util.h"
 #include "game/match/camera/observer_move.h"
+#include "game/match/characters/in_game_send.h"
+#include "game/match/characters/player_camera.h"
+#include "game/match/characters/player_move.h"
 #include "game/match/controls/input_manager.h"
 #include "game/match/effects/effect.h"
 #include "game/match/flow/in_game_receive.h"
@@ -28,13 +28,13 @@ void Rounds::Kill(uint16_t killerId, uint16_t deadId, const std::string& weapon,
 
   InGameUI& hud = *InGameUI::instance;
   hud.killLogUI->AddKillLog(killer, *dead, weapon);
-  match.players.ShowRanks();
+  match.players.UpdateRanks();
   hud.scoreUI->UpdateDeadUser(*dead, true);
   if (killer->IsMine && !dead->IsMine) hud.killMarkUI->SetKillMarkUI(false);
   if (dead->IsMine) hud.weaponInfoUI->AppearChangeBtn(true);
   if (dead->IsMine && killer != dead) dead->_PlayerCamera->TurnTo(killer);
   if (ofAnEnemy && CountsPoints(Util::CurrentGameMode)) {
-    match.TeamPlayInfo[killer->GetTeamFlag()] += MatchRules::pointsOfAKill;
+    match.TeamPlayInfo[killer->GetTeamFlag()] += MatchRules::pointsPerKill;
     ShowScores();
   }
 }

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "engine/physics/physics.h"
-#include "game/ground/data/tutorial.h"
-#include "game/ground/ui/ui_manager.h"
-#include "game/match/bodies/character.h"
+#include "game/common/data/tutorial.h"
+#include "game/common/ui/ui_manager.h"
+#include "game/match/characters/character.h"
 #include "game/match/flow/ingame.h"
 #include "game/match/hud/in_game_ui.h"
 #include "game/match/pooling/pooling_manager.h"
@@ -53,8 +53,8 @@ static void MarkNextTarget() {
 static void PlaceInFrontOfPlayer(Character& target) {
   constexpr float maxDistance = 7, margin = 1.5f;
   const Object& player = Character::MyPlayer->object();
-  const auto wall = Physics::Ray(Character::MyPlayer->Head->Position(), player.Forward(), maxDistance + margin,
-                                 PersonModel::ObjectLayer);
+  const auto wall = Physics::Raycast(Character::MyPlayer->Head->Position(), player.Forward(), maxDistance + margin,
+                                     PersonModel::ObjectLayer);
   const float metres = wall ? wall->distance - margin : maxDistance;
   target.SetPosition(player.Position() + player.Forward() * metres, player.Angles() + glm::vec3(0, 180, 0));
 }

@@ -5,8 +5,8 @@
 #include "engine/animation/animator.h"
 #include "engine/core/screen.h"
 #include "engine/render/scene/light.h"
-#include "game/ground/data/csv_manager.h"
-#include "game/match/bodies/equip_manager.h"
+#include "game/common/data/csv_manager.h"
+#include "game/match/characters/equip_manager.h"
 #include "game/match/weapons/inventory.h"
 
 COMPONENT(Winners, Component, row, glory, places)
@@ -37,8 +37,8 @@ void Show(const Character& player, Object& place, size_t pose) {
   shown.Looks->team = worn.Looks->team;
   shown.Looks->SetSkeleton(shown.Bones);
   shown.Looks->SetModel(worn.Looks->model);
-  Animator& animator = *body->GetBelow<Animator>();
-  animator.machine = AssetCache::Load<Machine>("animations/Won");
+  Animator& animator = *body->GetInDescendants<Animator>();
+  animator.machine = AssetCache::Load<StateMachine>("animations/Won");
   animator.Set("Place", float(pose));
   EquipManager::SetWeapon(shown, GunOf(player));
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/match/bodies/character.h"
+#include "game/match/characters/character.h"
 
 // Up to three players with their guns, shown by the picture "Images/UI/winners".
 struct Winners : Component {

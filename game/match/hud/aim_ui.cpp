@@ -1,9 +1,9 @@
 #include "game/match/hud/aim_ui.h"
 
 #include "engine/core/screen.h"
-#include "game/ground/data/game_optione.h"
-#include "game/match/bodies/player_camera.h"
+#include "game/common/data/game_optione.h"
 #include "game/match/camera/watching.h"
+#include "game/match/characters/player_camera.h"
 #include "game/match/effects/effect.h"
 #include "game/match/hud/in_game_ui.h"
 #include "game/match/weapons/shots.h"
@@ -32,7 +32,7 @@ void AimUI::Frame() {
   const Ref<Character>& me = Character::MyPlayer;
   if (!me || !me->_PlayerCamera) return;
   Show(BaseTransform, (!me->isObserver && me->Status.IsAlive()) || Watching::instance->FirstPersonTarget());
-  if (Character* now = me->isObserver ? nullptr : Shots::FindEnemy(*me, MatchRules::gunReach); now != enemy)
+  if (Character* now = me->isObserver ? nullptr : Shots::FindEnemy(*me, MatchRules::gunRange); now != enemy)
     ShowEnemy(now);
   AimColorChange(enemy ? enemyColour : noEnemyColour);
   Open(me->_PlayerCamera->recoil.GetCross());

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/match/bodies/character.h"
+#include "game/match/characters/character.h"
 
 // The crosshair: opens with the spread, turns red over an enemy and shows their name, and marks hits.
 struct AimUI : Component {
@@ -35,5 +35,5 @@ struct AimUI : Component {
   std::array<Bar, 4> bars;
   float shownSpread = 0;
   Ref<Character> enemy;
-  Running closing, fading;
+  RoutineHandle closing, fading;
 };

@@ -24,13 +24,13 @@ std::optional<ButtonLayout> ButtonLayout::Load(Slot slot, const ButtonLayout& au
     ButtonSettingData& one = layout[i];
     one.btnPosition.x = ReadInRange(KeyOf(i, "PosX", slot), -maxPosition.x, maxPosition.x, one.btnPosition.x);
     one.btnPosition.y = ReadInRange(KeyOf(i, "PosY", slot), -maxPosition.y, maxPosition.y, one.btnPosition.y);
-    one.btnScale = ReadInRange(KeyOf(i, "Scale", slot), leastScale, mostScale, one.btnScale);
-    one.btnOpacity = ReadInRange(KeyOf(i, "Opacity", slot), leastOpacity, 1, one.btnOpacity);
+    one.btnScale = ReadInRange(KeyOf(i, "Scale", slot), minScale, maxScale, one.btnScale);
+    one.btnOpacity = ReadInRange(KeyOf(i, "Opacity", slot), minOpacity, 1, one.btnOpacity);
     one.isHide = Preferences::Int(KeyOf(i, "Active", slot)) == 1;
   }
   return layout;
 }
-ButtonLayout ButtonLayout::InUse(const ButtonLayout& authored) {
+ButtonLayout ButtonLayout::LoadCurrent(const ButtonLayout& authored) {
   if (auto own = Load(Own, authored)) return *own;
   if (auto standard = Load(Default, authored)) return *standard;
   authored.Save(Default);

@@ -16,10 +16,11 @@ struct ButtonSettingData {
 // Position, size and opacity of the touch buttons. Two layouts are stored: the game's default and the player's own.
 struct ButtonLayout : std::array<ButtonSettingData, size_t(eGameButtonType::Count)> {
   enum Slot { Default, Own };
-  static constexpr float leastScale = .35f, mostScale = 2.95f, leastOpacity = .2f;
+  static constexpr float minScale = .35f, maxScale = 2.95f, minOpacity = .2f;
 
   // Values that can't be read, or would make a button unusable, are taken from `authored`.
   static std::optional<ButtonLayout> Load(Slot slot, const ButtonLayout& authored);
-  static ButtonLayout InUse(const ButtonLayout& authored);  // stores `authored` as Default if there is no layout yet
+  static ButtonLayout LoadCurrent(
+      const ButtonLayout& authored);  // stores `authored` as Default if there is no layout yet
   void Save(Slot slot) const;
 };

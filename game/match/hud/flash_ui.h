@@ -13,6 +13,6 @@ struct FlashUI : Component {
  private:
   Routine WhiteOut(float power);
   float remainTime = 0;
-  Running whiteOut;
+  RoutineHandle whiteOut;
   Ref<Effect> ringing;
 };

@@ -1,7 +1,7 @@
 #include "game/match/hud/goal_mark.h"
 
 #include "engine/render/scene/camera.h"
-#include "game/ground/scenes/util.h"
+#include "game/common/scenes/util.h"
 #include "game/match/hud/in_game_ui.h"
 
 COMPONENT(GoalMark, Component, signs, metres, beyond)
@@ -21,7 +21,7 @@ void GoalMark::LeadTo(Ref<Object> to, Sign sign) {
   Show(this, bool(goal));
 }
 
-void GoalMark::Follow(Apart& others) {
+void GoalMark::Follow(LabelPlacer& others) {
   const int metresAway = goal ? int(glm::distance(Camera::Main()->object().Position(), goal->Position())) : 0;
   constexpr int hiddenWithin = 3;
   Show(this, metresAway >= hiddenWithin);

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/ui/apart.h"
+#include "engine/ui/label_placer.h"
 #include "engine/ui/widgets.h"
 #include "game/engine.h"
 
@@ -14,14 +14,14 @@ struct ScreenPoint {
 // Leads the player to a goal and shows its distance. If the goal is out of view, the mark stays at the edge of the
 // screen and points there.
 struct GoalMark : Component {
-  enum Sign { PlaceA, PlaceB, Charge, WayOut, Loot, Home, Target, SignCount };
+  enum Sign { PlaceA, PlaceB, Bomb, WayOut, Loot, Home, Target, SignCount };
 
   std::array<Ref<Object>, SignCount> signs;
   Ref<Label> metres;
   Ref<Object> beyond;
 
   void LeadTo(Ref<Object> goal, Sign sign);  // null hides the mark
-  void Follow(Apart& others);
+  void Follow(LabelPlacer& others);
 
  private:
   Ref<Object> goal;
@@ -33,9 +33,9 @@ struct GoalMarks : Component {
   std::array<Ref<GoalMark>, 2> marks;
 
   void HideMarks();
-  const Apart& Places() const { return apart; }  // areas that they cover on the screen
+  const LabelPlacer& Places() const { return apart; }  // areas that they cover on the screen
   void LateFrame() override;
 
  private:
-  Apart apart;
+  LabelPlacer apart;
 };

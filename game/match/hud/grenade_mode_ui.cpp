@@ -2,8 +2,8 @@
 
 #include <fmt/format.h>
 
-#include "game/ground/scenes/util.h"
-#include "game/match/bodies/character.h"
+#include "game/common/scenes/util.h"
+#include "game/match/characters/character.h"
 #include "game/match/controls/input_manager.h"
 #include "game/match/weapons/grenade.h"
 #include "game/match/weapons/inventory.h"

@@ -1,6 +1,6 @@
 #include "game/match/hud/hp_ui.h"
 
-#include "game/ground/ui/ui_manager.h"
+#include "game/common/ui/ui_manager.h"
 
 COMPONENT(HPUI, Component, Hp, hpBar, hpColor)
 COMPONENT(AttackedUI, UIBase, bg1, bg2)

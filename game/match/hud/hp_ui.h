@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/slider.h"
 #include "engine/ui/widgets.h"
-#include "game/ground/ui/ui_base.h"
+#include "game/common/ui/ui_base.h"
 
 // The player's health. Losses drain slowly, gains appear at once.
 struct HPUI : Component {
@@ -16,7 +16,7 @@ struct HPUI : Component {
   Routine Blink();
   Routine Drain();
   int health = 100;
-  Running draining;
+  RoutineHandle draining;
 };
 
 // Red edges of the screen for half a second after a hit.

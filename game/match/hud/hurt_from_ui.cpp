@@ -1,6 +1,6 @@
 #include "game/match/hud/hurt_from_ui.h"
 
-#include "game/match/bodies/character.h"
+#include "game/match/characters/character.h"
 
 COMPONENT(HurtFromUI, Component, marks)
 

@@ -4,15 +4,15 @@
 
 #include "engine/core/text.h"
 #include "engine/text/tags.h"
-#include "game/ground/data/chatting_manager.h"
-#include "game/ground/data/language.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/data/word_filter.h"
-#include "game/ground/network/game_net.h"
-#include "game/ground/scenes/util.h"
-#include "game/ground/ui/chat_lines.h"
-#include "game/ground/ui/ui_base.h"
-#include "game/match/bodies/character.h"
+#include "game/common/data/chatting_manager.h"
+#include "game/common/data/language.h"
+#include "game/common/data/user_info.h"
+#include "game/common/data/word_filter.h"
+#include "game/common/network/game_net.h"
+#include "game/common/scenes/util.h"
+#include "game/common/ui/next_chat_row.h"
+#include "game/common/ui/ui_base.h"
+#include "game/match/characters/character.h"
 #include "game/match/hud/texts.h"
 #include "messages/chat.h"
 
@@ -68,8 +68,8 @@ void InGameChatting::Write(const std::string& colour, const std::string& name, c
   const Ref<Label> line = NextChatRow(*contentTr, itemGrid);
   const bool alone = Character::MyPlayer->GetTeamFlag() == eTEAMFLAG::INDIVIDUAL;
   line->SetText(fmt::format("<color={}>{} {}</color>  {}", colour, GetText(alone ? Texts::toAll : Texts::toTeam),
-                            Harmless(OneLine(name, ChattingManager::longestName)),
-                            Harmless(OneLine(message, ChattingManager::longestLine))));
+                            EscapeTags(OneLine(name, ChattingManager::maxNameLength)),
+                            EscapeTags(OneLine(message, ChattingManager::maxLineLength))));
   if (object().IsShown()) Run(ScrollUp());
 }
 Routine InGameChatting::ScrollUp() {

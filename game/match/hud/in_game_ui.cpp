@@ -2,14 +2,14 @@
 
 #include <fmt/format.h>
 
-#include "game/ground/data/game_optione.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/scenes/util.h"
-#include "game/ground/ui/message_boxes.h"
-#include "game/ground/ui/ui_manager.h"
-#include "game/match/bodies/player_move.h"
-#include "game/match/bodies/player_sit.h"
+#include "game/common/data/game_optione.h"
+#include "game/common/data/user_info.h"
+#include "game/common/scenes/util.h"
+#include "game/common/ui/message_boxes.h"
+#include "game/common/ui/ui_manager.h"
 #include "game/match/camera/watching.h"
+#include "game/match/characters/player_move.h"
+#include "game/match/characters/player_sit.h"
 #include "game/match/controls/input_manager.h"
 #include "game/match/effects/effect.h"
 #include "game/match/hud/respon_ui.h"
@@ -79,7 +79,7 @@ void InGameUI::SetButtonPosition() {
   using enum eGameButtonType;
   if (!defaultLayout) defaultLayout = AuthoredLayout();
   if (UserInfo::Room().isObserverUI || Util::IsPC()) return;
-  ButtonLayout layout = ButtonLayout::InUse(*defaultLayout);
+  ButtonLayout layout = ButtonLayout::LoadCurrent(*defaultLayout);
   constexpr auto weapons = size_t(WeaponInfo);
   // In this mode, the weapons are in the same panel as the health.
   if (Util::IsEventMode()) layout[weapons] = (*defaultLayout)[weapons];
@@ -149,7 +149,7 @@ void InGameUI::ShowOwnBody() {
 // A dead player sees the health and weapon of the watched player instead of their own, and without the death filter.
 void InGameUI::ShowWatched() {
   const Ref<Character>& me = Character::MyPlayer;
-  const Ref<Character> watched = me ? Watching::instance->who : nullptr;
+  const Ref<Character> watched = me ? Watching::instance->target : nullptr;
   const bool isWatchingOther = watched && !watched->IsMine;
   if (isWatchingOther) {
     watchedUI->Init(*watched);

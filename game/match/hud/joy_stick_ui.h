@@ -13,7 +13,7 @@ struct KeyStickUI : Component {
 
 // The joystick that moves the character: fixed, or placed where the finger touches, as the player has chosen.
 struct JoyStickUI : Component {
-  Maybe<Object> background, pointer;
+  OptionalRef<Object> background, pointer;
 
   void Created() override;
   void Started() override;

@@ -1,9 +1,9 @@
 #include "game/match/hud/kill_log_ui.h"
 
-#include "game/ground/data/user_info.h"
-#include "game/ground/ui/ui_base.h"
-#include "game/match/bodies/equip_manager.h"
-#include "game/match/bodies/name_label.h"
+#include "game/common/data/user_info.h"
+#include "game/common/ui/ui_base.h"
+#include "game/match/characters/equip_manager.h"
+#include "game/match/characters/name_label.h"
 #include "game/match/hud/weapon_pictures.h"
 
 COMPONENT(KillLogItem, Component, weaponImg, uiKiller, uiVictim, own, face, weaponSize)

@@ -1,14 +1,14 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/match/bodies/character.h"
+#include "game/match/characters/character.h"
 
 struct KillLogItem : Component {
   Ref<Image> weaponImg;
   Ref<Label> uiKiller;
-  Maybe<Label> uiVictim;
-  Maybe<Object> own;     // marks kills that the player was part of
-  Maybe<Image> face;     // of the killer
-  float weaponSize = 1;  // scale of the weapon's picture
+  OptionalRef<Label> uiVictim;
+  OptionalRef<Object> own;  // marks kills that the player was part of
+  OptionalRef<Image> face;  // of the killer
+  float weaponSize = 1;     // scale of the weapon's picture
 
   void Init(const Character& killer, const Character& victim, const std::string& weapon);
   void Enabled() override;

@@ -1,7 +1,7 @@
 #include "game/match/hud/kill_mark_ui.h"
 
-#include "game/ground/data/game_optione.h"
-#include "game/ground/ui/ui_base.h"
+#include "game/common/data/game_optione.h"
+#include "game/common/ui/ui_base.h"
 #include "game/match/effects/effect.h"
 
 COMPONENT(KillMarkUI, Component, mark)

@@ -11,5 +11,5 @@ struct KillMarkUI : Component {
  private:
   Routine ShowMark();
   int kills = 0;  // in a row
-  Running shown;
+  RoutineHandle shown;
 };

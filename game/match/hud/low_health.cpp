@@ -1,6 +1,6 @@
 #include "game/match/hud/low_health.h"
 
-#include "game/match/bodies/character.h"
+#include "game/match/characters/character.h"
 
 COMPONENT(LowHealth, Component, edges)
 

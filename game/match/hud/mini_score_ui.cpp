@@ -2,8 +2,8 @@
 
 #include <fmt/format.h>
 
-#include "game/ground/data/language.h"
-#include "game/ground/data/text_formats.h"
+#include "game/common/data/language.h"
+#include "game/common/data/text_formats.h"
 #include "game/match/effects/effect.h"
 #include "game/match/hud/texts.h"
 

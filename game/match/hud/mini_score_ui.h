@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/match/bodies/character.h"
+#include "game/match/characters/character.h"
 #include "messages/modes.h"
 
 struct MiniSingleScoreUI : Component {

@@ -1,6 +1,6 @@
 #include "game/match/hud/mission_ui.h"
 
-#include "game/ground/data/text_language.h"
+#include "game/common/data/text_language.h"
 #include "game/match/hud/in_game_ui.h"
 
 COMPONENT(MissionUI, Component, BlastingMissionTimer, BombInstall, BombRemoval, PlunderObjBtn, PlunderImg,
@@ -13,7 +13,7 @@ void MissionUI::ShowResoultMessage(int text) {
   if (!panel.ResultMessage) return;
   panel.message.Stop();
   panel.message = panel.Run(panel.ShowMessage());
-  TextLanguage& words = *panel.ResultMessage->GetBelow<TextLanguage>();
+  TextLanguage& words = *panel.ResultMessage->GetInDescendants<TextLanguage>();
   words.value = text;
   words.SetText();
 }

@@ -5,14 +5,14 @@
 
 // The part of the HUD that shows the mission of a team match. The missions update it (game/match/missions).
 struct MissionUI : Component {
-  Maybe<Object> BlastingMissionTimer, BombInstall, BombRemoval, PlunderObjBtn, PlunderImg, ResultMessage;
-  Maybe<Slider> Blue_BlastingMissionBar, Red_BlastingMissionBar;  // max = seconds to hold the key
-  Maybe<Label> Blue_BlastingMissionMessage, Red_BlastingMissionMessage, T_sec;
-  Maybe<Image> BombTimerBg;
+  OptionalRef<Object> BlastingMissionTimer, BombInstall, BombRemoval, PlunderObjBtn, PlunderImg, ResultMessage;
+  OptionalRef<Slider> Blue_BlastingMissionBar, Red_BlastingMissionBar;  // max = seconds to hold the key
+  OptionalRef<Label> Blue_BlastingMissionMessage, Red_BlastingMissionMessage, T_sec;
+  OptionalRef<Image> BombTimerBg;
 
   static void ShowResoultMessage(int text);  // for three seconds
 
  private:
   Routine ShowMessage();
-  Running message;
+  RoutineHandle message;
 };

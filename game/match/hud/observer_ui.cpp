@@ -40,7 +40,7 @@ void ObserverHpUI_Item::ShowWeapon(const Weapon* now) {
 }
 void ObserverHpUI_Item::Frame() {
   if (!player) return;
-  Show(chosen, Watching::instance->who == player);
+  Show(chosen, Watching::instance->target == player);
   const Ref<Weapon> now = player->Inven->CurrentWeapon;
   if (now && held != now) ShowWeapon(held = now);
   const StatusManager& status = player->Status;
@@ -75,7 +75,7 @@ void ObserverHpUI::Frame() {
 
 // ---- marks above the heads
 
-bool ObserverTopViewNum::Mark(const Character& player, bool fromAbove, Apart& others) {
+bool ObserverTopViewNum::Mark(const Character& player, bool fromAbove, LabelPlacer& others) {
   constexpr glm::vec3 head{0, 2.1f, 0};
   constexpr float numberSize = 54;
   const ScreenPoint seen(player.object().Position() + (fromAbove ? glm::vec3(0) : head), object().Parent()->Size());
@@ -118,7 +118,7 @@ void ObserverUI::LateFrame() {
             [](const Marked& a, const Marked& b) { return a.cameraDistance < b.cameraDistance; });
   marks = InGameUI::instance->goals->Places();
   for (const Marked& one : all)
-    Show(one.mark, one.player->Status.IsAlive() && one.player != Watching::instance->who &&
+    Show(one.mark, one.player->Status.IsAlive() && one.player != Watching::instance->target &&
                        one.mark->Mark(*one.player, fromAbove, marks));
 }
 

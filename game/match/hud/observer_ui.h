@@ -1,8 +1,8 @@
 #pragma once
-#include "engine/ui/apart.h"
+#include "engine/ui/label_placer.h"
 #include "engine/ui/widgets.h"
 #include "game/engine.h"
-#include "game/match/bodies/character.h"
+#include "game/match/characters/character.h"
 
 struct Weapon;
 
@@ -10,8 +10,8 @@ struct Weapon;
 struct ObserverHpUI_Item : Component {
   Ref<Image> side, hpBar, weapon;
   Ref<Label> userNum, UserName, health;
-  Maybe<Label> weaponName;
-  Maybe<Object> DeadBack, chosen;
+  OptionalRef<Label> weaponName;
+  OptionalRef<Object> DeadBack, chosen;
 
   void Init(Character& player);
   void OnClick_Watch();
@@ -38,7 +38,7 @@ struct ObserverTopViewNum : Component {
   Ref<Image> side;
   Ref<Label> num, UserName;
   Ref<Object> mark, ahead;
-  bool Mark(const Character& player, bool fromAbove, Apart& others);  // false if the player is behind the camera
+  bool Mark(const Character& player, bool fromAbove, LabelPlacer& others);  // false if the player is behind the camera
 };
 
 // The HUD of observers: the players, and the available views.
@@ -55,5 +55,5 @@ struct ObserverUI : Component {
 
  private:
   std::vector<Ref<ObserverTopViewNum>> observerNums;
-  Apart marks;
+  LabelPlacer marks;
 };

@@ -1,13 +1,13 @@
 #include "game/match/hud/option_ui.h"
 
 #include "engine/input/keys.h"
-#include "game/ground/data/tutorial.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/platform/analytics.h"
-#include "game/ground/scenes/util.h"
-#include "game/ground/ui/kept_options.h"
-#include "game/ground/ui/ui_manager.h"
-#include "game/match/bodies/player_camera.h"
+#include "game/common/data/tutorial.h"
+#include "game/common/data/user_info.h"
+#include "game/common/platform/analytics.h"
+#include "game/common/scenes/util.h"
+#include "game/common/ui/option_binding.h"
+#include "game/common/ui/ui_manager.h"
+#include "game/match/characters/player_camera.h"
 #include "game/match/controls/input_manager.h"
 #include "game/match/hud/in_game_ui.h"
 #include "game/match/weapons/sniper.h"
@@ -19,8 +19,8 @@ COMPONENT(OptionUI, Component, module, exitPopup, hideAutoFire, SetModuleOnOff, 
           OnClick_Options, OnClick_Exit)
 
 void OptionUI::Created() {
-  KeptOptions::Connect(object());
-  KeptOptions::Show(object());
+  OptionBinding::Connect(object());
+  OptionBinding::Show(object());
   Show(hideAutoFire, UserInfo::Room().autoFire);
   Hide(exitPopup);
   SetModuleOnOff(false);

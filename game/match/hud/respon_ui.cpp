@@ -15,7 +15,7 @@ void ResponUI::Frame() {
 }
 
 Routine ResponUI::CountDown() {
-  constexpr float duration = MatchRules::secondsDead;
+  constexpr float duration = MatchRules::respawnDelay;
   for (float remaining = duration; remaining > 0; remaining -= float(Time::frame), co_await NextFrame())
     Image->SetFill(remaining / duration);
   Image->SetFill(0);

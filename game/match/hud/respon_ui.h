@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/image.h"
-#include "game/ground/ui/ui_base.h"
+#include "game/common/ui/ui_base.h"
 
 // Counts down until the player respawns.
 struct ResponUI : UIBase {

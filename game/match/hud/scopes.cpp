@@ -3,10 +3,10 @@
 #include "engine/core/screen.h"
 #include "engine/render/gl/window.h"
 #include "engine/ui/ui.h"
-#include "game/ground/data/csv_manager.h"
-#include "game/ground/data/game_optione.h"
-#include "game/ground/ui/ui_base.h"
-#include "game/match/bodies/player_camera.h"
+#include "game/common/data/csv_manager.h"
+#include "game/common/data/game_optione.h"
+#include "game/common/ui/ui_base.h"
+#include "game/match/characters/player_camera.h"
 
 COMPONENT(Scopes, Component, ScopeUIs, reticle)
 
@@ -22,7 +22,7 @@ static Scope ScopeOf(const std::string& weapon) {
   for (auto& [name, scope] : painted)
     if (name == weapon) return scope;
   constexpr std::array<std::string_view, 5> bases{"M4A1", "G36C", "KRISS", "XM-8", "MP7A1"};
-  const auto own = std::find(bases.begin(), bases.end(), InTable(CSVList::Weapon, "NAME", weapon, "BASE"));
+  const auto own = std::find(bases.begin(), bases.end(), TableText(CSVList::Weapon, "NAME", weapon, "BASE"));
   return {own == bases.end() ? 0 : size_t(own - bases.begin()) + 1};
 }
 
@@ -47,7 +47,7 @@ void Scopes::Prepare(const std::string& weapon) { Run(LoadPictures(ScopeUIs[Scop
 // One at a time, since each is as large as the screen.
 Routine Scopes::LoadPictures(Ref<Object> scope) {
   if (!Window::IsOpen()) co_return;
-  for (Steps steps = Ui::FirstUses(*scope); !steps.empty(); steps.pop_front()) {
+  for (Steps steps = Ui::WarmUpSteps(*scope); !steps.empty(); steps.pop_front()) {
     co_await Seconds(.05);  // other threads decode them in the meantime
     steps.front()();
   }
@@ -77,7 +77,7 @@ Routine Scopes::Enlarge(float share) {
 glm::vec2 Scopes::Through(glm::vec2 at) const {
   const auto scope = std::find_if(ScopeUIs.begin(), ScopeUIs.end(), [](auto& one) { return one->IsActive(); });
   const Ref<Camera> camera = Camera::Main();
-  const Maybe<Camera> scopeCamera = camera->object().Get<PlayerCamera>()->Zoom;
+  const OptionalRef<Camera> scopeCamera = camera->object().Get<PlayerCamera>()->Zoom;
   if (scope == ScopeUIs.end() || !scopeCamera) return at;
   const glm::vec2 size = object().Size(), screen = Screen::Size();
   const glm::vec2 aspect(screen.x / screen.y * size.y / size.x, 1);  // the scope is round on every screen

@@ -16,5 +16,5 @@ struct Scopes : Component {
  private:
   Routine LoadPictures(Ref<Object> scope);
   Routine Enlarge(float share);
-  Running enlarging;
+  RoutineHandle enlarging;
 };

@@ -1,6 +1,6 @@
 #include "game/match/hud/score_ui.h"
 
-#include "game/ground/data/user_info.h"
+#include "game/common/data/user_info.h"
 
 COMPONENT(ScoreItem, Component, player, mineObj, deadObj, uiKill, uiDeath, uiAssist)
 COMPONENT(ScoreRows, Component, teamBG, indiBG, more, scoreItems)

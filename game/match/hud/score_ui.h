@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/ground/ui/player_card.h"
-#include "game/match/bodies/character.h"
+#include "game/common/ui/player_card.h"
+#include "game/match/characters/character.h"
 #include "messages/modes.h"
 
 // The row of one player, on the scoreboard and in the result.

@@ -16,7 +16,7 @@ struct TextToSpeechUI : Component {
  private:
   void CloseByTap();
   Routine ShowBubble();
-  Running bubble;
+  RoutineHandle bubble;
   bool isTapped = false;  // since the messages were opened
 };
 

@@ -1,7 +1,7 @@
 #include "game/match/hud/weapon_change_ui.h"
 
-#include "game/ground/scenes/util.h"
-#include "game/match/bodies/character.h"
+#include "game/common/scenes/util.h"
+#include "game/match/characters/character.h"
 #include "game/match/controls/input_manager.h"
 #include "game/match/hud/weapon_pictures.h"
 

@@ -2,9 +2,9 @@
 
 #include <fmt/format.h>
 
-#include "engine/text/words.h"
-#include "game/ground/scenes/util.h"
-#include "game/match/bodies/in_game_send.h"
+#include "engine/text/formatting.h"
+#include "game/common/scenes/util.h"
+#include "game/match/characters/in_game_send.h"
 #include "game/match/controls/input_manager.h"
 #include "game/match/hud/in_game_ui.h"
 #include "game/match/hud/weapon_pictures.h"

@@ -1,8 +1,8 @@
 #include "game/match/hud/weapon_pictures.h"
 
 #include "engine/render/pictures/picture.h"
-#include "game/ground/data/csv_manager.h"
-#include "game/ground/ui/ui_base.h"
+#include "game/common/data/csv_manager.h"
+#include "game/common/ui/ui_base.h"
 
 static std::string Without(std::string name, std::string_view part) {
   for (size_t at; (at = name.find(part)) != name.npos;) name.erase(at, part.size());

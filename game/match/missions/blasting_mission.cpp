@@ -1,8 +1,8 @@
 #include "game/match/missions/blasting_mission.h"
 
-#include "game/ground/data/language.h"
-#include "game/match/bodies/in_game_send.h"
-#include "game/match/bodies/player_camera.h"
+#include "game/common/data/language.h"
+#include "game/match/characters/in_game_send.h"
+#include "game/match/characters/player_camera.h"
 #include "game/match/controls/input_manager.h"
 #include "game/match/flow/ingame.h"
 #include "game/match/flow/texts.h"
@@ -16,7 +16,7 @@ BlastingMission::BlastingMission(Ingame& m) : match(m) {
 void BlastingMission::RoundStart() {
   StopClock();
   StopWorking();
-  charge = Charge::None;
+  bomb = BombState::None;
   isMine = false;
   replyUntil = 0;
   for (size_t i = 0; i < std::size(areas); ++i) {
@@ -38,10 +38,10 @@ void BlastingMission::RoundEnd() {
 
 void BlastingMission::Update(Character& player) {
   const bool red = IsRed(player);
-  const bool isWaiting = charge == (red ? Charge::None : Charge::Ticks) && Time::now < replyUntil;
+  const bool isWaiting = bomb == (red ? BombState::None : BombState::Ticks) && Time::now < replyUntil;
   if (isWaiting && Time::now >= repeatAt) SendRequest(player);
   const bool canWork =
-      charge == (red ? Charge::None : Charge::Ticks) && Time::now >= replyUntil && player.Status.IsAlive();
+      bomb == (red ? BombState::None : BombState::Ticks) && Time::now >= replyUntil && player.Status.IsAlive();
   const MissionItem* area = canWork ? ReachedArea(player) : nullptr;
   Show(Panel().BombInstall, area && red);
   Show(Panel().BombRemoval, area && !red);
@@ -56,7 +56,7 @@ const MissionItem* BlastingMission::ReachedArea(const Character& player) const {
 
 void BlastingMission::Work(Character& player, const MissionItem& area) {
   const bool red = IsRed(player);
-  if (!hands) hands = player._PlayerCamera->object().GetBelow<Hands>();
+  if (!hands) hands = player._PlayerCamera->object().GetInDescendants<Hands>();
   if (hands) hands->isBusy = true, hands->hasBomb = red;
   Slider& bar = *(red ? Panel().Red_BlastingMissionBar : Panel().Blue_BlastingMissionBar);
   if (!working) working = Effect::Create("Sound3D", red ? "bombplant" : "bombdefuse", &player.object());
@@ -89,15 +89,15 @@ void BlastingMission::StopWorking() {
 // ---- received from the servers
 
 void BlastingMission::Planted(uint16_t by, int index) {
-  if (charge != Charge::None) return;  // two players have planted at once
-  charge = Charge::Ticks;
+  if (bomb != BombState::None) return;  // two players have planted at once
+  bomb = BombState::Ticks;
   isMine = Character::MyPlayer && by == Character::MyPlayer->Id;
   for (const Ref<MissionItem>& area : areas) {
     const bool isPlanted = area && area->index == index;
     if (!area || (index != 1 && index != 2)) continue;
     Show(area, isPlanted);
     Show(area->planted, isPlanted);
-    SetMark(size_t(area->index - 1), isPlanted ? &area->object() : nullptr, GoalMark::Charge);
+    SetMark(size_t(area->index - 1), isPlanted ? &area->object() : nullptr, GoalMark::Bomb);
   }
   constexpr double joinSeconds = 8, reconnectSeconds = 3;  // seconds
   const Ref<Character>& me = Character::MyPlayer;
@@ -111,8 +111,8 @@ void BlastingMission::Planted(uint16_t by, int index) {
   clock = match.Run(CountDown());
 }
 void BlastingMission::Defused(uint16_t by) {
-  if (charge != Charge::Ticks) return;
-  charge = Charge::Over;
+  if (bomb != BombState::Ticks) return;
+  bomb = BombState::Over;
   if (Character::MyPlayer && by == Character::MyPlayer->Id) ++Character::MyPlayer->PlayData.MissionCount;
   ShowMessage(Texts::defused);
   Effect::Create("Sound2D", "bomb_defused", nullptr, 0, Effect::SoundType::Radio);
@@ -124,7 +124,7 @@ void BlastingMission::Exploded() {
 }
 // Called by the countdown on this client or by a message, whichever comes first.
 void BlastingMission::Explode() {
-  if (std::exchange(charge, Charge::Over) != Charge::Ticks) return;
+  if (std::exchange(bomb, BombState::Over) != BombState::Ticks) return;
   if (ticking) ticking->Remove();
   Effect::Create("Sound2D", "boom");
   if (isMine) ++Character::MyPlayer->PlayData.MissionCount;

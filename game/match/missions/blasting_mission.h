@@ -20,7 +20,7 @@ class BlastingMission : public Mission {
   void Exploded();
 
  private:
-  enum class Charge { None, Ticks, Over };
+  enum class BombState { None, Ticks, Over };
 
   const MissionItem* ReachedArea(const Character& player) const;
   void Work(Character& player, const MissionItem& area);
@@ -37,12 +37,12 @@ class BlastingMission : public Mission {
   Ingame& match;
   const double startedAt = Time::now;
   Ref<MissionItem> areas[2];
-  Charge charge = Charge::None;
+  BombState bomb = BombState::None;
   bool isMine = false;    // planted by the player
   double replyUntil = 0;  // end of the time that the server has to confirm the player's action
   double repeatAt = 0;    // next repetition of the request
   int requestedArea = 0;
-  Running clock;
+  RoutineHandle clock;
   Ref<Effect> ticking, working;
   Ref<Hands> hands;  // hands that are planting or defusing
 };

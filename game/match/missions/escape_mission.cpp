@@ -1,6 +1,6 @@
 #include "game/match/missions/escape_mission.h"
 
-#include "game/match/bodies/in_game_send.h"
+#include "game/match/characters/in_game_send.h"
 #include "game/match/flow/texts.h"
 #include "game/match/hud/mission_ui.h"
 
@@ -23,7 +23,7 @@ void EscapeMission::Update(Character& player) {
 }
 void EscapeMission::ReportEscape() {
   repeatAt = Time::now + repeatInterval;
-  InGameSend::Tell(AllAroundReq{AllAround::EscapeDataResult{true}});
+  InGameSend::Send(AllAroundReq{AllAround::EscapeDataResult{true}});
 }
 void EscapeMission::Escaped(bool result) {
   repeatAt = 0;

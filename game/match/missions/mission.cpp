@@ -1,7 +1,7 @@
 #include "game/match/missions/mission.h"
 
 #include "engine/physics/physics.h"
-#include "game/match/bodies/player_camera.h"
+#include "game/match/characters/player_camera.h"
 #include "game/match/hud/in_game_ui.h"
 
 COMPONENT(MissionItem, Component, _Type, index, planted)
@@ -29,6 +29,6 @@ bool MissionItem::IsReached(const Character& player, float reach) const {
   constexpr glm::vec3 up{0, 4, 0};
   const auto [eye, ahead] = player._PlayerCamera->GetRay();
   auto isThis = [&](const std::optional<RayHit>& hit) { return hit && &hit->object() == &object(); };
-  return isThis(Physics::Ray(eye, ahead, reach, layer | PersonModel::ObjectLayer)) ||
-         isThis(Physics::Ray(eye + up, -up, up.y, layer));
+  return isThis(Physics::Raycast(eye, ahead, reach, layer | PersonModel::ObjectLayer)) ||
+         isThis(Physics::Raycast(eye + up, -up, up.y, layer));
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/match/bodies/character.h"
+#include "game/match/characters/character.h"
 #include "game/match/hud/goal_mark.h"
 
 struct MissionUI;
@@ -26,7 +26,7 @@ struct MissionItem : Component {
   ENUM_IN(Type, int, None, Bomb, Escape, Plunder)
   Type _Type = Type::None;
   int index = 0;
-  Maybe<Object> planted;  // the bomb, once planted here
+  OptionalRef<Object> planted;  // the bomb, once planted here
 
   static Ref<MissionItem> Find(Type type, int index);
 

@@ -1,7 +1,7 @@
 #include "game/match/missions/mission_manager.h"
 
-#include "game/ground/data/user_info.h"
-#include "game/ground/scenes/util.h"
+#include "game/common/data/user_info.h"
+#include "game/common/scenes/util.h"
 #include "game/match/flow/ingame.h"
 #include "game/match/missions/blasting_mission.h"
 #include "game/match/missions/escape_mission.h"

@@ -1,7 +1,7 @@
 #include "game/match/missions/plunder_mission.h"
 
-#include "game/match/bodies/character.h"
-#include "game/match/bodies/in_game_send.h"
+#include "game/match/characters/character.h"
+#include "game/match/characters/in_game_send.h"
 #include "game/match/controls/input_manager.h"
 #include "game/match/flow/ingame.h"
 #include "game/match/flow/texts.h"
@@ -54,7 +54,7 @@ void PlunderMission::Update(Character& player) {
   Show(Panel().PlunderObjBtn, canTake);
   if (canTake && InputManager::GetKeyDown(KeyEvent::Interaction)) {
     replyUntil = Time::now + timeout;
-    InGameSend::Tell(AllAroundReq{AllAround::PlunderDataRun{true, player.Id}});
+    InGameSend::Send(AllAroundReq{AllAround::PlunderDataRun{true, player.Id}});
   }
   if (!delivered && IsCarriedBy(player) && home && home->IsReached(player, 1)) {
     delivered = true;
@@ -65,11 +65,11 @@ void PlunderMission::Update(Character& player) {
 }
 void PlunderMission::ReportDelivery() {
   repeatAt = Time::now + repeatInterval;
-  InGameSend::Tell(AllAroundReq{AllAround::PlunderDataResult{true}});
+  InGameSend::Send(AllAroundReq{AllAround::PlunderDataResult{true}});
 }
 void PlunderMission::PlayerDied(Character& player) {
   if (IsCarriedBy(player) && !delivered)
-    InGameSend::Tell(AllAroundReq{AllAround::PlunderDataRun{false, 0, player.object().Position()}});
+    InGameSend::Send(AllAroundReq{AllAround::PlunderDataRun{false, 0, player.object().Position()}});
 }
 
 // ---- received from the servers

@@ -31,6 +31,6 @@ class PlunderMission : public Mission {
   bool delivered = false;
   double replyUntil = 0;
   double repeatAt = 0;  // next repetition of the report that the player has brought it home; 0 = confirmed
-  Running following;
+  RoutineHandle following;
   Ref<Pooling> mark;
 };

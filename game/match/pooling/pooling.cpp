@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/text.h"
-#include "game/ground/scenes/util.h"
+#include "game/common/scenes/util.h"
 #include "game/match/pooling/pooling_manager.h"
 
 COMPONENT(Pooling, Component, most, ready)

@@ -1,8 +1,8 @@
 #include "game/match/pooling/pooling_manager.h"
 
 #include "engine/render/models/renderer.h"
-#include "game/ground/data/game_optione.h"
-#include "game/ground/scenes/load_scene_manager.h"
+#include "game/common/data/game_optione.h"
+#include "game/common/scenes/load_scene_manager.h"
 
 COMPONENT(PoolingManager, Component)
 

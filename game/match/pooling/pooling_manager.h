@@ -1,5 +1,5 @@
 #pragma once
-#include "game/ground/data/singleton.h"
+#include "game/common/data/singleton.h"
 #include "game/match/pooling/pooling.h"
 
 struct Effect;

@@ -1,7 +1,7 @@
 #include "game/match/weapons/auto_fire.h"
 
-#include "game/ground/data/game_optione.h"
-#include "game/match/bodies/character.h"
+#include "game/common/data/game_optione.h"
+#include "game/match/characters/character.h"
 #include "game/match/controls/input_manager.h"
 #include "game/match/weapons/grenade.h"
 #include "game/match/weapons/shots.h"
@@ -16,7 +16,7 @@ constexpr float maxDistance = 15;  // metres
 bool AutoFire::IsOn() const { return isAllowed && Game_Optione::AutoFireValue == 1; }
 void AutoFire::SetWeapon(Ref<Weapon> to) {
   weapon = dynamic_cast<Grenade*>(to.get()) ? nullptr : to;
-  range = weapon && weapon->_Data._Group == Weapon::Group::Knife ? MatchRules::bladeReach : MatchRules::gunReach;
+  range = weapon && weapon->_Data._Group == Weapon::Group::Knife ? MatchRules::meleeRange : MatchRules::gunRange;
 }
 void AutoFire::Update() {
   if (!IsOn() || !weapon || !weapon->IsReady() || InputBlock::Fire) return;

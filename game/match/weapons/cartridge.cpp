@@ -1,8 +1,8 @@
 #include "game/match/weapons/cartridge.h"
 
 #include "engine/physics/physics.h"
-#include "game/match/bodies/character.h"
-#include "game/match/bodies/player_move.h"
+#include "game/match/characters/character.h"
+#include "game/match/characters/player_move.h"
 
 COMPONENT(Cartridge, Effect)
 
@@ -31,7 +31,7 @@ void Cartridge::Eject(const Weapon& weapon, const Object& port, float side) {
     shell->velocity += (body.Forward() * move->m_currentDir.z + body.Right() * move->m_currentDir.x) *
                        weapon.Owner->Status.Current.MoveSpeed;
   shell->spin = {Random::Between(400, 900), Random::Between(-500, 500), 0};
-  const auto below = Physics::Ray(port.Position(), {0, -1, 0}, 10, PersonModel::ObjectLayer);
+  const auto below = Physics::Raycast(port.Position(), {0, -1, 0}, 10, PersonModel::ObjectLayer);
   shell->ground = (below ? below->point.y : port.Position().y - 10) + thickness;
   shell->isAtRest = false;
 }
@@ -43,7 +43,7 @@ void Cartridge::OnUpdate() {
 void Cartridge::Fly(float seconds) {
   velocity += Physics::gravity * seconds;
   glm::vec3 at = object().Position() + velocity * seconds;
-  object().SetRotation(TurnOf(spin * seconds) * object().Rotation());
+  object().SetRotation(RotationFromAngles(spin * seconds) * object().Rotation());
   if (at.y < ground) {
     at.y = ground;
     if (velocity.y < -minRingSpeed && sound) sound->Play();

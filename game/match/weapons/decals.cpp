@@ -1,8 +1,8 @@
 #include "game/match/weapons/decals.h"
 
 #include "engine/render/scene/camera.h"
-#include "game/ground/data/game_optione.h"
-#include "game/match/bodies/character.h"
+#include "game/common/data/game_optione.h"
+#include "game/match/characters/character.h"
 
 namespace {
 constexpr float earshot = 30, woundEarshot = 10;  // metres
@@ -34,7 +34,7 @@ void Decals::ShowImpact(const Weapon& weapon, const ShotHit& hit) {
   const Ref<Effect> mark =
       name ? Effect::Show(name, hit.point + hit.normal * Random::Between(.002f, .01f), hit.normal) : nullptr;
   if (!mark) return;
-  mark->object().SetRotation(mark->object().Rotation() * TurnOf({0, 0, Random::Between(0, 180)}));
+  mark->object().SetRotation(mark->object().Rotation() * RotationFromAngles({0, 0, Random::Between(0, 180)}));
   mark->SetDistance(earshot);
 }
 

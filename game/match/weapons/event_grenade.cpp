@@ -1,6 +1,6 @@
 #include "game/match/weapons/event_grenade.h"
 
-#include "game/match/bodies/character.h"
+#include "game/match/characters/character.h"
 #include "game/match/weapons/inventory.h"
 
 COMPONENT(EventGrenade, Component)

@@ -1,12 +1,12 @@
 #include "game/match/weapons/grenade.h"
 
 #include "engine/physics/physics.h"
-#include "game/ground/scenes/util.h"
-#include "game/match/bodies/character.h"
-#include "game/match/bodies/in_game_send.h"
-#include "game/match/bodies/person_model.h"
-#include "game/match/bodies/player_camera.h"
-#include "game/match/bodies/player_move.h"
+#include "game/common/scenes/util.h"
+#include "game/match/characters/character.h"
+#include "game/match/characters/in_game_send.h"
+#include "game/match/characters/person_model.h"
+#include "game/match/characters/player_camera.h"
+#include "game/match/characters/player_move.h"
 #include "game/match/controls/input_manager.h"
 #include "game/match/pooling/pooling_manager.h"
 #include "game/match/weapons/inventory.h"
@@ -21,11 +21,11 @@ constexpr float releasedAt = .2f, putAwayAt = .5f, endsAt = 1;  // progress of t
 constexpr float speed = 17, monkeySpeed = 25.5f, upwards = .28f, ahead = .5f;
 
 // In front of the eyes, but not behind a wall that is closer.
-glm::vec3 StartOf(const PlayerCamera::Line& aim) {
+glm::vec3 StartOf(const PlayerCamera::AimRay& aim) {
   constexpr float radius = .1f;
   constexpr uint32_t solids = PersonModel::ObjectLayer | MaskOf({Layer::Edge});
-  const auto wall = Physics::Ray(aim.from, aim.along, ahead + radius, solids);
-  return aim.from + aim.along * (wall ? std::max(0.f, glm::distance(aim.from, wall->point) - radius) : ahead);
+  const auto wall = Physics::Raycast(aim.origin, aim.direction, ahead + radius, solids);
+  return aim.origin + aim.direction * (wall ? std::max(0.f, glm::distance(aim.origin, wall->point) - radius) : ahead);
 }
 }  // namespace
 
@@ -40,7 +40,7 @@ void Grenade::OnInit() {
 }
 void Grenade::Init(Character& owner) {
   Weapon::Init(owner);
-  _Data.Magazine = _Data.MaxBullet = MatchRules::grenadesCarried;
+  _Data.Magazine = _Data.MaxBullet = MatchRules::maxGrenades;
   InitBullet();
   PoolingManager::Pooling.Prepare(OriginName);  // prepares the projectile
 }
@@ -87,10 +87,10 @@ void Grenade::Release() {
   if (!Util::IsTraining() && !Util::IsEventMode()) --CurrentMagazine;
   ReportRounds();
   if (Util::IsEventMode()) nextThrowAt = Time::now + EventGrenade::InfoOf(EventGrenadeType).CoolTime;
-  const PlayerCamera::Line aim = Owner->_PlayerCamera->GetRay();
+  const PlayerCamera::AimRay aim = Owner->_PlayerCamera->GetRay();
   const bool isMonkey = Util::IsEventMode() && EventGrenadeType == EventGrenade::Type::CrazyMoneky;
   const float ownSpeed = Owner->Move && Owner->Move->IsFront() ? Owner->Status.Current.MoveSpeed : 1;
-  const glm::vec3 velocity = (aim.along + glm::vec3(0, upwards, 0)) * ((isMonkey ? monkeySpeed : speed) + ownSpeed);
+  const glm::vec3 velocity = (aim.direction + glm::vec3(0, upwards, 0)) * ((isMonkey ? monkeySpeed : speed) + ownSpeed);
   InGameSend::ThrowGrenade(StartOf(aim), velocity, OriginName, _Data.Damage, KindOf());
 }
 void Grenade::PutAwayIfEmpty() const {

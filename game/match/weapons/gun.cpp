@@ -1,7 +1,7 @@
 #include "game/match/weapons/gun.h"
 
-#include "game/match/bodies/character.h"
-#include "game/match/bodies/in_game_send.h"
+#include "game/match/characters/character.h"
+#include "game/match/characters/in_game_send.h"
 #include "game/match/controls/input_manager.h"
 #include "game/match/weapons/cartridge.h"
 #include "game/match/weapons/hands.h"
@@ -23,10 +23,10 @@ void Gun::OnAwake() {
   Weapon::OnAwake();
   barrel = BarrelOf(object());
   magazine = object().Find("Magazine");
-  KeepPace();
+  SetFireSpeed();
 }
 // Fits half of the shot animation, or with a bolt action all of it, to the rate of fire in the table.
-void Gun::KeepPace() const {
+void Gun::SetFireSpeed() const {
   constexpr float halfShot = .25f, shotAndBolt = 1.45f;  // seconds at speed 1
   const Ref<Animator> hands = object().Get<Animator>();
   const auto data = hands ? GetData(OriginName) : std::nullopt;
@@ -72,24 +72,24 @@ const std::vector<ShotHit>& Gun::Shoot() {
   StartCooldown(_Data.FireDelay > 0 ? 60.f / float(_Data.FireDelay) : 2);
   EndSounds();
   --CurrentMagazine;
-  const std::vector<ShotHit>& hits = Shots::Send(*this, Aim(), MatchRules::gunReach);
+  const std::vector<ShotHit>& hits = Shots::Send(*this, Aim(), MatchRules::gunRange);
   ReportRounds();
   const float kick = Owner->_PlayerCamera->recoil.Fire(_Data.FireDelay);
-  if (const Ref<Hands> hands = object().GetAbove<Hands>()) hands->Kick(kick);
+  if (const Ref<Hands> hands = object().GetInAncestors<Hands>()) hands->Kick(kick);
   InputBlock::Reload = InputBlock::Change = true;
   return hits;
 }
-const std::vector<PlayerCamera::Line>& Gun::Aim() const {
-  static std::vector<PlayerCamera::Line> all;
+const std::vector<PlayerCamera::AimRay>& Gun::Aim() const {
+  static std::vector<PlayerCamera::AimRay> all;
   const PlayerCamera& eyes = *Owner->_PlayerCamera;
   const glm::vec3 right = eyes.object().Right(), up = eyes.object().Up();
-  PlayerCamera::Line aim = eyes.GetRay();
+  PlayerCamera::AimRay aim = eyes.GetRay();
   const glm::vec2 impact = eyes.recoil.GetImpact();
-  aim.along += right * impact.x + up * impact.y;
+  aim.direction += right * impact.x + up * impact.y;
   all.assign(PelletsOf(_Data._Group), aim);
   if (all.size() == 1) return all;
-  for (PlayerCamera::Line& one : all)
-    one.along +=
+  for (PlayerCamera::AimRay& one : all)
+    one.direction +=
         right * Random::Between(-pelletSpread, pelletSpread) + up * Random::Between(-pelletSpread, pelletSpread);
   return all;
 }

@@ -42,8 +42,8 @@ struct Gun : Weapon {
   void ReloadReceive() override;
 
  private:
-  const std::vector<PlayerCamera::Line>& Aim() const;
-  void KeepPace() const;
+  const std::vector<PlayerCamera::AimRay>& Aim() const;
+  void SetFireSpeed() const;
   void ShowMagazine(bool on) const;
   void RequestReload();
   bool IsReloadRequested() const;

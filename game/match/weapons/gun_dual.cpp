@@ -1,6 +1,6 @@
 #include "game/match/weapons/gun_dual.h"
 
-#include "game/match/bodies/character.h"
+#include "game/match/characters/character.h"
 #include "game/match/weapons/player_animator.h"
 
 COMPONENT(GunDual, Gun, Left)
@@ -29,7 +29,7 @@ void GunDual::Init(Character& owner) {
 void GunDual::OnInit() {
   Gun::OnInit();
   if (IsMine()) return;
-  const Ref<Character> bearer = object().GetAbove<Character>();
+  const Ref<Character> bearer = object().GetInAncestors<Character>();
   if (bearer && bearer->LeftHand) SetEnable(bearer->LeftHand);
 }
 void GunDual::OnRemove() {

@@ -3,7 +3,7 @@
 
 // A pair of guns, one in each hand, which fire alternately.
 struct GunDual : Gun {
-  Maybe<Object> Left;
+  OptionalRef<Object> Left;
   void SetEnable(Ref<Object> leftHand);  // attaches the left gun to it
 
   void OnAwake() override;

@@ -2,10 +2,10 @@
 
 #include <cmath>
 
-#include "game/ground/data/frame_parts.h"
-#include "game/ground/scenes/util.h"
-#include "game/match/bodies/character.h"
-#include "game/match/bodies/player_move.h"
+#include "game/common/data/time_steps.h"
+#include "game/common/scenes/util.h"
+#include "game/match/characters/character.h"
+#include "game/match/characters/player_move.h"
 #include "game/match/weapons/weapon.h"
 
 COMPONENT(Hands, Component)
@@ -36,7 +36,7 @@ void Hands::LateFrame() {
   Follow(seconds);
   const float side = std::sin(phase), drop = 1 - side * side;
   const glm::vec3 step = glm::vec3(side, -drop, 0) * .011f * runShare * (.7f + .6f * weight);
-  const glm::vec3 aside = grip - TurnOf(loweredAngles * lowered) * grip + near * lowered;
+  const glm::vec3 aside = grip - RotationFromAngles(loweredAngles * lowered) * grip + near * lowered;
   object().SetLocalPosition(step + aside +
                             glm::vec3(0, dip * .25f + recoil * .002f - putAway * putAwayDistance, -recoil * .009f));
   object().SetLocalAngles(glm::vec3(sway.y - recoil * .55f, sway.x, sway.x * .6f) + loweredAngles * lowered);
@@ -48,12 +48,12 @@ void Hands::Follow(float seconds) {
   const float speed = glm::length(glm::vec2(movement.x, movement.z)) / seconds;
   const bool onGround = body.Move && body.Move->IsGround();
   phase += onGround ? std::min(speed, maxSpeed) * phasePerMetre * seconds : 0;
-  runShare = Near(runShare, onGround ? std::min(speed / maxSpeed, 1.f) : 0, 9, seconds);
+  runShare = Damp(runShare, onGround ? std::min(speed / maxSpeed, 1.f) : 0, 9, seconds);
 
   const float lastFallSpeed = std::exchange(fallSpeed, -movement.y / seconds);
   if (onGround && lastFallSpeed > hardLanding && fallSpeed < hardLanding)
     dipSpeed -= std::min(lastFallSpeed, 12.f) * .16f;
-  InParts(seconds, [this](float part) {  // small steps keep the spring stable
+  InSubsteps(seconds, [this](float part) {  // small steps keep the spring stable
     dipSpeed += (-dip * 160 - dipSpeed * 20) * part;
     dip += dipSpeed * part;
   });
@@ -63,21 +63,21 @@ void Hands::Follow(float seconds) {
   sway -=
       glm::clamp(glm::vec2(Util::AngleCheck(turn.x), Util::AngleCheck(turn.y)), -12.f, 12.f) * (.07f + .1f * weight);
   sway = glm::clamp(sway, -5.f, 5.f) * std::exp((6 * weight - 14) * seconds);
-  recoil = Near(recoil, 0, 9, seconds);
-  lowered = Near(lowered, isBusy ? 1 : Obstruction(), 12, seconds);
-  putAway = Near(putAway, isBusy ? 1 : 0, 9, seconds);
+  recoil = Damp(recoil, 0, 9, seconds);
+  lowered = Damp(lowered, isBusy ? 1 : Obstruction(), 12, seconds);
+  putAway = Damp(putAway, isBusy ? 1 : 0, 9, seconds);
 }
 float Hands::Obstruction() const {
   const Object& eyes = *object().Parent();
-  const auto wall = Physics::Ray(eyes.Position(), eyes.Forward(), reach, PersonModel::ObjectLayer);
+  const auto wall = Physics::Raycast(eyes.Position(), eyes.Forward(), reach, PersonModel::ObjectLayer);
   return wall ? std::clamp((reach - wall->distance) / (reach - minWallDistance), 0.f, 1.f) : 0;
 }
 
 void ChargeInHands::Created() { object().SetLayer(int(Layer::FirstPerson), true); }
 void ChargeInHands::LateFrame() {
   constexpr float hiddenOffset = .5f, minVisible = .02f;
-  const Ref<Hands> hands = object().Parent()->GetBelow<Hands>();
-  risen = Near(risen, hands && hands->hasBomb ? 1 : 0, 9, float(Time::frame));
+  const Ref<Hands> hands = object().Parent()->GetInDescendants<Hands>();
+  risen = Damp(risen, hands && hands->hasBomb ? 1 : 0, 9, float(Time::frame));
   Show(object().Child(0), risen > minVisible);
   object().SetLocalPosition({0, (risen - 1) * hiddenOffset, 0});
 }

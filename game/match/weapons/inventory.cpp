@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "game/ground/data/csv_manager.h"
-#include "game/ground/scenes/util.h"
-#include "game/match/bodies/character.h"
-#include "game/match/bodies/in_game_send.h"
-#include "game/match/bodies/my_fight.h"
-#include "game/match/bodies/player_camera.h"
+#include "game/common/data/csv_manager.h"
+#include "game/common/scenes/util.h"
+#include "game/match/characters/character.h"
+#include "game/match/characters/fight_events.h"
+#include "game/match/characters/in_game_send.h"
+#include "game/match/characters/player_camera.h"
 #include "game/match/controls/input_manager.h"
 #include "game/match/pooling/pooling_manager.h"
 #include "game/match/weapons/auto_fire.h"
@@ -29,7 +29,7 @@ bool IsSniperMatch() { return Util::CurrentGameMode == EGameModeType::MODETYPE_S
 
 Object* Inventory::Hands() const {
   const Character& owner = Owner();
-  return owner.IsMine ? &owner._PlayerCamera->object().GetBelow<::Hands>()->object() : owner.RightHand.get();
+  return owner.IsMine ? &owner._PlayerCamera->object().GetInDescendants<::Hands>()->object() : owner.RightHand.get();
 }
 // Each slot has its own weapon with its own ammunition, hidden until it is needed.
 Ref<Weapon> Inventory::Make(const std::string& name) const {
@@ -87,7 +87,7 @@ void Inventory::ReceiveType(TypeValue type) {
   if (size_t(type) >= sets.size()) return;
   current = size_t(type);
   Weapons = sets[current];
-  if (Owner().IsMine) MyFight::weaponsChanged(*this);
+  if (Owner().IsMine) FightEvents::weaponsChanged(*this);
 }
 void Inventory::ChangeType(TypeValue type) {
   if (size_t(type) >= sets.size()) return;
@@ -163,7 +163,7 @@ size_t Inventory::NextGrenade() const {
 void Inventory::SendRequest(size_t slot) {
   constexpr double replyTimeout = .4;  // seconds
   retryAt = Time::now + replyTimeout;
-  MyFight::weaponRequested(slot);
+  FightEvents::weaponRequested(slot);
   if (CurrentWeapon) CurrentWeapon->LeaveZoom();
   InGameSend::InputKey(KeyEvent(firstKey + int(slot)), false);
 }
@@ -200,13 +200,13 @@ void Inventory::Take(size_t slot) {
   CurrentWeapon->TakeOut();
   if (owner.IsMine) {
     owner.AnimatorManager->m_first = CurrentWeapon->object().Get<Animator>();
-    if (const Ref<::Hands> hands = CurrentWeapon->object().GetAbove<::Hands>()) hands->Hold(*CurrentWeapon);
+    if (const Ref<::Hands> hands = CurrentWeapon->object().GetInAncestors<::Hands>()) hands->Hold(*CurrentWeapon);
     const auto* gun = dynamic_cast<Gun*>(CurrentWeapon.get());
     owner._PlayerCamera->recoil.Current = gun ? gun->RecoilData : Recoil::Data();
   }
   CurrentWeapon->Equip();
   if (owner._AutoFire) owner._AutoFire->SetWeapon(CurrentWeapon);
-  if (owner.IsMine) MyFight::weaponTaken(*this, slot);
+  if (owner.IsMine) FightEvents::weaponTaken(*this, slot);
 }
 
 // ---- death and respawn
@@ -254,5 +254,5 @@ void Inventory::PickUp(const std::string& name) {
   }
   Weapons[Main]->InitBullet();
   Receive(KeyEvent::Weapon1);
-  if (Owner().IsMine) MyFight::weaponsChanged(*this);
+  if (Owner().IsMine) FightEvents::weaponsChanged(*this);
 }

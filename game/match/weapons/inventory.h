@@ -50,7 +50,7 @@ struct Inventory : Component {
   std::vector<Set> sets;
   Ref<Weapon> pickedUp;  // belongs to no set
   size_t current = 0;
-  Running sending;
+  RoutineHandle sending;
   size_t lastGrenade = Throw1;
   size_t requestedSlot = Main;  // of the last key
   double requestedUntil = 0;    // end of that request

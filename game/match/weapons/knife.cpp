@@ -1,8 +1,8 @@
 #include "game/match/weapons/knife.h"
 
-#include "game/ground/data/game_optione.h"
-#include "game/match/bodies/character.h"
-#include "game/match/bodies/in_game_send.h"
+#include "game/common/data/game_optione.h"
+#include "game/match/characters/character.h"
+#include "game/match/characters/in_game_send.h"
 #include "game/match/controls/input_manager.h"
 #include "game/match/weapons/player_animator.h"
 #include "game/match/weapons/shots.h"
@@ -28,7 +28,7 @@ void Knife::OnInit() {
 void Knife::Init(Character& owner) {
   Weapon::Init(owner);
   CurrentMagazine = 1;
-  reach = MatchRules::bladeReach * (_Data.Base == "M10" ? .5f : 1);
+  reach = MatchRules::meleeRange * (_Data.Base == "M10" ? .5f : 1);
 }
 void Knife::Input() {
   const bool whileHeld = Game_Optione::MeleeModeValue == 0;
@@ -60,7 +60,7 @@ void Knife::Swish() {
 }
 void Knife::Cut() {
   Swish();
-  const PlayerCamera::Line ahead = Owner->_PlayerCamera->GetRay();
+  const PlayerCamera::AimRay ahead = Owner->_PlayerCamera->GetRay();
   Shots::Send(*this, {&ahead, 1}, reach);
 }
 void Knife::ReceiveEvent(AnimationType type, ThirdType) {

@@ -1,8 +1,8 @@
 #include "game/match/weapons/muzzle.h"
 
 #include "engine/render/scene/camera.h"
-#include "game/match/bodies/angles.h"
-#include "game/match/bodies/character.h"
+#include "game/match/characters/angles.h"
+#include "game/match/characters/character.h"
 
 namespace {
 constexpr float earshot = 60;                         // metres
@@ -53,7 +53,7 @@ void Muzzle::Trace(Object& muzzle, const std::vector<ShotHit>& hits, bool mine) 
     if (const float distance = glm::length(path); !(distance >= minLength && distance < 2 * maxLength))
       continue;  // also skips NaN
     const Ref<Effect> tracer = Effect::Show("Tracer", from, path);
-    const Ref<ParticleSystem> light = tracer ? tracer->object().GetBelow<ParticleSystem>() : nullptr;
+    const Ref<ParticleSystem> light = tracer ? tracer->object().GetInDescendants<ParticleSystem>() : nullptr;
     if (light) light->lifetime = glm::length(path) / light->speed;
   }
 }

@@ -1,7 +1,7 @@
 #include "game/match/weapons/pick_up.h"
 
-#include "game/match/bodies/character.h"
-#include "game/match/bodies/in_game_send.h"
+#include "game/match/characters/character.h"
+#include "game/match/characters/in_game_send.h"
 #include "game/match/controls/input_manager.h"
 #include "game/match/pooling/pooling_manager.h"
 #include "game/match/weapons/inventory.h"

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "game/match/bodies/character.h"
-#include "game/match/bodies/player_move.h"
+#include "game/match/characters/character.h"
+#include "game/match/characters/player_move.h"
 
 COMPONENT(PlayerAnimator, Component)
 

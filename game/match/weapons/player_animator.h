@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "engine/animation/animator.h"
-#include "game/ground/data/match_names.h"
+#include "game/common/data/match_names.h"
 
 struct Character;
 

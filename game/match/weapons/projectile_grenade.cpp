@@ -1,11 +1,11 @@
 #include "game/match/weapons/projectile_grenade.h"
 
 #include "engine/render/scene/camera.h"
-#include "game/ground/data/game_optione.h"
-#include "game/ground/scenes/util.h"
-#include "game/match/bodies/angles.h"
-#include "game/match/bodies/in_game_send.h"
-#include "game/match/bodies/my_fight.h"
+#include "game/common/data/game_optione.h"
+#include "game/common/scenes/util.h"
+#include "game/match/characters/angles.h"
+#include "game/match/characters/fight_events.h"
+#include "game/match/characters/in_game_send.h"
 #include "game/match/effects/effect.h"
 #include "game/match/pooling/pooling_manager.h"
 #include "game/match/weapons/inventory.h"
@@ -26,7 +26,7 @@ constexpr uint32_t transparentLayers =
 // The first body on the line from there to the character's head.
 Ref<InGameObject> FirstBodyHit(glm::vec3 from, const Character& body, float range) {
   const auto hit =
-      body.Head ? Physics::Ray(from, body.Head->Position() - from, range, PersonModel::AllLayer) : std::nullopt;
+      body.Head ? Physics::Raycast(from, body.Head->Position() - from, range, PersonModel::AllLayer) : std::nullopt;
   const Ref<HitBox> box = hit ? hit->object().Get<HitBox>() : nullptr;
   return box ? box->Owner : nullptr;
 }
@@ -50,9 +50,9 @@ void ProjectileGrenade::Throw(glm::vec3 velocity) {
   body.velocity = velocity;
   body.angularVelocity = {Random::Between(4, 12), Random::Between(-4, 4), Random::Between(-3, 3)};
   body.angularDrag = 0;
-  fuse = Run(BurnFuse(MatchRules::fuse));
+  fuse = Run(BurnFuse(MatchRules::grenadeFuse));
 }
-void ProjectileGrenade::Touched(const Touch& touch) {
+void ProjectileGrenade::Touched(const Collision& touch) {
   RigidBody& body = *object().Get<RigidBody>();
   if (const Ref<Effect> sound = Effect::Create("Sound3D", "grenade_bounce", &object()))
     sound->SetVolume(std::clamp(std::abs(glm::dot(body.velocity, touch.normal)) * .3f, .1f, 1.f));
@@ -64,7 +64,7 @@ void ProjectileGrenade::Touched(const Touch& touch) {
   fuse.Stop();
   fuse = Run(BurnFuse(0));
 }
-void ProjectileGrenade::Entered(const Touch& touch) {
+void ProjectileGrenade::Entered(const Collision& touch) {
   if (touch.layer != int(Layer::Sea)) return;
   if (!std::exchange(isUnderwater, true)) Effect::Show("spps_water_impact", object().Position(), {0, 1, 0});
 }
@@ -86,8 +86,8 @@ Routine ProjectileGrenade::Poison() {
   for (int i = 0; i < poisonTimes; ++i) {
     co_await Seconds(poisonEvery);
     for (const Ref<Character>& body : all)
-      if (body && glm::distance(body->object().Position(), at) < MatchRules::burstReach)
-        InGameSend::Damage(body->Id, MatchRules::poison, sheep);
+      if (body && glm::distance(body->object().Position(), at) < MatchRules::explosionRadius)
+        InGameSend::Damage(body->Id, MatchRules::poisonDamage, sheep);
   }
 }
 
@@ -99,7 +99,7 @@ void ProjectileGrenade::Explode() {
 std::vector<ProjectileGrenade::Victim> ProjectileGrenade::FindVictims() const {
   std::vector<Victim> victims;
   const bool event = Util::IsEventMode();
-  const float radius = event && IsNamed(monkey) ? MatchRules::monkeyReach : MatchRules::burstReach;
+  const float radius = event && IsNamed(monkey) ? MatchRules::maxEventExplosionRadius : MatchRules::explosionRadius;
   const glm::vec3 at = object().Position();
   for (const Ref<Character>& body : PoolingManager::Character.GetList()) {
     const float depth = radius - glm::distance(body->object().Position() + glm::vec3(0, 1, 0), at);
@@ -110,7 +110,7 @@ std::vector<ProjectileGrenade::Victim> ProjectileGrenade::FindVictims() const {
     const bool isSpared = event ? !enemy
                                 : !enemy && owner->GetTeamFlag() != eTEAMFLAG::INDIVIDUAL &&
                                       hitCharacter->Status.Current.IsTeamKillPrevention;
-    if (self || !isSpared) victims.push_back({body, int(depth * MatchRules::burstHarm)});
+    if (self || !isSpared) victims.push_back({body, int(depth * MatchRules::explosionDamagePerMetre)});
   }
   return victims;
 }
@@ -119,7 +119,7 @@ std::vector<ProjectileGrenade::Victim> ProjectileGrenade::FindVictims() const {
 
 static void Hurt(Character* thrower, glm::vec3 at, const std::vector<ProjectileGrenade::Victim>& victims) {
   const Ref<Character> player = Character::MyPlayer;
-  const bool isPlayerHit = player && FirstBodyHit(at, *player, MatchRules::burstReach * 2);
+  const bool isPlayerHit = player && FirstBodyHit(at, *player, MatchRules::explosionRadius * 2);
   const Ref<Weapon> weapon = thrower && thrower->Inven ? thrower->Inven->Weapons[Inventory::Throw1] : nullptr;
   for (const ProjectileGrenade::Victim& victim : victims) {
     if (!victim.who || (victim.who == player && !isPlayerHit)) continue;
@@ -136,13 +136,14 @@ static void Blind(glm::vec3 at) {
   const Ref<Camera> camera = Camera::Main();
   if (!player || player->isObserver || player->Status.IsDeath() || !camera) return;
   const float distance = glm::distance(player->object().Position(), at);
-  if (distance > flashDistance || Physics::Ray(at, player->Head->Position() - at, distance, ~transparentLayers)) return;
+  if (distance > flashDistance || Physics::Raycast(at, player->Head->Position() - at, distance, ~transparentLayers))
+    return;
   float angle = AngleBetween(camera->object().Forward(), at - camera->object().Position());
   if (const float pitch = camera->object().Angles().x; pitch > 0 && pitch < 76)
     angle += pitch;  // the flash is weaker when looking down
   const float seconds = (flashDistance - distance) * .12f;
-  if (angle > 60) MyFight::blinded(seconds * .6f, (180 - angle) / 120 * .6f);
-  else MyFight::blinded(seconds, 1);
+  if (angle > 60) FightEvents::blinded(seconds * .6f, (180 - angle) / 120 * .6f);
+  else FightEvents::blinded(seconds, 1);
 }
 
 void ProjectileGrenade::Bomb(Character* thrower, glm::vec3 at, const std::string& effect,

@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/physics/physics.h"
 #include "engine/physics/rigid_body.h"
-#include "game/match/bodies/character.h"
+#include "game/match/characters/character.h"
 
 // A grenade in flight. Every client simulates its own; the one of the thrower decides who is hit.
-struct ProjectileGrenade : Pooling, TouchWatcher {
+struct ProjectileGrenade : Pooling, CollisionListener {
   static void Create(glm::vec3 from, glm::vec3 velocity, const std::string& name, Character& thrower);
 
   struct Victim {
@@ -17,8 +17,8 @@ struct ProjectileGrenade : Pooling, TouchWatcher {
   std::string EffectName;  // of its explosion
   GrenadeType _Type = GrenadeType::None;
 
-  void Touched(const Touch&) override;
-  void Entered(const Touch&) override;
+  void Touched(const Collision&) override;
+  void Entered(const Collision&) override;
 
  private:
   void Throw(glm::vec3 velocity);
@@ -29,6 +29,6 @@ struct ProjectileGrenade : Pooling, TouchWatcher {
   bool IsNamed(const char* grenade) const;
 
   Ref<Character> owner;
-  Running fuse;
+  RoutineHandle fuse;
   bool isUnderwater = false, hasExploded = false;
 };

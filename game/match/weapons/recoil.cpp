@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "game/ground/data/csv_manager.h"
-#include "game/match/bodies/character.h"
-#include "game/match/bodies/player_move.h"
-#include "game/match/bodies/player_sit.h"
+#include "game/common/data/csv_manager.h"
+#include "game/match/characters/character.h"
+#include "game/match/characters/player_move.h"
+#include "game/match/characters/player_sit.h"
 
 namespace {
 constexpr int singleShotRate = 60;  // shots per minute; slower weapons kick ten times as hard

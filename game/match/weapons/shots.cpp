@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "engine/physics/physics.h"
-#include "game/ground/scenes/util.h"
-#include "game/match/bodies/character.h"
-#include "game/match/bodies/in_game_send.h"
-#include "game/match/bodies/my_fight.h"
+#include "game/common/scenes/util.h"
+#include "game/match/characters/character.h"
+#include "game/match/characters/fight_events.h"
+#include "game/match/characters/in_game_send.h"
 #include "game/match/pooling/pooling_manager.h"
 #include "game/match/weapons/decals.h"
 #include "messages/smoke.h"
@@ -25,10 +25,10 @@ void Wound(const Weapon& weapon, const HitBox& box, Character& victim, ShotHit& 
   ++profile.HitAll;
 }
 
-ShotHit Trace(const Weapon& weapon, const PlayerCamera::Line& ray, float range) {
+ShotHit Trace(const Weapon& weapon, const PlayerCamera::AimRay& ray, float range) {
   ShotHit hit;
-  hit.direction = ray.along;
-  const auto rayHit = Physics::Ray(ray.from, ray.along, range, PersonModel::AttackLayer);
+  hit.direction = ray.direction;
+  const auto rayHit = Physics::Raycast(ray.origin, ray.direction, range, PersonModel::AttackLayer);
   if (!rayHit) return hit;
   hit.point = rayHit->point;
   hit.normal = rayHit->normal;
@@ -55,33 +55,33 @@ void ApplyHit(const Weapon& weapon, const ShotHit& hit, const std::string& shotW
 }
 
 // Usually nobody is near the line. Checking that first saves updating the hitboxes for a raycast.
-bool IsNear(const PlayerCamera::Line& aim, const Character& who) {
+bool IsNear(const PlayerCamera::AimRay& aim, const Character& who) {
   constexpr float radius = 1.5f;  // from the middle of a body to its farthest point; metres
-  const glm::vec3 offset = who.object().Position() + glm::vec3(0, 1, 0) - aim.from;
-  return glm::distance(offset, aim.along * std::max(glm::dot(offset, aim.along), 0.f)) < radius;
+  const glm::vec3 offset = who.object().Position() + glm::vec3(0, 1, 0) - aim.origin;
+  return glm::distance(offset, aim.direction * std::max(glm::dot(offset, aim.direction), 0.f)) < radius;
 }
 }  // namespace
 
 Character* Shots::FindEnemy(const Character& shooter, float range) {
-  const PlayerCamera::Line aim = shooter._PlayerCamera->GetRay();
+  const PlayerCamera::AimRay aim = shooter._PlayerCamera->GetRay();
   if (!PoolingManager::Character.First([&](const Character& who) { return &who != &shooter && IsNear(aim, who); }))
     return nullptr;
-  const auto rayHit = Physics::Ray(aim.from, aim.along, range, PersonModel::AttackLayer);
+  const auto rayHit = Physics::Raycast(aim.origin, aim.direction, range, PersonModel::AttackLayer);
   const Ref<HitBox> box = rayHit ? rayHit->object().Get<HitBox>() : nullptr;
   auto* who = box ? dynamic_cast<Character*>(box->Owner.get()) : nullptr;
   if (!who || who->Status.IsDeath() || !Character::IsEnemy(shooter, *who)) return nullptr;
   const bool isHidden = bool(PoolingManager::Effect.First([&](const Effect& one) {
-    return one.object().name == "Smoke" && IsBetween(one.object().Position(), aim.from, rayHit->point);
+    return one.object().name == "Smoke" && SmokeBlocksView(one.object().Position(), aim.origin, rayHit->point);
   }));
   return isHidden ? nullptr : who;
 }
 
-const std::vector<ShotHit>& Shots::Send(Weapon& weapon, std::span<const PlayerCamera::Line> rays, float range) {
+const std::vector<ShotHit>& Shots::Send(Weapon& weapon, std::span<const PlayerCamera::AimRay> rays, float range) {
   static std::vector<ShotHit> hits;  // static to reuse its memory
   hits.clear();
-  for (const PlayerCamera::Line& ray : rays) hits.push_back(Trace(weapon, ray, range));
+  for (const PlayerCamera::AimRay& ray : rays) hits.push_back(Trace(weapon, ray, range));
   const auto struck = std::find_if(hits.begin(), hits.end(), [](const ShotHit& hit) { return hit.victim != 0; });
-  if (struck != hits.end()) MyFight::hit(struck->head);
+  if (struck != hits.end()) FightEvents::hit(struck->head);
   InGameSend::Fire(hits, weapon.OriginName);
   return hits;
 }

@@ -1,6 +1,6 @@
 #include "game/match/weapons/sleeves.h"
 
-#include "game/match/bodies/equip_manager.h"
+#include "game/match/characters/equip_manager.h"
 
 COMPONENT(Sleeves, Component, worn)
 
@@ -8,7 +8,7 @@ void Sleeves::Created() {
   for (const Ref<ModelRenderer>& part : worn) part->SetSkeleton(&object());
 }
 void Sleeves::Started() {
-  const Ref<Weapon> held = object().GetAbove<Weapon>();
+  const Ref<Weapon> held = object().GetInAncestors<Weapon>();
   const Ref<Character> whose = held && held->Owner ? held->Owner : Character::MyPlayer;
   const Ref<Equip3> body = whose ? whose->object().Get<Equip3>() : nullptr;
   if (!body) return;

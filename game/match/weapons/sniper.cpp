@@ -1,8 +1,8 @@
 #include "game/match/weapons/sniper.h"
 
-#include "game/ground/data/game_optione.h"
-#include "game/match/bodies/character.h"
-#include "game/match/bodies/my_fight.h"
+#include "game/common/data/game_optione.h"
+#include "game/match/characters/character.h"
+#include "game/match/characters/fight_events.h"
 #include "game/match/controls/input_manager.h"
 #include "game/match/weapons/player_animator.h"
 
@@ -19,21 +19,21 @@ void Sniper::Input() {
   if (!AimsWhileHeld()) return Gun::Input();
   const bool isHeld = InputManager::GetKey(KeyEvent::Fire), isReleased = InputManager::GetKeyUp(KeyEvent::Fire);
   const bool wasReady = IsReady();  // checked first, since a shot changes it
-  if (!IsMarksman()) Gun::Input();
+  if (!IsSniperRifle()) Gun::Input();
   else if (isReleased && wasReady && !InputBlock::Fire) Fire();
   else ReloadIfRequested();
-  if (isReleased && IsMarksman()) Zoom(false);  // other scopes stay on until the scope key is pressed
+  if (isReleased && IsSniperRifle()) Zoom(false);  // other scopes stay on until the scope key is pressed
   else if (isHeld && wasReady) Zoom(true);
 }
 
 void Sniper::Fire() {
   if (!HasRound()) return;
   Blast(Shoot());
-  if (IsMarksman()) {
+  if (IsSniperRifle()) {
     if (AimsWhileHeld()) Zoom(false);
     Owner->_PlayerCamera->SniperRecoilStart();
   } else if (IsZoom) {
-    MyFight::scopeKicked();
+    FightEvents::scopeKicked();
   }
   Animate(AnimationType::Fire);
   const bool hasBolt = WeaponType == Kind::Boltaction;
@@ -64,9 +64,9 @@ void Sniper::Zoom(bool on) {
   Show(eyes.Zoom, on);
   if (on) {
     MaterialInvisible();
-    eyes.SetZoomFOV(_Data.Zoom, IsMarksman() ? 1 : rifleScopeHeight);
+    eyes.SetZoomFOV(_Data.Zoom, IsSniperRifle() ? 1 : rifleScopeHeight);
   } else if (!Owner->Status.IsDeath()) {
     MaterialOrigin();
   }
-  MyFight::zoomed(*this);
+  FightEvents::zoomed(*this);
 }

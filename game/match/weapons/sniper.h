@@ -5,7 +5,7 @@
 struct Sniper : Gun {
   bool IsZoom = false;
   void Zoom(bool on);
-  bool IsMarksman() const { return _Data._Group == Group::Sniper; }
+  bool IsSniperRifle() const { return _Data._Group == Group::Sniper; }
 
   void Input() override;
   void Fire() override;

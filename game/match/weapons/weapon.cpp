@@ -2,10 +2,10 @@
 
 #include <cmath>
 
-#include "game/ground/data/csv_manager.h"
-#include "game/ground/scenes/util.h"
-#include "game/match/bodies/character.h"
-#include "game/match/bodies/my_fight.h"
+#include "game/common/data/csv_manager.h"
+#include "game/common/scenes/util.h"
+#include "game/match/characters/character.h"
+#include "game/match/characters/fight_events.h"
 #include "game/match/controls/input_manager.h"
 #include "game/match/pooling/pooling_manager.h"
 #include "game/match/weapons/inventory.h"
@@ -141,7 +141,7 @@ void Weapon::ReloadBullet() {
   ReportRounds();
 }
 void Weapon::ReportRounds() const {
-  if (IsMine() && Owner->Inven) MyFight::roundsChanged(*this);
+  if (IsMine() && Owner->Inven) FightEvents::roundsChanged(*this);
 }
 
 // ---- received from the match server

@@ -2,8 +2,8 @@
 #include <functional>
 
 #include "engine/audio/sound.h"
-#include "game/ground/data/match_names.h"
-#include "game/match/bodies/person_model.h"
+#include "game/common/data/match_names.h"
+#include "game/match/characters/person_model.h"
 #include "game/match/effects/effect.h"
 #include "messages/match_shot.h"
 #include "messages/weapon_row.h"

@@ -26,7 +26,7 @@ CameraController::Finger* CameraController::Find(int id) {
     if (f.id == id) return &f;
   return nullptr;
 }
-void CameraController::Pointer(Act act, const Touched& touched) {
+void CameraController::Pointer(Act act, const EventArguments& touched) {
   Finger* finger = Find(touched.finger);
   if (act == Act::Down && !finger) finger = Find(noFinger);
   if (!finger) return;
@@ -65,7 +65,7 @@ void CameraController::CameraSet() {
   const float blend = 1 - std::exp(-float(Time::frame) * 3 / smoothing);
   angles += (targetAngles - angles) * blend;
   distance += (targetDistance - distance) * blend;
-  const glm::quat turn = TurnOf({angles, 0});
+  const glm::quat turn = RotationFromAngles({angles, 0});
   const glm::vec3 to = target->Position() + glm::vec3(0, piovtY, 0) + turn * glm::vec3(0, 0, -distance);
   Object& camera = body->object();
   body->Move(to - camera.Position());

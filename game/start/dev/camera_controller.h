@@ -12,9 +12,9 @@ struct CameraController : Widget, PointerTarget {
   void CameraSet();  // moves the camera; call this after the target has moved
 
   void Started() override;
-  bool Catches() const override { return true; }
+  bool BlocksPointer() const override { return true; }
   bool Answers(Act act) const override { return act == Act::Down || act == Act::Up || act >= Act::DragBegin; }
-  void Pointer(Act act, const Touched& touched) override;
+  void Pointer(Act act, const EventArguments& touched) override;
 
  private:
   struct Finger {

@@ -4,8 +4,8 @@
 
 COMPONENT(DragArea, Widget, knob, reach)
 
-void DragArea::Pointer(Act act, const Touched& touched) {
-  Ref<Canvas> canvas = object().GetAbove<Canvas>();
+void DragArea::Pointer(Act act, const EventArguments& touched) {
+  Ref<Canvas> canvas = object().GetInAncestors<Canvas>();
   const glm::vec2 at = touched.at / (canvas ? canvas->PixelsPerUnit() : 1);
   if (act == Act::Down) start = at;
   if (act == Act::Up || act == Act::DragEnd) return Release();

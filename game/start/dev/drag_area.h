@@ -4,15 +4,15 @@
 
 // Measures how far a finger drags. With a knob that follows the finger, it is a virtual joystick.
 struct DragArea : Widget, PointerTarget {
-  Maybe<Object> knob;
+  OptionalRef<Object> knob;
   float reach = 96;  // maximum distance, in canvas units
 
   glm::vec2 Offset() const { return offset / reach; }  // relative to the start, length up to 1
 
   void Disabled() override { Release(); }
-  bool Catches() const override { return true; }
+  bool BlocksPointer() const override { return true; }
   bool Answers(Act act) const override { return act == Act::Down || act == Act::Up || act >= Act::DragBegin; }
-  void Pointer(Act act, const Touched& touched) override;
+  void Pointer(Act act, const EventArguments& touched) override;
 
  private:
   void Release();

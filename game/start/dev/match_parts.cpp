@@ -2,7 +2,7 @@
 
 #include "engine/app/console.h"
 #include "engine/audio/audio.h"
-#include "game/ground/ui/ui_manager.h"
+#include "game/common/ui/ui_manager.h"
 #include "game/match/hud/in_game_ui.h"
 #include "game/match/pooling/pooling_manager.h"
 
@@ -51,7 +51,7 @@ void ChattingUI::Write() {
 
 static std::string OpenScreen(std::string_view name) {
   ScreenName screen;
-  if (!KindOf<ScreenName>()->Set(&screen, name)) throw std::runtime_error("there is no such screen");
+  if (!FieldTypeOf<ScreenName>()->Set(&screen, name)) throw std::runtime_error("there is no such screen");
   if (!UIManager::OpenUI(screen)) throw std::runtime_error("it can't be opened, or is already open");
   return "";
 }

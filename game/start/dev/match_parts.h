@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/input_field.h"
 #include "engine/ui/label.h"
-#include "game/ground/ui/ui_base.h"
+#include "game/common/ui/ui_base.h"
 
 // Hides parts of a running match, to find out what each of them costs.
 class MatchParts {

@@ -1,8 +1,8 @@
 // The console command "match": the match as this client knows it, for scripts that play it or compare clients.
 #include "engine/app/console.h"
-#include "game/ground/scenes/util.h"
-#include "game/match/bodies/in_game_send.h"
-#include "game/match/bodies/player_camera.h"
+#include "game/common/scenes/util.h"
+#include "game/match/characters/in_game_send.h"
+#include "game/match/characters/player_camera.h"
 #include "game/match/controls/input_manager.h"
 #include "game/match/flow/ingame.h"
 #include "game/match/hud/in_game_ui.h"
@@ -16,8 +16,8 @@ bool IsSeen(const Character& body) {
   const Ref<Character>& me = Character::MyPlayer;
   if (!me || !me->_PlayerCamera || body.IsMine) return false;
   constexpr glm::vec3 chest{0, 1.1f, 0};
-  const glm::vec3 from = me->_PlayerCamera->GetRay().from, way = body.object().Position() + chest - from;
-  return !Physics::Ray(from, glm::normalize(way), glm::length(way), PersonModel::ObjectLayer);
+  const glm::vec3 from = me->_PlayerCamera->GetRay().origin, way = body.object().Position() + chest - from;
+  return !Physics::Raycast(from, glm::normalize(way), glm::length(way), PersonModel::ObjectLayer);
 }
 std::string Describe(const Character& body) {
   const glm::vec3 at = body.object().Position();

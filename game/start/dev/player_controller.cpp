@@ -10,7 +10,7 @@ constexpr float minPull = 10, fallSpeed = 10;  // canvas units; metres per secon
 }
 
 void PlayerController::Started() {
-  const float height = joystick->object().GetAbove<Canvas>()->object().Size().y;
+  const float height = joystick->object().GetInAncestors<Canvas>()->object().Size().y;
   joystick->object().SetSize(glm::vec2(height / 2));
   background->SetSize(glm::vec2(height / 4));
   joystick->knob->SetSize(glm::vec2(height / 4 * .45f));
@@ -32,7 +32,7 @@ void PlayerController::PhysicsStep() {
     walked->SetAngles({0, glm::degrees(std::atan2(pull.x, pull.y)) + Camera::Main()->object().Angles().y, 0});
     body->Move(walked->Forward() * moveSpeed * seconds);
   }
-  if (Ref<Animator> animator = walked->GetBelow<Animator>()) animator->Set("MoveSpeed", isWalking);
+  if (Ref<Animator> animator = walked->GetInDescendants<Animator>()) animator->Set("MoveSpeed", isWalking);
   if (!body->IsGrounded()) body->Move({0, -fallSpeed * seconds, 0});
   orbit->CameraSet();
 }

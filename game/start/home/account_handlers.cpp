@@ -1,7 +1,7 @@
 // Messages about the account while the player is in the lobby.
-#include "game/ground/data/user_info.h"
-#include "game/ground/platform/quit.h"
-#include "game/ground/ui/message_boxes.h"
+#include "game/common/data/user_info.h"
+#include "game/common/platform/quit.h"
+#include "game/common/ui/message_boxes.h"
 #include "game/lobby/common/lobby_top_ui.h"
 #include "game/lobby/common/network_lobby.h"
 #include "game/lobby/common/texts.h"
@@ -20,10 +20,10 @@ static void OnMessageToAll(const EntireMsgNotice& notice) {
   if (auto bar = UIManager::GetOpen<LobbyTopUI>(); bar && !notice.message.empty())
     bar->CreateNoticeObject(notice.message, false);
 }
-static void OnWebShopId(const PlatformWebShopIdNotice& notice) { UserInfo::Change().webShopId = notice.webShopId; }
+static void OnWebShopId(const PlatformWebShopIdNotice& notice) { UserInfo::MutableUser().webShopId = notice.webShopId; }
 static void OnExpiredItems(const ExpirationOfTermItemCodeNotice& notice) {
-  for (uint32_t code : notice.codes) UserInfo::Change().xq_webitem.Remove(code);
-  Equipment::CountWeaponSets();
+  for (uint32_t code : notice.codes) UserInfo::MutableUser().xq_webitem.Remove(code);
+  Equipment::UpdateWeaponSetCount();
 }
 
 const Handlers accountHandlers = {On<OnSignedInElsewhere>(), On<OnNicknameCheck>(), On<OnMessageToAll>()};

@@ -22,7 +22,7 @@ void Lobby_EventList::GoEventImage(int num) {
 }
 void Lobby_EventList::Frame() {
   constexpr float pause = 3, fastFactor = 3;
-  Show(seasonNotice, Popup_ExchangeEvent::DayWaits());
+  Show(seasonNotice, Popup_ExchangeEvent::CanClaimToday());
   if (Count() < 2 || isDragged) return;
   if (at == float(target)) {
     idle += float(Time::frame);
@@ -36,7 +36,7 @@ void Lobby_EventList::Frame() {
   isFast = isFast && at != float(target);
   Place();
 }
-void Lobby_EventList::Pointer(Act act, const Touched& touched) {
+void Lobby_EventList::Pointer(Act act, const EventArguments& touched) {
   constexpr float threshold = .15f;  // fraction of a banner's width that turns the page
   const auto finger = Canvas::ToLocal(object(), touched.at);
   if (Count() < 2 || !finger) return;
@@ -66,7 +66,7 @@ void Lobby_EventList::Place() {
     if (offset > float(count) / 2 && offset > 1) offset -= float(count);
     mask_ImagePosition->Children()[size_t(i)]->SetLocalPosition({offset * widthSize, 0, 0});
     if (at == float(target))
-      grid_ButtonPosition->Children()[size_t(i)]->GetBelow<Image>()->SetColour(
+      grid_ButtonPosition->Children()[size_t(i)]->GetInDescendants<Image>()->SetColour(
           {1, 1, 1, i == target % count ? .784f : .47f});
   }
 }

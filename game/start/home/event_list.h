@@ -12,7 +12,7 @@ struct Lobby_EventList : Component, PointerTarget {
   void Frame() override;
   void Disabled() override { isDragged = false; }  // the end of the drag is no longer reported
   bool Answers(Act act) const override { return act >= Act::DragBegin && act <= Act::DragEnd; }
-  void Pointer(Act act, const Touched& touched) override;
+  void Pointer(Act act, const EventArguments& touched) override;
   void GoEventImage(int num);
   void OnClick_Event();  // opens the event's page in the browser
   void OnClick_Season();

@@ -1,9 +1,9 @@
 #include "engine/render/gl/window.h"
 #include "engine/render/pictures/view.h"
 #include "engine/render/scene/camera.h"
-#include "game/ground/data/game_optione.h"
-#include "game/ground/scenes/load_scene_manager.h"
-#include "game/ground/ui/ui_manager.h"
+#include "game/common/data/game_optione.h"
+#include "game/common/scenes/load_scene_manager.h"
+#include "game/common/ui/ui_manager.h"
 #include "game/lobby/common/lobby_character.h"
 #include "game/lobby/inventory/unusable.h"
 #include "game/lobby/shop/lobby_shop_ui.h"
@@ -31,13 +31,13 @@ struct Lobby : SceneBase {
     // would delay that screen.
     if (Window::IsOpen()) {
       const Asset<Picture> view = UIManager::instance->characterCamera->Get<Camera>()->target;
-      steps.push_back([view] { view->Drawn({}); });  // allocates it, which alone takes as long as a frame
+      steps.push_back([view] { view->RegionFor({}); });  // allocates it, which alone takes as long as a frame
       steps.push_back([view] { PrepareView(*view); });
       // The shop is the largest screen, and the first that most players open.
       steps.push_back([] { UIManager::GetUI<LobbyShopUI>(true); });
       steps.push_back([] { UIManager::GetUI<LobbyShopUI>(true)->CapsuleShop->MakeBox(); });
     }
-    if (!co_await Make(std::move(steps))) co_return;
+    if (!co_await RunSteps(std::move(steps))) co_return;
     UIManager::OpenUI(ScreenOf<Lobby_MainUI>());
   }
 };

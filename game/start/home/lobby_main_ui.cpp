@@ -1,13 +1,13 @@
 #include "game/start/home/lobby_main_ui.h"
 
 #include "engine/input/typing.h"
-#include "game/ground/data/texts.h"
-#include "game/ground/data/tutorial.h"
-#include "game/ground/network/ask.h"
-#include "game/ground/platform/analytics.h"
-#include "game/ground/platform/java_plugin.h"
-#include "game/ground/scenes/load_scene_manager.h"
-#include "game/ground/ui/button_sound.h"
+#include "game/common/data/texts.h"
+#include "game/common/data/tutorial.h"
+#include "game/common/network/ask.h"
+#include "game/common/platform/analytics.h"
+#include "game/common/platform/java_plugin.h"
+#include "game/common/scenes/load_scene_manager.h"
+#include "game/common/ui/button_sound.h"
 #include "game/lobby/channels/channel_names.h"
 #include "game/lobby/clans/own_clan.h"
 #include "game/lobby/common/lobby_character.h"
@@ -45,12 +45,12 @@ void Lobby_MainUI::OnOpen() {
 }
 
 void Lobby_MainUI::RequestLobbyData() {
-  LobbyUserData& user = UserInfo::Change();
+  LobbyUserData& user = UserInfo::MutableUser();
   Send(UserListInChannelReq{user.my_channel, true});
   Send(MessengerExMessengerOpen{});
   if (UserInfo::User().HasClan()) {
     Send(ClanInfoReq{});
-    Run(LearnClanMates());
+    Run(UpdateClanMembers());
   }
   Send(EmblemStateReq{});
   Send(PlatformDeviceNumberReq{JavaPlugin::GetUniqueIdntifier()});
@@ -76,28 +76,28 @@ Routine Lobby_MainUI::ShowNextScreen(bool hasJustSignedIn) {
   UIManager::CloseUI<LoadingUI>();
   if (isKicked) UIManager::OpenUI(ScreenOf<Popup_ForcedExitMessageUI>());
   if (Tutorial::IsTutorial()) UIManager::OpenUI(ScreenOf<Tutorial_Manager>());
-  else if (hasJustSignedIn) Run(GreetWithOffers());
-  else AskForOffers();
+  else if (hasJustSignedIn) Run(ShowOffersOnReturn());
+  else RequestOffers();
 }
 
 // Adds the earned experience and SP while the player is watching, after news such as a new rank have been shown.
 Routine Lobby_MainUI::AddEarnings() {
   constexpr float delay = .6f, duration = 1.2f;  // seconds
-  LobbyUserData& user = UserInfo::Change();
+  LobbyUserData& user = UserInfo::MutableUser();
   const auto isWatching = [] {
     return !UIManager::IsOpen<LoadingUI>() && UIManager::GetUI<LobbyTopUI>(true)->IsIdle();
   };
   for (float elapsed = 0; elapsed < delay; co_await NextFrame())
     elapsed = isWatching() ? elapsed + float(Time::frame) : 0;
-  const int sp = user.newSp, points = user.newPoints;
+  const int sp = user.earnedSp, points = user.earnedPoints;
   if (!sp && !points) co_return ExpUI->Init();  // already added on another screen, or nothing was earned
   PlayLobbySound("earned");
   for (float remaining = duration; remaining > 0; remaining -= float(Time::frame), co_await NextFrame()) {
-    user.newSp = std::min(user.newSp, int(float(sp) * remaining / duration));
-    user.newPoints = std::min(user.newPoints, int(float(points) * remaining / duration));
+    user.earnedSp = std::min(user.earnedSp, int(float(sp) * remaining / duration));
+    user.earnedPoints = std::min(user.earnedPoints, int(float(points) * remaining / duration));
     ExpUI->Init();
   }
-  user.newSp = user.newPoints = 0;
+  user.earnedSp = user.earnedPoints = 0;
   ExpUI->Init();
 }
 // The room opens by itself behind the loading screen, unless it is gone.

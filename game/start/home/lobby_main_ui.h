@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/ui/ui_base.h"
+#include "game/common/data/user_info.h"
+#include "game/common/ui/ui_base.h"
 #include "game/start/home/experience_ui.h"
 
 // The lobby's home: the player's profile in front of the yard with the character. It also sends the requests with which

@@ -1,18 +1,18 @@
 // Startup, from the launch to the login screen. It runs again at each return to the title.
 #include "engine/app/browser.h"
+#include "engine/app/frame_budget.h"
 #include "engine/app/settings.h"
-#include "engine/app/share_of_frame.h"
 #include "engine/web/web.h"
-#include "game/ground/data/csv_manager.h"
-#include "game/ground/data/game_optione.h"
-#include "game/ground/data/texts.h"
-#include "game/ground/network/game_net.h"
-#include "game/ground/network/lost_connection.h"
-#include "game/ground/platform/android_plugin_callback.h"
-#include "game/ground/platform/firebase_script.h"
-#include "game/ground/platform/quit.h"
-#include "game/ground/scenes/load_scene_manager.h"
-#include "game/ground/ui/message_boxes.h"
+#include "game/common/data/csv_manager.h"
+#include "game/common/data/game_optione.h"
+#include "game/common/data/texts.h"
+#include "game/common/network/game_net.h"
+#include "game/common/network/lost_connection.h"
+#include "game/common/platform/android_plugin_callback.h"
+#include "game/common/platform/firebase_script.h"
+#include "game/common/platform/quit.h"
+#include "game/common/scenes/load_scene_manager.h"
+#include "game/common/ui/message_boxes.h"
 #include "game/match/controls/input_manager.h"
 #include "game/start/launch/core.h"
 #include "game/start/launch/pda_manager.h"
@@ -59,8 +59,8 @@ Routine AppInitializer::Process() {
 // frame takes long.
 Routine AppInitializer::ShowYard() {
   co_await Frames(6);  // shows the title first
-  Template::Making making(yard);
-  for (ShareOfFrame share; making.Progress() < 1; co_await share) making.Go(0);
+  Template::IncrementalBuild making(yard);
+  for (FrameBudget share; making.Progress() < 1; co_await share) making.Continue(0);
   co_await Until([] {
     const auto title = UIManager::GetOpen<TitleUI>();
     return title && !title->IsAlone();
@@ -92,7 +92,7 @@ RoutineOf<bool> AppInitializer::PreProcessor() {
 RoutineOf<bool> AppInitializer::Check_Permission() {
   co_await NextFrame();  // shows the title before the system's dialog
   std::optional<bool> granted;
-  AndroidPluginCallback::Instance()->U2P_RequestPermission(While(this, [&](bool yes) { granted = yes; }));
+  AndroidPluginCallback::Instance()->U2P_RequestPermission(WhileAlive(this, [&](bool yes) { granted = yes; }));
   co_await Until([&] { return granted.has_value(); });
   if (*granted) managerFile = Web::Get(managerUrl.Text());
   co_await Frames(5);  // waits until the dialog has disappeared
@@ -160,7 +160,7 @@ RoutineOf<bool> AppInitializer::Check_3rd_party() {
   networkTitle->Initialize();
   const NetContent& server = GameNet::Instance()->TCP;
   co_await Until([&] { return networkTitle->IsConnected() || server.IsClosedByServer(); });
-  if (server.IsClosedByServer()) SessionErrorChecker::InputErrorMsg(Lost::HungUp);
+  if (server.IsClosedByServer()) SessionErrorChecker::InputErrorMsg(ConnectionLoss::ClosedByServer);
   co_return networkTitle->IsConnected();
 }
 

@@ -1,11 +1,11 @@
 #include "game/start/launch/core.h"
 
 #include "engine/core/text.h"
-#include "game/ground/data/text_formats.h"
-#include "game/ground/network/game_net.h"
-#include "game/ground/network/lost_connection.h"
-#include "game/ground/scenes/load_scene_manager.h"
-#include "game/ground/scenes/util.h"
+#include "game/common/data/text_formats.h"
+#include "game/common/network/game_net.h"
+#include "game/common/network/lost_connection.h"
+#include "game/common/scenes/load_scene_manager.h"
+#include "game/common/scenes/util.h"
 #include "messages/numbers.h"
 #include "messages/utf8.h"
 
@@ -26,7 +26,7 @@ void Core::Resume() {
   const NetContent& server = GameNet::Instance()->TCP;
   if (server.IsConnected() || server.IsConnecting()) return;
   if (Util::IsIngame() || LoadSceneManager::instance->currentScene == eSceneType::Lobby)
-    SessionErrorChecker::InputErrorMsg(Lost::Asleep);
+    SessionErrorChecker::InputErrorMsg(ConnectionLoss::ClosedInBackground);
 }
 
 // One line per platform: name, version, address, access, notice, maintenance period and an unused field. Incomplete

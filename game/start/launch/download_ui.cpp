@@ -2,8 +2,8 @@
 
 #include <fmt/format.h>
 
-#include "game/ground/data/language.h"
-#include "game/ground/data/texts.h"
+#include "game/common/data/language.h"
+#include "game/common/data/texts.h"
 #include "game/start/launch/texts.h"
 
 COMPONENT(DownloadUI, UIBase, uiDownGage, uiTip, uiNotice, uiProgress)

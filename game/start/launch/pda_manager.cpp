@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "engine/text/words.h"
-#include "game/ground/platform/quit.h"
-#include "game/ground/ui/message_boxes.h"
+#include "engine/text/formatting.h"
+#include "game/common/platform/quit.h"
+#include "game/common/ui/message_boxes.h"
 #include "game/start/launch/download_ui.h"
 #include "game/start/launch/texts.h"
 

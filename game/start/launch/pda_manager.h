@@ -1,6 +1,6 @@
 #pragma once
-#include "game/ground/data/singleton.h"
-#include "game/ground/platform/asset_delivery.h"
+#include "game/common/data/singleton.h"
+#include "game/common/platform/asset_delivery.h"
 
 struct DownloadUI;
 

@@ -2,7 +2,7 @@
 
 #include "engine/app/data_folder.h"
 #include "engine/core/text.h"
-#include "game/ground/ui/message_boxes.h"
+#include "game/common/ui/message_boxes.h"
 #include "game/start/launch/texts.h"
 #include "messages/numbers.h"
 

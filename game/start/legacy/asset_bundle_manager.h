@@ -2,7 +2,7 @@
 #include <map>
 
 #include "engine/web/web.h"
-#include "game/ground/data/singleton.h"
+#include "game/common/data/singleton.h"
 
 // Keeps bundles of content up to date from a web server, as was done before there were asset packs. Nothing in the game
 // uses them. The server has a folder with
@@ -27,5 +27,5 @@ struct AssetBundleManager : MonoSingleTon<AssetBundleManager> {
   std::string aw_Server, manifest, state = "not checked yet";
   Bundles _newAssetBundles, _cashedAssetSizes;
   std::vector<std::string> _cashedAssetBundles;  // still to be downloaded
-  Running running;
+  RoutineHandle running;
 };

@@ -3,10 +3,10 @@
 #include "engine/app/console.h"
 #include "engine/core/text.h"
 #include "engine/render/scene/camera.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/game_net.h"
-#include "game/ground/platform/account_service.h"
-#include "game/ground/ui/message_boxes.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/game_net.h"
+#include "game/common/platform/account_service.h"
+#include "game/common/ui/message_boxes.h"
 #include "game/start/legacy/asset_bundle_manager.h"
 #include "game/start/legacy/trials.h"
 #include "game/start/legacy/xml_tables.h"
@@ -23,8 +23,8 @@ struct VaridPlugin : MonoSingleTon<VaridPlugin> {
     UIManager::OpenUI<Popup_NoticeText>(text, *UIManager::instance->DynamicCanvas, 0, 3);
   }
   Routine CallLogin() {
-    const auto answer = AccountServices::Here().google.SignIn({});
-    co_await Until([&] { return answer.IsThere(); });
+    const auto answer = AccountServices::Get().google.SignIn({});
+    co_await Until([&] { return answer.IsReady(); });
     const bool isIn = answer->kind == AccountService::Answer::SignedIn;
     CallToast(isIn ? "loginSucced" + answer->id : "loginFailed");
   }

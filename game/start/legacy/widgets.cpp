@@ -3,11 +3,11 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/core/screen.h"
-#include "engine/text/words.h"
-#include "game/ground/data/csv_manager.h"
-#include "game/ground/data/language.h"
-#include "game/ground/data/text_formats.h"
-#include "game/ground/ui/animated_widgets.h"
+#include "engine/text/formatting.h"
+#include "game/common/data/csv_manager.h"
+#include "game/common/data/language.h"
+#include "game/common/data/text_formats.h"
+#include "game/common/ui/animated_widgets.h"
 
 COMPONENT(UIImage, Component, IsAlpha, IsColor, AlphaSpeed, ColorSpeed, Goal)
 COMPONENT(MoveText, Component, speed, limited_x, rightStart_x)
@@ -32,7 +32,7 @@ COMPONENT(Purchase_baseitemInfo, Component, itemCode, ItemName, ItemPrice, HaveS
 COMPONENT(Lobby_PlayerInfo, Component, playerName, title, rank, emblem)
 COMPONENT(Lobby_Inventory, UIBase)
 [[maybe_unused]] static const bool pictures =
-    (Template::Together("DropdownEx", "Image"), Template::Together("ToggleEx", "Image"), true);
+    (Template::AddCompanion("DropdownEx", "Image"), Template::AddCompanion("ToggleEx", "Image"), true);
 
 // ---- pictures
 
@@ -79,7 +79,7 @@ void upperText::Frame() {
 
 // ---- touches
 
-void MapOnDrag::Pointer(Act act, const Touched& touched) {
+void MapOnDrag::Pointer(Act act, const EventArguments& touched) {
   constexpr float minSwipe = 300;
   const float x = touched.at.x * 1080 / float(Screen::Size().y);
   if (act == Act::DragBegin) start = previous = x;
@@ -236,7 +236,7 @@ void Item_CapshuleBox::GetmyInfo(const std::string& text) {
   txt->SetText(text);
 }
 void Item_Ieven_Force::GetmyInfo(uint16_t force) {
-  Name->SetText(InTable(CSVList::Force, "DEFINEID", std::to_string(force), "FORCENAME"));
+  Name->SetText(TableText(CSVList::Force, "DEFINEID", std::to_string(force), "FORCENAME"));
 }
 void Purchase_baseitemInfo::Created() {
   isCheck = itemCode != 0;

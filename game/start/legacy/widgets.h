@@ -2,8 +2,8 @@
 #include <optional>
 
 #include "engine/ui/widgets.h"
+#include "game/common/ui/ui_base.h"
 #include "game/engine.h"
-#include "game/ground/ui/ui_base.h"
 
 // Widgets that no screen uses any more. Templates may still name them.
 
@@ -21,7 +21,7 @@ struct UIImage : Component {
   Routine Tint();
   Ref<Image> image;
   Colour start;
-  Running fading, tinting;
+  RoutineHandle fading, tinting;
 };
 
 // A line of text that scrolls past again and again.
@@ -38,7 +38,7 @@ struct MapOnDrag : Component, PointerTarget {
 
   void OnClickToggle();
   bool Answers(Act act) const override { return act == Act::DragBegin || act == Act::Drag || act == Act::DragEnd; }
-  void Pointer(Act act, const Touched& touched) override;
+  void Pointer(Act act, const EventArguments& touched) override;
 
  private:
   void ShowPage(int page);
@@ -78,7 +78,7 @@ struct ButtonState : Component {
 // Snaps to evenly spaced positions.
 struct ScrollerTackTick : Component {
   Ref<Object> contents;
-  Maybe<ScrollView> scroll;
+  OptionalRef<ScrollView> scroll;
   float startPosition = 0, interval = 100;
   bool isX = true;
   int currentPosotionCount = 0, MaxPositionCount = 0;
@@ -109,12 +109,12 @@ struct ScrollMove : Component {
   Routine Move();
   int page = 0;
   float first = 0;  // the content's position for the first page
-  Running moving;
+  RoutineHandle moving;
 };
 
 // Fills a drop-down with texts of the language table.
 struct DropdownOptionSetting : Component {
-  Maybe<DropDown> targetDropdown;  // default: the one on the same object
+  OptionalRef<DropDown> targetDropdown;  // default: the one on the same object
   std::vector<int> languageNum;
   std::vector<std::string> addText;  // put before each text
   bool offCheck = false;             // disables the drop-down once it is filled
@@ -141,7 +141,7 @@ struct DropdownEx : DropDown {
 };
 
 struct ToggleEx : Toggle {
-  std::vector<Maybe<Object>> go_On, go_Off;  // shown while it is on, or off
+  std::vector<OptionalRef<Object>> go_On, go_Off;  // shown while it is on, or off
 
   void Created() override;
   void Init() { SetQuietly(isDefaultOn); }

@@ -2,7 +2,7 @@
 #include <functional>
 #include <map>
 
-#include "game/ground/data/singleton.h"
+#include "game/common/data/singleton.h"
 
 // XML tables, which were replaced by the CSV tables. Nothing in the game reads them.
 namespace XmlParser {
@@ -38,7 +38,7 @@ struct XmlManager : MonoSingleTon<XmlManager> {
  private:
   Routine LoadAllCommonFilesAsync();
   std::map<eType, XmlDocument> docList;
-  Running loading;
+  RoutineHandle loading;
 };
 
 struct LobbyItemInfo {

@@ -3,20 +3,20 @@
 #include "engine/app/preferences.h"
 #include "engine/app/settings.h"
 #include "engine/input/keys.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/platform/auto_login.h"
-#include "game/ground/platform/facebook_script.h"
-#include "game/ground/platform/gpgs_script.h"
-#include "game/ground/platform/ios_script.h"
-#include "game/ground/platform/java_plugin.h"
-#include "game/ground/platform/phone_window.h"
-#include "game/ground/platform/quit.h"
-#include "game/ground/platform/texts.h"
-#include "game/ground/platform/varn_id_script.h"
-#include "game/ground/platform/web_view_manager.h"
-#include "game/ground/scenes/util.h"
-#include "game/ground/ui/button_sound.h"
-#include "game/ground/ui/message_boxes.h"
+#include "game/common/data/user_info.h"
+#include "game/common/platform/auto_login.h"
+#include "game/common/platform/facebook_script.h"
+#include "game/common/platform/gpgs_script.h"
+#include "game/common/platform/ios_script.h"
+#include "game/common/platform/java_plugin.h"
+#include "game/common/platform/phone_window.h"
+#include "game/common/platform/quit.h"
+#include "game/common/platform/texts.h"
+#include "game/common/platform/varn_id_script.h"
+#include "game/common/platform/web_view_manager.h"
+#include "game/common/scenes/util.h"
+#include "game/common/ui/button_sound.h"
+#include "game/common/ui/message_boxes.h"
 #include "game/start/sign_in/network_title.h"
 
 struct LoadingUI;
@@ -33,7 +33,7 @@ void LoginUI::OnCreate() {
   if (Util::IsMobile()) VNH_ID->object().Parent()->SetLocalPosition({0, 172, 0});  // above the on-screen keyboard
   const Ref<VarnIDScript> identity = VarnIDScript::Instance();
   identity->signedIn.Add(this, [this] { ActivePlatformLoginButton(true); });
-  identity->mayChoose.Add(this, [this] { GoogleFaceButtoON(); });
+  identity->offerAlternatives.Add(this, [this] { GoogleFaceButtoON(); });
   identity->notSignedIn.Add(this, [this](const std::string& why) { ShowError(why); });
 }
 void LoginUI::OnOpen() {
@@ -88,7 +88,7 @@ void LoginUI::ActivePlatformLoginButton(bool show) {
 }
 Routine LoginUI::Pulse() {
   constexpr float minAlpha = .1f, seconds = .95f;
-  Ref<Label> label = platform_login_start_button->GetBelow<Label>();
+  Ref<Label> label = platform_login_start_button->GetInDescendants<Label>();
   for (float alpha = 1, direction = -1;; co_await NextFrame()) {
     Colour colour = label->colour;
     colour.a = alpha = std::clamp(alpha + direction * float(Time::frame) / seconds, minAlpha, 1.f);

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/ground/ui/ui_base.h"
+#include "game/common/ui/ui_base.h"
 
 // The login screen, from which the player also starts the game.
 struct LoginUI : UIBase {
@@ -35,5 +35,5 @@ struct LoginUI : UIBase {
   Routine OfferPageAgain();
   Routine Pulse();                     // of the start button
   static inline std::string lastName;  // after a return to the title, only the password has to be entered
-  Running pulse;
+  RoutineHandle pulse;
 };

@@ -1,10 +1,10 @@
 #include "game/start/sign_in/network_title.h"
 
 #include "engine/app/settings.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/lost_connection.h"
-#include "game/ground/platform/varn_id_script.h"
-#include "game/ground/scenes/load_scene_manager.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/lost_connection.h"
+#include "game/common/platform/varn_id_script.h"
+#include "game/common/scenes/load_scene_manager.h"
 #include "game/lobby/channels/game_server.h"
 #include "game/lobby/channels/login_requests.h"
 #include "game/lobby/people/nickname_popup.h"
@@ -24,7 +24,7 @@ namespace {
 constexpr double retryDelay = 3;  // seconds before a retry
 
 NetContent& Tcp() { return GameNet::Instance()->TCP; }
-using UserInfo::Change, UserInfo::User;
+using UserInfo::MutableUser, UserInfo::User;
 
 Routine WaitForFreeSlot() {
   if (auto spinner = UIManager::GetOpen<Popup_LoadingUI>()) spinner->SetText(Texts::serversBusy);
@@ -54,12 +54,12 @@ uint8_t FindFree(const std::vector<XQ_CHANNEL>& channels) {
 
 void Network_Title::Initialize() {
   GameNet::Instance()->Initialize();
-  Change().Init();
+  MutableUser().Init();
   UserInfo::Room().Init();
   ConnectLoginServer();
 }
 void Network_Title::ConnectLoginServer() {
-  Change().session_server_connect = false;
+  MutableUser().session_server_connect = false;
   gameServer = {};
   Tcp().ConnectSessionServer();
 }
@@ -93,7 +93,7 @@ Routine Network_Title::SignInAgain() {
 }
 bool Network_Title::Fail() {
   if (Tcp().IsClosedByServer()) {
-    SessionErrorChecker::InputErrorMsg(Lost::HungUp);
+    SessionErrorChecker::InputErrorMsg(ConnectionLoss::ClosedByServer);
     return false;
   }
   ConnectLoginServer();
@@ -117,7 +117,7 @@ RoutineOf<bool> Network_Title::FindAccount() {
     UIManager::OpenUI<Popup_BanNoticeUI>(VarnIDScript::NameOfAccount());
     co_return false;
   }
-  Change().my_usn = account->usn;
+  MutableUser().my_usn = account->usn;
 
   auto login = co_await Ask<LoginAck>(Login_Req());
   while (login && login->result == LoginAck::TryLater) {
@@ -125,8 +125,8 @@ RoutineOf<bool> Network_Title::FindAccount() {
     login = co_await Ask<LoginAck>(Login_Req());
   }
   if (!login || login->result != LoginAck::LetIn) co_return Fail();
-  Change().loginserver_id = login->loginServer;
-  Change().login_client_loading = true;
+  MutableUser().loginserver_id = login->loginServer;
+  MutableUser().login_client_loading = true;
   co_return true;
 }
 
@@ -144,12 +144,12 @@ RoutineOf<bool> Network_Title::FindServer() {
       co_await WaitForFreeSlot();
       continue;
     }
-    Change().my_usn = int(list->usn);
+    MutableUser().my_usn = int(list->usn);
     const auto ip = co_await Ask<ServerIpAck>(ServerIpReq{User().loginserver_id, server->server_number});
     if (!ip) co_return Fail();
     Tcp().Disconnect();
     co_await Seconds(1);
-    gameServer = {DecipherAddress(ip->address, addressPassword.Text()), *server};
+    gameServer = {DecryptAddress(ip->address, addressPassword.Text()), *server};
     const auto connected = co_await EnterGameServer(gameServer.address, gameServer.server, false);
     if (!connected) co_return Fail();
     if (connected->result == ConnectionAck::LetIn) co_return true;
@@ -157,7 +157,7 @@ RoutineOf<bool> Network_Title::FindServer() {
 }
 
 RoutineOf<bool> Network_Title::ChooseNickname() {
-  Change().Dress();
+  MutableUser().CopyEquippedItems();
   if (HasNickname()) {
     Send(SaveMainEmblemNotice{User().current_emblem_define_id, User().current_title_define_id});
     co_return true;
@@ -175,7 +175,7 @@ RoutineOf<bool> Network_Title::ChooseNickname() {
 RoutineOf<bool> Network_Title::FindChannel() {
   const auto balance = co_await Ask<CheckBalanceAck>(CheckBalanceReq{});
   if (!balance) co_return Fail();
-  Change().cash = balance->cash;
+  MutableUser().cash = balance->cash;
   const auto messenger = co_await Ask<MessengerExLoginAck>(MessengerExLoginReq{});
   if (!messenger || messenger->result != MessengerExLoginAck::LetIn) co_return Fail();
   for (;; co_await WaitForFreeSlot()) {
@@ -183,10 +183,10 @@ RoutineOf<bool> Network_Title::FindChannel() {
     if (!list) co_return Fail();
     const uint8_t free = FindFree(list->channels);
     if (!free) continue;
-    Change().my_channel = free;
+    MutableUser().my_channel = free;
     const auto reply = co_await Ask<EnterChannelAck>(EnterChannelReq{free});
     if (!reply) co_return Fail();
-    Change().my_channel_type = reply->channelType;
+    MutableUser().my_channel_type = reply->channelType;
     if (reply->entered) co_return true;
   }
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/ground/network/handlers.h"
+#include "game/common/network/handlers.h"
 #include "messages/account.h"
 #include "messages/sign_in.h"
 
@@ -24,7 +24,7 @@ struct Network_Title : Component {
 
   void ConnectLoginServer();
   bool Fail();  // reports the failure and shows the start button again
-  Running signingIn;
+  RoutineHandle signingIn;
   struct {
     std::string address;  // empty until the session server has named one
     XQ_SERVER server;

@@ -1,6 +1,6 @@
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/handlers.h"
-#include "game/ground/ui/ui_manager.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/handlers.h"
+#include "game/common/ui/ui_manager.h"
 #include "game/lobby/channels/account_data.h"
 #include "game/lobby/people/nickname_popup.h"
 #include "game/start/sign_in/network_title.h"
@@ -9,7 +9,7 @@ using UserInfo::User;
 
 // Messages on the way into the lobby, requested or not.
 
-static void OnConnect(const ConnectAck&) { UserInfo::Change().session_server_connect = true; }
+static void OnConnect(const ConnectAck&) { UserInfo::MutableUser().session_server_connect = true; }
 static void OnNicknameCheck(const CheckOverlapNicknameAck& reply) {
   UIManager::GetUI<Popup_Create_Nickname>(true)->NicknameCheckAck(reply.taken);
 }
@@ -19,7 +19,7 @@ static void OnNicknameSave(const SaveNicknameAck& reply) {
 static void OnReconnect(const PlatformReconnectNotice&) {
   if (const Ref<Network_Title> title = World::FindComponent<Network_Title>()) title->Reconnect();
 }
-static void OnWebShopId(const PlatformWebShopIdNotice& notice) { UserInfo::Change().webShopId = notice.webShopId; }
+static void OnWebShopId(const PlatformWebShopIdNotice& notice) { UserInfo::MutableUser().webShopId = notice.webShopId; }
 
 const Handlers titleHandlers(Handlers::Title,
                              {On<OnConnect>(), On<OnNicknameCheck>(), On<OnNicknameSave>(), On<OnReconnect>(),

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "game/ground/data/texts.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/game_net.h"
-#include "game/ground/scenes/load_scene_manager.h"
-#include "game/ground/ui/message_boxes.h"
+#include "game/common/data/texts.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/game_net.h"
+#include "game/common/scenes/load_scene_manager.h"
+#include "game/common/ui/message_boxes.h"
 #include "game/lobby/channels/channel_names.h"
 #include "game/lobby/channels/texts.h"
 #include "game/lobby/common/lobby_top_ui.h"
@@ -67,7 +67,7 @@ TEST(Server, ChoiceCanBeCancelled) {
   game.EnterLobby("veteran");
   game.Do("press ServerText\nexpect ServerSelectUI 5\npress enter\nexpect rooms 1");  // the current server
   game.Do("press ServerText\nexpect ServerSelectUI 5");
-  UserInfo::Change().clan_in_grade = GradeInClan::GRADE_AWAITER;
+  UserInfo::MutableUser().clan_in_grade = GradeInClan::GRADE_AWAITER;
   game.Do("press ServerOBJ[2]\npress enter");
   EXPECT_EQ(game.Message(), GetText(Texts::onlyClanMembers)) << "for clans";
   game.CloseMessage();
@@ -105,7 +105,7 @@ TEST(Channel, CanBeChanged) {
       << "choosing the current channel only closes the list";
   EXPECT_TRUE(game.Until([] { return !UIManager::IsOpen<Popup_LoadingUI>(); }));
 
-  UserInfo::Change().clan_in_grade = GradeInClan::GRADE_AWAITER;
+  UserInfo::MutableUser().clan_in_grade = GradeInClan::GRADE_AWAITER;
   struct {
     int number;
     CHANNEL_TYPE type;
@@ -158,7 +158,7 @@ TEST(ChannelUsers, AreReadInTheRequestedLayout) {
   list.users = {{.id = 77, .nickname = "Veteran"}};
   Packet packet = Pack(list);
   packet.payload.push_back(0);  // one byte too many
-  GameNet::Instance()->TCP.HandOver(packet);
+  GameNet::Instance()->TCP.Inject(packet);
   game.Do("wait 5");
   EXPECT_EQ(UserInfo::User().id, 77);
 }

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/input/devices.h"
-#include "game/ground/data/language.h"
+#include "game/common/data/language.h"
 #include "game/lobby/chat/chatting_system.h"
 #include "game/lobby/common/lobby_top_ui.h"
 #include "game/lobby/people/texts.h"
@@ -40,7 +40,7 @@ struct Chat : testing::Test {
   template <class Message>
   std::string Heard(const std::string& name) {
     std::string all;
-    for (const Packet& packet : game.servers.Heard(name))
+    for (const Packet& packet : game.servers.TakeReceived(name))
       if (packet.id == Message::id) all += Unpack<Message>(packet.payload).text + ";";
     return all;
   }
@@ -70,7 +70,7 @@ TEST_F(Chat, ReportsWhispersToAnOldName) {
   game.Do("press activeChattingBox\nwait 5\npress talk_whisper\nwait 2");
   Write("hello ann");
   EXPECT_EQ(game.Message(), "");
-  game.servers.Change("ann", [](auto& account) { account.webItems.items = {{nameChange, forEver, 1}}; });
+  game.servers.Change("ann", [](auto& account) { account.webItems.items = {{nameChange, permanentDays, 1}}; });
   game.servers.Ask("ann", SetItemAttributeReq{nameChange, "hannah"});
   Write("still there?");
   EXPECT_EQ(game.Message(), GetText(Texts::noSuchPlayer));
@@ -134,7 +134,7 @@ TEST_F(Chat, SurvivesAFloodOfMessages) {
     if (i % 20 == 0) game.Do("wait 1");
   }
   game.Do("wait 10");
-  EXPECT_EQ(Window().contentTr->Children().size(), ChatLines::most);
+  EXPECT_EQ(Window().contentTr->Children().size(), ChatLines::maxLines);
   const Ref<ChatRow> last = Window().contentTr->Children().back()->Get<ChatRow>();
   EXPECT_EQ(last->message->text, "สวัสดี 안녕 😀999");
   for (const Object* row : Window().contentTr->Children()) EXPECT_LT(row->Size().y, 400);

@@ -4,12 +4,12 @@
 
 #include "engine/app/console.h"
 #include "fuzzing_server.h"
-#include "game/ground/data/clan_data.h"
-#include "game/ground/data/language.h"
-#include "game/ground/network/game_net.h"
-#include "game/ground/scenes/util.h"
-#include "game/ground/ui/texts.h"
-#include "game/ground/ui/ui_manager.h"
+#include "game/common/data/clan_data.h"
+#include "game/common/data/language.h"
+#include "game/common/network/game_net.h"
+#include "game/common/scenes/util.h"
+#include "game/common/ui/texts.h"
+#include "game/common/ui/ui_manager.h"
 #include "game/lobby/clans/board.h"
 #include "game/lobby/clans/lobby_clan_ui.h"
 #include "game/lobby/clans/members.h"
@@ -17,7 +17,7 @@
 #include "game/lobby/clans/search.h"
 #include "game/lobby/clans/texts.h"
 #include "game/lobby/people/user_profile_ui.h"
-#include "game/match/bodies/in_game_send.h"
+#include "game/match/characters/in_game_send.h"
 #include "game/match/controls/input_manager.h"
 #include "messages/channels.h"
 #include "messages/clan_cards.h"
@@ -182,7 +182,7 @@ TEST_F(ClanScreen, LetsOfficersAcceptApplicants) {
 
 TEST_F(ClanScreen, ShowsAClanThatAcceptedThePlayerDuringSignIn) {
   game.servers.Change("recruit", [](servers::Account& account) {
-    account.clanLife.requests = {{"Dockers", 20260101}};
+    account.clanData.requests = {{"Dockers", 20260101}};
   });
   game.SignIn("recruit");
   game.Start();
@@ -250,7 +250,7 @@ TEST_F(ClanScreen, ForgetsAClanThatRemovedThePlayerDuringAMatch) {
   game.servers.Ask("ann", EnterRoomReq{"", 1});
   game.servers.Ask("ann", GameReadyReq{StatusType::Ready});
   game.Do("wait 70\npress startButton");
-  game.servers.Fight("ann", EnterReq{});
+  game.servers.SendInMatch("ann", EnterReq{});
   ASSERT_TRUE(game.Until([] { return InGameSend::ReadyToSend && !InputBlock::All; }, 30));
   game.servers.Ask("veteran",
                    ClanChangeMemberGradeReq{.grade = uint16_t(GradeInClan::GRADE_MAX), .nickname = "Recruit"});
@@ -293,7 +293,7 @@ TEST_F(ClanScreen, OpensAProfileCardReceivedInSixParts) {
 
 TEST_F(ClanScreen, SurvivesAFuzzingServer) {
   FuzzingServer server;
-  NetContent::heard = [&](const Packet& packet) { server.Record(packet); };
+  NetContent::onReceived = [&](const Packet& packet) { server.Record(packet); };
   Enter("veteran");
   for (auto& news : {ClanPopupNotice::Joined, ClanPopupNotice::NewGrade, ClanPopupNotice::Removed})
     server.Record(Pack(ClanPopupNotice{news, "3"}));
@@ -304,5 +304,5 @@ TEST_F(ClanScreen, SurvivesAFuzzingServer) {
     for (uint64_t sequence = 1; sequence <= 3; ++sequence)
       EXPECT_EQ(server.Send(sequence, 200), "") << "sequence " << sequence << " on tab " << tab;
   }
-  NetContent::heard = nullptr;
+  NetContent::onReceived = nullptr;
 }

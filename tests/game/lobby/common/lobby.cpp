@@ -2,10 +2,10 @@
 
 #include "engine/app/console.h"
 #include "engine/input/devices.h"
-#include "game/ground/data/sort_lobby_ui_item.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/scenes/util.h"
-#include "game/ground/ui/texts.h"
+#include "game/common/data/sort_lobby_ui_item.h"
+#include "game/common/data/user_info.h"
+#include "game/common/scenes/util.h"
+#include "game/common/ui/texts.h"
 #include "game/lobby/channels/channel_names.h"
 #include "game/lobby/common/lobby_character.h"
 #include "game/lobby/common/lobby_top_ui.h"
@@ -14,8 +14,8 @@
 #include "game/lobby/common/texts.h"
 #include "game/lobby/inventory/unusable.h"
 #include "game/lobby/tutorial/tutorial_manager.h"
-#include "game/match/bodies/character.h"
-#include "game/match/bodies/in_game_send.h"
+#include "game/match/characters/character.h"
+#include "game/match/characters/in_game_send.h"
 #include "game/match/pooling/pooling_manager.h"
 #include "game/start/home/lobby_main_ui.h"
 #include "messages/account.h"
@@ -189,7 +189,7 @@ TEST(LobbyHome, TutorialEndsWithItsLastStage) {
 TEST(LobbyHome, RemovesMissingItemsFromTheEquipment) {
   OnlineGame game;
   game.EnterLobby("veteran");
-  LobbyUserData& user = UserInfo::Change();
+  LobbyUserData& user = UserInfo::MutableUser();
   auto begin = [&](size_t sets, bool extraSets) {
     user.xq_item.Clear();
     user.xq_item[5] = {.iasn = 5, .itemcode = "A0110", .duration = 0};
@@ -233,8 +233,8 @@ TEST(LobbyHome, RemovesMissingItemsFromTheEquipment) {
 TEST(LobbyHome, RemovesRentedWeaponSetsWhenTheyExpire) {
   OnlineGame game;
   game.EnterLobby("veteran");
-  UserInfo::Change().xq_ware.resize(4);
-  UserInfo::Change().weaponType = 3;
+  UserInfo::MutableUser().xq_ware.resize(4);
+  UserInfo::MutableUser().weaponType = 3;
   game.servers.Tell("veteran", ExpirationOfTermItemCodeNotice{{1017}});
   game.Do("wait 2");
   EXPECT_EQ(UserInfo::User().xq_ware.size(), 2u);

@@ -5,10 +5,10 @@
 #include "engine/app/browser.h"
 #include "engine/app/preferences.h"
 #include "engine/app/settings.h"
-#include "game/ground/data/calendar.h"
-#include "game/ground/data/texts.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/game_net.h"
+#include "game/common/data/calendar.h"
+#include "game/common/data/texts.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/game_net.h"
 #include "game/lobby/common/lobby_top_ui.h"
 #include "game/lobby/events/battle_pass_ui.h"
 #include "game/lobby/events/discount_popup.h"
@@ -138,7 +138,7 @@ TEST(BattlePass, ShowsWhatCanBeClaimed) {
                {18, 2, 30, 0, 0, Locked, "without the pass"}};
   for (auto& one : cases) {
     const BattlePass::Reward reward = at(one.rank, one.slot);
-    UserInfo::Change().rank = one.playersRank;
+    UserInfo::MutableUser().rank = one.playersRank;
     pass.battlePassInfo[reward.row].rewards[size_t(one.slot)] = one.state;
     pass.battlePassInfo[reward.row].m_nIsPay = one.bought;
     EXPECT_EQ(pass.StateOf(reward), one.expected) << one.why;
@@ -200,7 +200,7 @@ TEST(BattlePass, UnlocksTheTierThatWasPaidFor) {
 TEST(Season, CoinsBuyItems) {
   OnlineGame game({.date = "2026-12-24 12:00"});
   game.EnterLobby("recruit");
-  EXPECT_TRUE(game.Until(Popup_ExchangeEvent::DayWaits)) << "marked on the home screen";
+  EXPECT_TRUE(game.Until(Popup_ExchangeEvent::CanClaimToday)) << "marked on the home screen";
   UIManager::GetUI<LobbyTopUI>(false)->OnClick_WarHorseEvent();
   game.Do("expect Popup_ExchangeEvent 3\nwait 10");
   auto season = UIManager::GetOpen<Popup_ExchangeEvent>();
@@ -208,7 +208,7 @@ TEST(Season, CoinsBuyItems) {
   game.Do("press AttendanceItem[0]/receiveButton");
   game.Do("expect Popup_RewardResultMessageUI 3\nwait 40\npress Popup_RewardResultMessageUI/Button");
   EXPECT_EQ(Waiting(*season->content[0]), std::vector<int>());
-  EXPECT_FALSE(Popup_ExchangeEvent::DayWaits());
+  EXPECT_FALSE(Popup_ExchangeEvent::CanClaimToday());
   season->content[0]->Each<AttendanceItem>(
       [](AttendanceItem& day) { EXPECT_FALSE(day.receiveButton->interactable) << day.itemName; });
 
@@ -327,7 +327,7 @@ TEST(Events, HaveAWebPageWithCouponCodes) {
   game.EnterLobby("recruit");
   World::FindComponent<Lobby_EventList>()->GoEventImage(3);
   game.Do("wait 60\npress Lobby_EventList/[\"COUPON\"]");
-  EXPECT_EQ(Browser::Last(), Settings::Text("event_page"));
+  EXPECT_EQ(Browser::LastAddress(), Settings::Text("event_page"));
   std::stringstream page;
   page << std::ifstream(CONTENT_FOLDER "/pages/events.html").rdbuf();
   game.Do("press event\nexpect Lobby_EventPageUI 3\nwait 5\npress coupon");
@@ -381,7 +381,7 @@ TEST(Events, GrantItemsThroughNotices) {
   tell(Day{Day::WebItem{5, 4202, 7, 7}});
   for (int i = 0; i < 2; ++i) tell(Bonus{Bonus::WebItem{Bonus::WebItem::Piece{4204}}});
   game.Do("wait 5");
-  auto& user = UserInfo::Change();
+  auto& user = UserInfo::MutableUser();
   EXPECT_EQ(user.xq_item[77].duration, 10000);
   EXPECT_EQ(user.xq_item[78].duration, 0);
   EXPECT_EQ(user.xq_webitem[1034].item_timeleft, 7u);

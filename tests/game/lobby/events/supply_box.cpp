@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/ui/find.h"
-#include "game/ground/data/language.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/ui/texts.h"
+#include "game/common/data/language.h"
+#include "game/common/data/user_info.h"
+#include "game/common/ui/texts.h"
 #include "game/lobby/events/event_page_ui.h"
 #include "game/lobby/events/texts.h"
 #include "game/lobby/rewards/reward_popup.h"
@@ -15,7 +15,7 @@ namespace {
 
 struct SupplyBoxPages : testing::Test {
   OnlineGame game;
-  LobbyUserData& user = UserInfo::Change();
+  LobbyUserData& user = UserInfo::MutableUser();
   SupplyBoxPages() {
     game.EnterLobby("veteran");  // has 60 keys and 60 coins
     game.Do("press event\nexpect Lobby_EventPageUI 3\nwait 5\npress supply_box\nexpect open_box 3\nwait 20");

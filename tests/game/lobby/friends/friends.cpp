@@ -5,10 +5,10 @@
 #include "engine/app/console.h"
 #include "engine/app/settings.h"
 #include "engine/input/typing.h"
-#include "game/ground/data/language.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/platform/texts.h"
-#include "game/ground/ui/message_boxes.h"
+#include "game/common/data/language.h"
+#include "game/common/data/user_info.h"
+#include "game/common/platform/texts.h"
+#include "game/common/ui/message_boxes.h"
 #include "game/lobby/common/lobby_top_ui.h"
 #include "game/lobby/friends/lobby_friends_ui.h"
 #include "game/lobby/friends/texts.h"
@@ -107,7 +107,7 @@ TEST_F(Friends, AreJoinedUnderTheirNewName) {
   game.Do("expect Popup_Friend_Invite/accept 5\npress Popup_Friend_Invite/accept\nwait 30");
   Open();
   game.Do(join + "\npress exitBtn\nexpect Lobby_WaitingRoomUI/create 5\nwait 30");
-  game.servers.Change("ann", [](auto& account) { account.webItems.items = {{nameChange, forEver, 1}}; });
+  game.servers.Change("ann", [](auto& account) { account.webItems.items = {{nameChange, permanentDays, 1}}; });
   game.servers.Ask("ann", SetItemAttributeReq{nameChange, "hannah"});
   game.Do("wait 5");
   EXPECT_TRUE(game.ShowsText("hannah")) << "in the list of rooms";

@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
-#include "game/ground/data/csv_manager.h"
-#include "game/ground/data/user_info.h"
+#include "game/common/data/csv_manager.h"
+#include "game/common/data/user_info.h"
 #include "game/lobby/inventory/inventory_ui.h"
 #include "game/lobby/possessions/equipment.h"
-#include "game/match/bodies/character.h"
-#include "game/match/bodies/in_game_send.h"
+#include "game/match/characters/character.h"
+#include "game/match/characters/in_game_send.h"
 #include "game/match/weapons/inventory.h"
 #include "game/start/home/lobby_main_ui.h"
 #include "messages/account.h"
@@ -42,7 +42,7 @@ TEST(Inventory, SavesTheChosenEquipment) {
   EXPECT_EQ(Armed(1, XQ_WARE::Main), "Anvil");
   EXPECT_EQ(Armed(0, XQ_WARE::Main), "Old Breaker");
   EXPECT_EQ(Possession::Of(*User().MainCharacter()).Name(), "DELTA");
-  UserInfo::Change().fg_usn = User().xq_character[0].ig_usn;
+  UserInfo::MutableUser().fg_usn = User().xq_character[0].ig_usn;
   EXPECT_EQ(Worn(),
             (std::vector<std::string>{"Plate Vest", "Thigh Holster", "Combat Boots", "Shoulder Radio", "Bandana"}));
 }
@@ -93,7 +93,7 @@ TEST(Inventory, OthersSeeTheChosenEquipmentInAMatch) {
   game.Do("wait 2");
   int32_t sniper = 0;
   std::vector<XQ_WARE> sets;
-  for (const Packet& packet : game.servers.Heard("ann")) {
+  for (const Packet& packet : game.servers.TakeReceived("ann")) {
     if (packet.id == WareDataInDbNotice::id) sets = Unpack<WareDataInDbNotice>(packet.payload).wares;
     if (packet.id == ItemDataInDbNotice::id) sniper = Unpack<ItemDataInDbNotice>(packet.payload).items.back().iasn;
   }
@@ -102,7 +102,7 @@ TEST(Inventory, OthersSeeTheChosenEquipmentInAMatch) {
   game.servers.Ask("ann", EnterRoomReq{"", 1});
   game.servers.Ask("ann", GameReadyReq{StatusType::Ready});
   game.Do("wait 70\npress startButton");
-  game.servers.Fight("ann", EnterReq{});
+  game.servers.SendInMatch("ann", EnterReq{});
   ASSERT_TRUE(game.Until([] { return InGameSend::ReadyToSend; }, 30));
 
   std::map<std::string, std::string> weapons;
@@ -110,7 +110,7 @@ TEST(Inventory, OthersSeeTheChosenEquipmentInAMatch) {
     weapons[member.nickname] = Character::Find(id)->Inven->CurrentWeapon->OriginName;
   EXPECT_EQ(weapons, (std::map<std::string, std::string>{{"Veteran", "Anvil"}, {"ann", "Old Longshore"}}));
   std::vector<int32_t> worn;
-  for (const Packet& packet : game.servers.Heard("ann"))
+  for (const Packet& packet : game.servers.TakeReceived("ann"))
     if (packet.id == UserDbInfoNotice::id)
       if (const auto member = Unpack<UserDbInfoNotice>(packet.payload).member; member.nickname == "Veteran")
         worn.assign(member.character_equip_itemcode.begin(), member.character_equip_itemcode.end());

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/game_net.h"
-#include "game/ground/scenes/load_scene_manager.h"
-#include "game/ground/ui/message_boxes.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/game_net.h"
+#include "game/common/scenes/load_scene_manager.h"
+#include "game/common/ui/message_boxes.h"
 #include "game/lobby/inventory/inventory_ui.h"
 #include "game/lobby/inventory/item_use.h"
 #include "game/lobby/inventory/unusable.h"
@@ -41,7 +41,7 @@ struct ItemCare : testing::Test {
     return said;
   }
   void Wear(const char* name, int matches) {
-    XQ_ITEM& weapon = *UserInfo::Change().xq_item.Find(SerialOf(name));
+    XQ_ITEM& weapon = *UserInfo::MutableUser().xq_item.Find(SerialOf(name));
     for (int i = 0; i < matches; ++i) Send(SaveEquipDurationInDbReq{{{weapon.iasn, 1000}}});
     weapon.duration -= matches * 1000;
   }
@@ -92,7 +92,7 @@ TEST(Inventory, KeepsTheLastMainWeapon) {
   game.EnterLobby("recruit");
   game.Do("press inventory\nexpect InventoryUI 3");
   for (void (InventoryUI::*ask)(int) : {&InventoryUI::OpenSell, &InventoryUI::OpenDestory}) {
-    UserInfo::Change().xq_item.Find(SerialOf("Old Breaker"))->duration = 0;
+    UserInfo::MutableUser().xq_item.Find(SerialOf("Old Breaker"))->duration = 0;
     (Screen().*ask)(SerialOf("Old Longshore"));
     EXPECT_EQ(game.Message(), "This is your last main weapon. You need it to fight.");
     game.CloseMessage();
@@ -102,7 +102,7 @@ TEST(Inventory, KeepsTheLastMainWeapon) {
 TEST(Inventory, ReplacesAWornOutWeapon) {
   OnlineGame game;
   game.EnterLobby("recruit");
-  UserInfo::Change().xq_item.Find(User().xq_ware[0].iware[XQ_WARE::Main])->duration = 0;
+  UserInfo::MutableUser().xq_item.Find(User().xq_ware[0].iware[XQ_WARE::Main])->duration = 0;
   WeaponDurationCheck();
   EXPECT_EQ(WhyNotArmed(User(), EGameModeType::MODETYPE_SINGLE), 0);
 }
@@ -139,10 +139,9 @@ TEST_F(ItemCare, RepairsOneForSpAndAllForCash) {
   game.Do("press inventory\nexpect InventoryUI 3");
   Wear("Old Breaker", 10);
   game.Do("press Item_Inentory[\"OLD BREAKER\"]\nwait 2\npress TextUI/Button[\"REPAIR\"]\nwait 2");
-  EXPECT_EQ(Says("press InventoryRepairPopup/ok"), "Repair complete.")
-      << "asked for where it is missed";
+  EXPECT_EQ(Says("press InventoryRepairPopup/ok"), "Repair complete.") << "asked for where it is missed";
   Wear("Tern", 1);
-  UserInfo::Change().cash = 4;
+  UserInfo::MutableUser().cash = 4;
   EXPECT_EQ(Says("press repair_all\nwait 2\npress InventoryRepairPopup/ok"),
             "You don't have enough cash (CP) to repair everything.");
 }
@@ -208,7 +207,7 @@ TEST_F(ItemCare, ItemsUsedAsAMatchBeginsAreConsumed) {
   const int keys = User().xq_webitem.Find(4204)->item_count;
   ItemUse::Use(4204);
   game.Do("wait 2\npress more\npress more\npress Popup_ItemUse/ok");
-  GameNet::Instance()->TCP.HandOver(Pack(DataLoadingStart{}));
+  GameNet::Instance()->TCP.Inject(Pack(DataLoadingStart{}));
   EXPECT_TRUE(game.Until([] { return LoadSceneManager::instance->isChanging; }));
   EXPECT_EQ(User().xq_webitem.Find(4204)->item_count, keys - 3);
   game.Do("wait 90");
@@ -249,7 +248,7 @@ TEST_F(ItemCare, UsesItems) {
   EXPECT_EQ(User().cash, cash + 500);
   EXPECT_EQ(count(4202), 4);
 
-  UserInfo::Change().xq_webitem.Find(4203)->item_count = 1;
+  UserInfo::MutableUser().xq_webitem.Find(4203)->item_count = 1;
   game.servers.Break("setitemattribute:refuse");
   ItemUse::Use(4203);
   EXPECT_EQ(Says(), "Couldn't use the item. Please try again.");

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "game/ground/data/user_info.h"
+#include "game/common/data/user_info.h"
 #include "game/lobby/events/event_page_ui.h"
 #include "game/lobby/mail/lobby_mail_ui.h"
 #include "game/lobby/mail/mail_names.h"
-#include "game/match/bodies/in_game_send.h"
+#include "game/match/characters/in_game_send.h"
 #include "messages/match.h"
 #include "messages/rooms.h"
 #include "online_game.h"
@@ -84,7 +84,7 @@ TEST(Mail, IsNotLostWhenAMatchBeginsMeanwhile) {
   game.servers.Break("platform_mail_recive:slow");
   game.Do("wait 70\npress letters\nexpect LobbyMailUI 3\nwait 10\npress receive_all\nwait 60\nkey back\nwait 30");
   game.Do("press startButton");
-  game.servers.Fight("ann", EnterReq{});
+  game.servers.SendInMatch("ann", EnterReq{});
   ASSERT_TRUE(game.Until([] { return InGameSend::ReadyToSend; }, 30));
   game.Do("wait 240");
   int received = 0;

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "game/ground/data/user_info.h"
-#include "game/ground/ui/ui_manager.h"
+#include "game/common/data/user_info.h"
+#include "game/common/ui/ui_manager.h"
 #include "game/lobby/people/badge_reward_ui.h"
 #include "game/lobby/people/emble_ui.h"
 #include "game/lobby/people/user_profile_ui.h"

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "game/ground/data/language.h"
+#include "game/common/data/language.h"
 #include "game/lobby/people/nickname_rules.h"
 #include "game/lobby/people/texts.h"
 
@@ -15,5 +15,5 @@ TEST(Nickname, InvalidOnesAreExplained) {
       {"สมชาย", "ส"},       {"ab😀", emoji},    {"라면먹자", latin},
       {"viking", "KING"},   {"Cobweb", "WEB"}, {"xSaLtYaRd", "SALTYARD"},
   };
-  for (auto& [nickname, why] : cases) EXPECT_EQ(WhatIsWrongWith(nickname), why) << nickname;
+  for (auto& [nickname, why] : cases) EXPECT_EQ(CheckNickname(nickname), why) << nickname;
 }

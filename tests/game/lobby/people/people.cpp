@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
-#include "game/ground/data/language.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/ui/message_boxes.h"
+#include "game/common/data/language.h"
+#include "game/common/data/user_info.h"
+#include "game/common/ui/message_boxes.h"
 #include "game/lobby/common/lobby_character.h"
 #include "game/lobby/people/ranking_ui.h"
 #include "game/lobby/people/texts.h"
 #include "game/lobby/people/user_profile_ui.h"
-#include "game/match/bodies/faces.h"
+#include "game/match/characters/faces.h"
 #include "messages/account.h"
 #include "messages/channels.h"
 #include "online_game.h"

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "game/ground/data/csv_manager.h"
+#include "game/common/data/csv_manager.h"
 
 using UserInfo::User;
 
@@ -12,14 +12,14 @@ struct Equipping : testing::Test {
     Content::Open(CONTENT_FOLDER);
     TLanguageManager::Init();
     TLanguageManager::ChangeLanguage(TLanguageManager::Language::English);
-    UserInfo::Change().Init();
-    UserInfo::Change().xq_ware.resize(2);
-    UserInfo::Change().fg_usn = 1;
-    UserInfo::Change().xq_character = {{.ig_usn = 1, .army = 1}};
+    UserInfo::MutableUser().Init();
+    UserInfo::MutableUser().xq_ware.resize(2);
+    UserInfo::MutableUser().fg_usn = 1;
+    UserInfo::MutableUser().xq_character = {{.ig_usn = 1, .army = 1}};
   }
   int Own(const char* code, int duration = 10000) {
     const int serial = int(User().xq_item.Size()) + 10;
-    UserInfo::Change().xq_item[serial] = {.iasn = serial, .itemcode = code, .duration = duration};
+    UserInfo::MutableUser().xq_item[serial] = {.iasn = serial, .itemcode = code, .duration = duration};
     return serial;
   }
   std::string Worn() {
@@ -61,14 +61,14 @@ TEST_F(Equipping, PutsAWeaponIntoOneSetAndThrowablesIntoAll) {
     EXPECT_EQ(refusal ? refusal->text.value : "", tap.says);
     for (size_t set = 0; set < 2; ++set) EXPECT_EQ(User().xq_ware[set].iware[tap.place], tap.then[set]) << set;
   }
-  UserInfo::Change().xq_ware[0].iware[Main] = UserInfo::Change().xq_ware[1].iware[Main] = tern;
+  UserInfo::MutableUser().xq_ware[0].iware[Main] = UserInfo::MutableUser().xq_ware[1].iware[Main] = tern;
   EXPECT_FALSE(Equipment::Arm(tern, 1, false)) << "a weapon can be removed from one set even if it is in another";
   EXPECT_EQ(User().xq_ware[1].iware[Main], 0);
 }
 
 TEST_F(Equipping, WearsOnePieceOnEachPartAndNoShoesUnderLongTrousers) {
   const int cap = Own("B2001"), hat = Own("B2002"), boots = Own("B2034"), ranger = Own("B2030");
-  auto& entries = UserInfo::Change().xq_character[0].equip_status;
+  auto& entries = UserInfo::MutableUser().xq_character[0].equip_status;
   entries[3] = (int64_t(7) << 32) + hat;
   const std::pair<int, const char*> taps[] = {{cap, "B2001 "},          {boots, "B2034 B2001 "},
                                               {ranger, "B2030 B2001 "}, {boots, "B2034 B2001 "},

@@ -3,7 +3,7 @@
 #include "game/lobby/possessions/grants.h"
 
 TEST(Possessions, AGiftUpdatesAnExistingItem) {
-  auto& user = UserInfo::Change();
+  auto& user = UserInfo::MutableUser();
   user.Init();
   const struct {
     Durability how;

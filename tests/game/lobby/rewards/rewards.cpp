@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/render/pictures/picture.h"
-#include "game/ground/data/language.h"
-#include "game/ground/ui/ui_manager.h"
+#include "game/common/data/language.h"
+#include "game/common/ui/ui_manager.h"
 #include "game/lobby/rewards/reward_popup.h"
 #include "online_game.h"
 

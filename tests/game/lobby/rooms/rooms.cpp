@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "engine/app/console.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/game_net.h"
-#include "game/ground/scenes/load_scene_manager.h"
-#include "game/ground/ui/message_boxes.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/game_net.h"
+#include "game/common/scenes/load_scene_manager.h"
+#include "game/common/ui/message_boxes.h"
 #include "game/lobby/rooms/create_room_ui.h"
 #include "game/lobby/rooms/enter_room_ui.h"
 #include "game/lobby/rooms/room_list_ui.h"
@@ -148,7 +148,7 @@ TEST_F(Rooms, AllMembersSeeTheSameStateAfterEachStep) {
     const std::string facts = Facts(game.servers.FindRoom(1)->state);
     EXPECT_EQ(FactsOfClient(), facts);
     for (auto& [who, view] : views) {
-      for (const Packet& packet : game.servers.Heard(who)) view.Hear(packet);
+      for (const Packet& packet : game.servers.TakeReceived(who)) view.Hear(packet);
       view.Find(IdOf(who))->ready =
           game.servers.FindRoom(1)->Find(IdOf(who))->ready;  // members know their own state without a message
       EXPECT_EQ(Facts(view.room), facts) << who;
@@ -170,9 +170,9 @@ TEST_F(Rooms, AreCreatedWithTheChosenSettings) {
     Create(how);
     const auto made = game.servers.FindRoom(1);
     const UserListInRoomAck& state = made->state;
-    EXPECT_EQ(fmt::format("mode {} for {}{}{}{}{}", int(state.room_type), made->most, state.autoFire ? ", auto" : "",
-                          state.intrude ? ", late" : "", state.observer ? ", observers" : "",
-                          made->isPrivate ? ", private" : ""),
+    EXPECT_EQ(fmt::format("mode {} for {}{}{}{}{}", int(state.room_type), made->seatCount,
+                          state.autoFire ? ", auto" : "", state.intrude ? ", late" : "",
+                          state.observer ? ", observers" : "", made->isPrivate ? ", private" : ""),
               room);
     game.Do("press exitBtn\nexpect Lobby_WaitingRoomUI/create 5\nwait 5");
   }
@@ -238,14 +238,14 @@ TEST_F(Rooms, TheCaptainStartsAMatchAndAllReturn) {
   game.Do("wait 10\npress startButton");
   ExpectMessage(Texts::notEveryoneReady);
   game.servers.Ask("ann", GameReadyReq{StatusType::Ready});
-  game.servers.Heard("ann");
+  game.servers.TakeReceived("ann");
   game.servers.Break("gamestart:refuse");
   game.Do("wait 10\npress startButton");
   ExpectMessage(Texts::tooFewPlayers);
   game.Mend("gamestart:refuse");
   game.Do("press startButton\nexpect InGameUI 20");
   bool loads = false;
-  for (const Packet& packet : game.servers.Heard("ann")) loads = loads || packet.id == XQ_DATALOADINGSTART;
+  for (const Packet& packet : game.servers.TakeReceived("ann")) loads = loads || packet.id == XQ_DATALOADINGSTART;
   EXPECT_TRUE(loads);
   EXPECT_EQ(game.servers.FindRoom(1)->status, Room_Info::Loading);
   game.ReturnFromMatch();
@@ -279,7 +279,7 @@ TEST_F(Rooms, PracticeIsSoloAndCanBeRepeated) {
 TEST_F(Rooms, TheCaptainOfAClanRoomSwapsTheTeams) {
   Create("press modes[1]\n");
   Enter("ann");
-  UserInfo::Change().my_channel_type = CHANNEL_TYPE::CT_CLAN_CHANNEL;
+  UserInfo::MutableUser().my_channel_type = CHANNEL_TYPE::CT_CLAN_CHANNEL;
   ShowRoom();
   game.Do("wait 70\npress teamChangeButton\nwait 30");
   EXPECT_EQ(Seat(0), "ann");
@@ -397,10 +397,10 @@ TEST_F(Rooms, InvitationsLeadIntoTheRoom) {
   game.servers.Ask("bob", RoomListReq{});
   game.Do("press inviteButton\nexpect Popup_InviteUI/invite 3\npress invite");
   ExpectMessage(Texts::choosePlayer);
-  game.servers.Heard("bob");
+  game.servers.TakeReceived("bob");
   game.Do("press InviteOBJ[\"bob\"]\npress invite");
   ExpectMessage(Texts::yourInvitationWasSent);
-  EXPECT_EQ(Unpack<InvitationAck>(game.servers.Heard("bob").back().payload).password, "secret");
+  EXPECT_EQ(Unpack<InvitationAck>(game.servers.TakeReceived("bob").back().payload).password, "secret");
 }
 
 TEST_F(Rooms, AFailedInvitationIsForgotten) {
@@ -450,7 +450,7 @@ TEST_F(Rooms, LeavingJustAsTheMatchBeginsStaysInTheLobby) {
 
 TEST_F(Rooms, AStrayRoomNoticeChangesNothing) {
   game.Do("press exitBtn\nexpect quick_match 3");
-  GameNet::Instance()->TCP.HandOver(Pack(GameRoomIdNotice{7, "Ann"}));
+  GameNet::Instance()->TCP.Inject(Pack(GameRoomIdNotice{7, "Ann"}));
   game.Do("wait 5\npress rooms\nexpect Lobby_WaitingRoomUI/create 5\nwait 20");
   EXPECT_FALSE(UIManager::IsOpen<Popup_LoadingUI>());
   EXPECT_EQ(UserInfo::Room().room_id, 0);

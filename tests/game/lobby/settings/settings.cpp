@@ -4,11 +4,11 @@
 
 #include "engine/app/console.h"
 #include "engine/render/scene/drawing.h"
-#include "game/ground/data/game_optione.h"
-#include "game/ground/data/language.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/platform/facebook_script.h"
-#include "game/ground/ui/message_boxes.h"
+#include "game/common/data/game_optione.h"
+#include "game/common/data/language.h"
+#include "game/common/data/user_info.h"
+#include "game/common/platform/facebook_script.h"
+#include "game/common/ui/message_boxes.h"
 #include "game/lobby/settings/inquiry.h"
 #include "game/lobby/settings/look_trial.h"
 #include "game/lobby/settings/texts.h"
@@ -43,7 +43,7 @@ TEST(Settings, TakeEffectImmediatelyAndAreSaved) {
   EXPECT_FALSE(Drawing::shadows);
   EXPECT_EQ(Drawing::textureLimit, 2);
   game.Do("press controls\nwait 2\npress JoystickMode/Button[1]\npress SniperMode/Button[1]");
-  const Ref<LookTrial> trial = settings->object().GetBelow<LookTrial>();
+  const Ref<LookTrial> trial = settings->object().GetInDescendants<LookTrial>();
   const auto turned = [&](float speed) {
     Slide("CameraSensitivify").Setslider(speed);
     const float from = trial->view->LocalPosition().x;

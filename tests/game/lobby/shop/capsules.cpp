@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "game/ground/data/language.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/ui/texts.h"
+#include "game/common/data/language.h"
+#include "game/common/data/user_info.h"
+#include "game/common/ui/texts.h"
 #include "game/lobby/shop/lobby_shop_ui.h"
 #include "game/lobby/shop/texts.h"
 #include "messages/possessions.h"
@@ -17,7 +17,7 @@ bool HasWon() { return Page()->prize->object().IsActive() && Page()->resultPopUp
 
 struct Capsules : testing::Test {
   OnlineGame game;
-  LobbyUserData& user = UserInfo::Change();
+  LobbyUserData& user = UserInfo::MutableUser();
   Capsules() {
     game.EnterLobby("veteran");  // has 60 coins of each kind
     game.Do("press shop\nexpect LobbyShopUI 3\nexpect CapsuleShopUI/draw 3\nwait 60");
@@ -106,8 +106,8 @@ TEST_F(Capsules, AddPrizesToTheInventory) {
     Result::WebItem<2> prize;
     uint32_t timeleft;
     int count;
-  } cases[] = {{{6, nameColour, 7, 0}, forEver, 1},
-               {{6, nameColour, forEver, 0}, forEver, 2},
+  } cases[] = {{{6, nameColour, 7, 0}, permanentDays, 1},
+               {{6, nameColour, permanentDays, 0}, permanentDays, 2},
                {{4, doubleUp, 7, 7}, 7, 1},
                {{4, doubleUp, 37, 30}, 37, 1},
                {{5, 4201, 7, 7}, 0, 0}};

@@ -4,13 +4,13 @@
 
 #include "engine/app/console.h"
 #include "engine/ui/find.h"
-#include "game/ground/data/language.h"
-#include "game/ground/data/texts.h"
-#include "game/ground/data/tutorial.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/scenes/load_scene_manager.h"
-#include "game/ground/ui/texts.h"
-#include "game/ground/ui/ui_manager.h"
+#include "game/common/data/language.h"
+#include "game/common/data/texts.h"
+#include "game/common/data/tutorial.h"
+#include "game/common/data/user_info.h"
+#include "game/common/scenes/load_scene_manager.h"
+#include "game/common/ui/texts.h"
+#include "game/common/ui/ui_manager.h"
 #include "game/lobby/common/lobby_top_ui.h"
 #include "game/lobby/shop/buying.h"
 #include "game/lobby/shop/lobby_shop_ui.h"
@@ -84,7 +84,7 @@ TEST(Shop, OffersTheMissingCurrency) {
   };
   for (auto& one : cases) {
     game.Do(fmt::format("press {}\nwait 20", one.way));
-    UserInfo::Change().salary = UserInfo::Change().cash = 0;
+    UserInfo::MutableUser().salary = UserInfo::MutableUser().cash = 0;
     game.Do(fmt::format("press {}\nwait 20", one.pressed));
     EXPECT_EQ(game.Message(), GetText(one.says));
     game.Do(fmt::format("press TextUI/Button[\"BUY MORE\"]\nexpect CashItemObj[\"{}\"] 1", one.first));
@@ -244,7 +244,7 @@ TEST(Shop, OpensThePageOfTheButton) {
   OnlineGame game;
   game.EnterLobby("recruit");
   const struct {
-    ShopWay way;
+    ShopTarget way;
     const char *page, *shows;
   } ways[] = {
       {eCashItemType::CASH, "CashShopUI", "5,000 SP"},     {eCashItemType::CapsuleCoin, "CashShopUI", "1 Silver Coin"},
@@ -282,7 +282,7 @@ TEST(Shop, RandomPurchasesAgreeWithTheServers) {
     std::vector<std::string> all, priced;
     for (const ShownElement& one : ListShown()) {
       const Found found = one.type == "Label" ? Found{} : FindShown(one.path);
-      const bool isInShop = found.element && !found.element->GetAbove<LobbyTopUI>();
+      const bool isInShop = found.element && !found.element->GetInAncestors<LobbyTopUI>();
       if (!isInShop || !WhyNotPressed(*found.element).empty()) continue;
       all.push_back(one.path);
       if (one.path.ends_with("/buy") || one.path.ends_with("week")) priced.push_back(one.path);

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "game/ground/data/language.h"
-#include "game/ground/data/texts.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/ui/texts.h"
-#include "game/ground/ui/ui_manager.h"
+#include "game/common/data/language.h"
+#include "game/common/data/texts.h"
+#include "game/common/data/user_info.h"
+#include "game/common/ui/texts.h"
+#include "game/common/ui/ui_manager.h"
 #include "game/lobby/events/battle_pass.h"
 #include "game/lobby/shop/texts.h"
 #include "game/lobby/store/iap_manager.h"
@@ -19,7 +19,7 @@ namespace {
 
 struct Shopper {
   OnlineGame game;
-  LobbyUserData& user = UserInfo::Change();
+  LobbyUserData& user = UserInfo::MutableUser();
   explicit Shopper(const char* platform = "platform=android", const char* fault = "")
       : game({.set = {platform}, .fault = fault}) {
     if (!*fault) Enter();
@@ -128,7 +128,7 @@ TEST(Store, OpensAPackageOnceItIsPaid) {
   constexpr uint32_t package = 4301;
   Shopper shopper;
   shopper.game.servers.Change("recruit", [](servers::Account& account) {
-    account.webItems.items.push_back({.item_code = package, .item_timeleft = forEver, .item_count = 1});
+    account.webItems.items.push_back({.item_code = package, .item_timeleft = permanentDays, .item_count = 1});
   });
   for (int says : {Texts::notBought, Texts::bought}) {
     if (says == Texts::notBought) shopper.game.servers.Break("setitemattribute:refuse");

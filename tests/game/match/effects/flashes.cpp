@@ -6,7 +6,7 @@
 #include "engine/render/gl/graphics.h"
 #include "engine/render/gl/window.h"
 #include "engine/render/scene/drawing.h"
-#include "game/match/bodies/character.h"
+#include "game/match/characters/character.h"
 #include "game/match/controls/input_manager.h"
 #include "offline_game.h"
 

@@ -2,16 +2,16 @@
 
 #include "engine/app/console.h"
 #include "engine/text/tags.h"
-#include "game/ground/data/language.h"
-#include "game/ground/data/texts.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/scenes/util.h"
-#include "game/ground/ui/message_boxes.h"
-#include "game/ground/ui/ui_manager.h"
-#include "game/match/bodies/character.h"
-#include "game/match/bodies/equip_manager.h"
-#include "game/match/bodies/in_game_send.h"
-#include "game/match/bodies/player_camera.h"
+#include "game/common/data/language.h"
+#include "game/common/data/texts.h"
+#include "game/common/data/user_info.h"
+#include "game/common/scenes/util.h"
+#include "game/common/ui/message_boxes.h"
+#include "game/common/ui/ui_manager.h"
+#include "game/match/characters/character.h"
+#include "game/match/characters/equip_manager.h"
+#include "game/match/characters/in_game_send.h"
+#include "game/match/characters/player_camera.h"
 #include "game/match/controls/input_manager.h"
 #include "game/match/flow/ingame.h"
 #include "game/match/flow/leaving.h"
@@ -24,7 +24,7 @@
 #include "messages/match_rounds.h"
 #include "messages/match_start.h"
 #include "online_game.h"
-#include "servers/match/ways.h"
+#include "servers/match/navigation_graph.h"
 #include "servers/rooms/room.h"
 #include "tests/arms.h"
 
@@ -51,7 +51,7 @@ struct Duel : testing::Test {
     game.servers.Ask("ann", EnterRoomReq{"", 1});
     game.servers.Ask("ann", GameReadyReq{StatusType::Ready});
     game.Do("wait 70\npress startButton");
-    game.servers.Fight("ann", EnterReq{});
+    game.servers.SendInMatch("ann", EnterReq{});
   }
   static bool HasBegun() { return InGameSend::ReadyToSend && !InputBlock::All; }
   void FindAnn() {
@@ -69,18 +69,18 @@ struct Duel : testing::Test {
   }
   glm::vec3 MyPositionForAnn() {  // the player's position as ann knows it
     glm::vec3 at{0};
-    for (const Packet& packet : game.servers.HeardInMatch("ann"))
+    for (const Packet& packet : game.servers.TakeReceivedInMatch("ann"))
       if (packet.id == uint16_t(MoveAck::id) && Unpack<MoveAck>(packet.payload).user == Me().Id)
         at = Unpack<MoveAck>(packet.payload).position;
     return at;
   }
   void Hit(uint16_t victim, int damage, const std::string& weapon = "Longshore") {
-    game.servers.Fight("ann", FireReq{ann, weapon, {{.victim = victim, .damage = damage}}});
+    game.servers.SendInMatch("ann", FireReq{ann, weapon, {{.victim = victim, .damage = damage}}});
     game.Do("wait 5");
   }
   void Kill() {
     const glm::vec3 at = Me().object().Position() + Me().object().Forward();
-    game.servers.Fight("ann", MoveReq{ann, at});
+    game.servers.SendInMatch("ann", MoveReq{ann, at});
     InGameSend::Fire({{.victim = ann, .damage = 100, .point = at, .hitBox = "Body"}}, "Longshore");
     game.Do("wait 5");
   }
@@ -166,7 +166,7 @@ TEST_F(Duel, IsPlayedInRounds) {
   Ingame& match = *Ingame::instance;
   const eTEAMFLAG mine = Me().GetTeamFlag(), hers = Ann()->GetTeamFlag();
   EXPECT_NE(mine, hers);
-  game.servers.Fight("ann", EnterReq{});
+  game.servers.SendInMatch("ann", EnterReq{});
   game.Do("key space\nwait 10");
   Kill();
   EXPECT_FALSE(InGameSend::ReadyToSend) << "the round is over";
@@ -219,7 +219,7 @@ TEST_F(Duel, NobodyIsHitThroughAWall) {
   Begin();
   constexpr glm::vec3 up(0, 1, 0);
   const glm::vec3 eyes = Me().Head->Position(), beside = Me().object().Position() + Me().object().Forward() * 2.f;
-  const auto goTo = [&](glm::vec3 at) { game.servers.Fight("ann", MoveReq{ann, at}); };
+  const auto goTo = [&](glm::vec3 at) { game.servers.SendInMatch("ann", MoveReq{ann, at}); };
   const auto shootAt = [&](glm::vec3 at) {
     const glm::vec3 point = at + up;
     InGameSend::Fire({{.victim = ann, .damage = 60, .direction = glm::normalize(point - eyes), .point = point}},
@@ -227,7 +227,7 @@ TEST_F(Duel, NobodyIsHitThroughAWall) {
     game.Do("wait 5");
     return 100 - Ann()->Status.Current.HP;
   };
-  const servers::Ways ways(CONTENT_FOLDER, game.servers.FindRoom(1)->state.map);
+  const servers::NavigationGraph ways(CONTENT_FOLDER, game.servers.FindRoom(1)->state.map);
   int behindAWall = 0;
   while (!ways.IsWallBetween(eyes, ways.At(behindAWall) + up)) ++behindAWall;
   goTo(ways.At(behindAWall));
@@ -240,7 +240,7 @@ TEST_F(Duel, NobodyIsHitThroughAWall) {
 
 TEST_F(Duel, ASilentPlayerCannotTeleport) {
   Begin();
-  game.servers.Fight("ann", EnterReq{});
+  game.servers.SendInMatch("ann", EnterReq{});
   const glm::vec3 here = Me().object().Position(), behind = here * glm::vec3(-1, 1, -1);
   ASSERT_GT(glm::distance(here, behind), 60);
   game.Do("wait 600");
@@ -261,7 +261,7 @@ TEST_F(Duel, AnotherPlayerJoinsLate) {
     Begin(mode);
     game.servers.Ask("bob", EnterRoomReq{"", UserInfo::Room().room_id});
     game.servers.Ask("bob", IntrusionModeReq{});
-    game.servers.Fight("bob", EnterReq{});
+    game.servers.SendInMatch("bob", EnterReq{});
     game.servers.Ask("bob", EndDataLoadingReq{});
     game.Do("wait 10");
     uint16_t bob = 0;
@@ -270,7 +270,7 @@ TEST_F(Duel, AnotherPlayerJoinsLate) {
     const bool rounds = *mode;
     EXPECT_EQ(bool(Character::Find(bob)), !rounds) << "bob waits for the next round";
     bool isSent = false;
-    for (const Packet& packet : game.servers.HeardInMatch("bob"))
+    for (const Packet& packet : game.servers.TakeReceivedInMatch("bob"))
       if (packet.id == uint16_t(AllAroundAck::id))
         isSent = isSent || Unpack<AllAroundAck>(packet.payload).fact.index() == 1;
     EXPECT_TRUE(isSent) << "the captain must send the current state";
@@ -293,12 +293,12 @@ TEST_F(Duel, ThePlayerJoinsLate) {
     game.servers.Ask("bob", EnterRoomReq{"", 1});
     game.servers.Ask("bob", GameReadyReq{StatusType::Ready});
     game.servers.Ask("ann", GameStartReq{});
-    for (const char* name : {"ann", "bob"}) game.servers.Fight(name, EnterReq{});
+    for (const char* name : {"ann", "bob"}) game.servers.SendInMatch(name, EnterReq{});
     game.Do("wait 30");
     const auto members = game.servers.FindRoom(1)->state.members;
     const uint16_t bob = members[1].id;
     ann = members[0].id;
-    game.servers.Fight("ann", WeaponTypeReq{ann, int(Inventory::TypeValue::B)});
+    game.servers.SendInMatch("ann", WeaponTypeReq{ann, int(Inventory::TypeValue::B)});
     Hit(bob, 40);
     game.Do(
         "press rooms\nexpect WaitingRoomOBJ 5\nwait 20\npress WaitingRoomOBJ\npress join\nexpect startButton 5\nwait 70\npress startButton");
@@ -361,7 +361,7 @@ TEST_F(Duel, CatchesUpAfterALostConnection) {
   Begin();
   const glm::vec3 there = Me().object().Position() + Me().object().Forward() * 3.f;
   game.servers.Break("match:dead");
-  game.servers.Fight("ann", MoveReq{ann, there});
+  game.servers.SendInMatch("ann", MoveReq{ann, there});
   Hit(Me().Id, 40);
   game.Do("wait 500");
   game.Mend("match");
@@ -374,18 +374,19 @@ TEST_F(Duel, PlayersRespawnWhereTheServersExpectThem) {
   for (const char* mode : {"press modes[0]\n", "press modes[2]\n"}) {
     SCOPED_TRACE(mode);
     Begin(mode);
-    const servers::Ways ways(CONTENT_FOLDER, game.servers.FindRoom(1)->state.map);
+    const servers::NavigationGraph ways(CONTENT_FOLDER, game.servers.FindRoom(1)->state.map);
     for (int life = 0; life < 3; ++life) {
-      game.servers.Heard("ann");
+      game.servers.TakeReceived("ann");
       while (Me().Status.IsAlive()) Hit(Me().Id, 100);
       ASSERT_TRUE(game.Until([] { return Me().Status.IsAlive(); }));
-      for (const Packet& packet : game.servers.Heard("ann"))
+      for (const Packet& packet : game.servers.TakeReceived("ann"))
         if (packet.id == UserReviveNotice::id) {
           const uint8_t spawn = Unpack<UserReviveNotice>(packet.payload).users.at(0).spawn;
           const bool alone = Me().GetTeamFlag() == eTEAMFLAG::INDIVIDUAL,
                      blue = Me().GetTeamFlag() == eTEAMFLAG::BLUETEAM;
-          const glm::vec3 at = alone ? ways.Begin(servers::Ways::Alone, spawn)
-                                     : ways.Begin(blue ? servers::Ways::Blue : servers::Ways::Red, spawn / 2);
+          const glm::vec3 at =
+              alone ? ways.SpawnPoint(servers::NavigationGraph::Alone, spawn)
+                    : ways.SpawnPoint(blue ? servers::NavigationGraph::Blue : servers::NavigationGraph::Red, spawn / 2);
           EXPECT_LT(glm::distance(Me().object().Position(), at), 1) << life;
         }
       game.Do("wait 200");
@@ -463,11 +464,11 @@ TEST_F(Duel, DeadPlayersChatWithEachOther) {
   game.Do("wait 5\npress send");
   std::string lines;
   InGameUI::instance->chattingSystem->contentTr->Each<Label>([&](Label& line) { lines += line.text + "\n"; });
-  EXPECT_EQ(lines, "<color=#9dc3e6>[All] ann</color>  " + Harmless("<size=90>I see you</size>") +
+  EXPECT_EQ(lines, "<color=#9dc3e6>[All] ann</color>  " + EscapeTags("<size=90>I see you</size>") +
                        "\n<color=#a9cd8e>[All] Veteran</color>  two at the tents, *******\n"
                        "<color=#a9cd8e>[All] Veteran</color>  now three\n");
   std::string heard;
-  for (const Packet& packet : game.servers.Heard("ann"))
+  for (const Packet& packet : game.servers.TakeReceived("ann"))
     if (packet.id == ChatInRoomAllAck::id) heard += Unpack<ChatInRoomAllAck>(packet.payload).text;
   EXPECT_EQ(heard, "two at the tents, *******now three");
   game.Do("wait 330");
@@ -500,7 +501,7 @@ TEST_F(Duel, HasTheRightScoreOnABadConnection) {
     game.Do("wait 400");
   }
   int kills = 0, deaths = 0;
-  for (const Packet& packet : game.servers.Heard("ann"))
+  for (const Packet& packet : game.servers.TakeReceived("ann"))
     if (packet.id == XQ_USER_DEAD_NOTICE) ++(Unpack<UserDeadNotice>(packet.payload).dead == ann ? kills : deaths);
   EXPECT_EQ(kills, 12);
   EXPECT_EQ(Me().PlayData.KillCount, kills);
@@ -530,7 +531,7 @@ TEST_F(Duel, AKeyPressCountsEvenIfItsMessageIsLost) {
 TEST_F(Duel, OthersAreShownWithTheirCurrentWeapon) {
   Begin();
   const auto press = [this](KeyEvent key) {
-    game.servers.Fight("ann", InputReq{ann, key});
+    game.servers.SendInMatch("ann", InputReq{ann, key});
     game.Do("wait 5");
   };
   const auto seen = [this] {
@@ -541,7 +542,7 @@ TEST_F(Duel, OthersAreShownWithTheirCurrentWeapon) {
   press(KeyEvent::Weapon1);
   EXPECT_EQ(seen(), Inventory::Main);
   press(KeyEvent::Weapon3);
-  game.servers.Fight("ann", AnimationReq{ann, AnimationType::Fire, ThirdType::Knife});
+  game.servers.SendInMatch("ann", AnimationReq{ann, AnimationType::Fire, ThirdType::Knife});
   EXPECT_EQ(seen(), Inventory::Knife);
   game.servers.Break("match:silent");
   press(KeyEvent::Weapon1);
@@ -554,12 +555,12 @@ TEST_F(Duel, APickedUpGunIsShownEvenIfItsMessageIsLost) {
   const std::string gun = "Longshore";
   const AllAroundReq pickUp{AllAround::PickUp{ann, Me().Id, gun}};
   game.servers.Break("match:silent");
-  game.servers.Fight("ann", pickUp);
+  game.servers.SendInMatch("ann", pickUp);
   game.Mend("match");
-  game.servers.Fight("ann", FireReq{ann, gun, {{}}});
+  game.servers.SendInMatch("ann", FireReq{ann, gun, {{}}});
   game.Do("wait 100");
   EXPECT_EQ(Ann()->Inven->CurrentWeapon->OriginName, gun);
-  game.servers.Fight("ann", pickUp);  // the player has already respawned
+  game.servers.SendInMatch("ann", pickUp);  // the player has already respawned
   game.Do("wait 5");
   EXPECT_TRUE(Me().Inven->CurrentWeapon) << "living players keep their weapon";
 }
@@ -586,13 +587,13 @@ TEST_F(Duel, IsPlayedWithGrenadesInTheEventMode) {
   game.Do(
       "wait 30\npress rooms\nexpect WaitingRoomOBJ 5\nwait 20\npress WaitingRoomOBJ\npress join\nexpect readyButton 5\nwait 70\npress readyButton\nwait 10");
   game.servers.Ask("ann", GameStartReq{});
-  game.servers.Fight("ann", EnterReq{});
+  game.servers.SendInMatch("ann", EnterReq{});
   game.servers.Ask("ann", EndDataLoadingReq{});
   ASSERT_TRUE(game.Until(HasBegun, 30));
   FindAnn();
   Me().SetPosition({-3, -.3f, 34}, {0, 90, 0});  // in the stream, where both sides meet
   game.Do("wait 900");                           // until the servers accept the position
-  game.servers.Fight("ann", MoveReq{ann, Me().object().Position() + Me().object().Forward() * 6.f});
+  game.servers.SendInMatch("ann", MoveReq{ann, Me().object().Position() + Me().object().Forward() * 6.f});
   Me()._PlayerCamera->RotateValue(30, Me().object().Angles().y);
   const auto toss = [this] { game.Do("wait 60\nkey MouseLeft down\nwait 30\nkey MouseLeft up"); };
   toss();
@@ -636,7 +637,7 @@ TEST_F(Duel, CanBePlayedAgainAndAgain) {
     game.servers.Ask("ann", EnterRoomReq{"", 1});
     game.servers.Ask("ann", GameReadyReq{StatusType::Ready});
     game.Do("wait 70\npress startButton");
-    game.servers.Fight("ann", EnterReq{});
+    game.servers.SendInMatch("ann", EnterReq{});
     ASSERT_TRUE(game.Until(HasBegun, 30));
     FindAnn();
     const auto isOver = [] { return UIManager::IsOpen<ResultUI>(); };
@@ -659,8 +660,8 @@ TEST_F(Duel, CanBePlayedAgainAndAgain) {
     EXPECT_EQ(UserInfo::Room().room_id, 0);
     ExpectSameRecordAsOnServers();
     game.servers.Ask("ann", LeaveRoomReq{});
-    game.servers.Heard("ann");
-    game.servers.HeardInMatch("ann");
+    game.servers.TakeReceived("ann");
+    game.servers.TakeReceivedInMatch("ann");
   }
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
 }

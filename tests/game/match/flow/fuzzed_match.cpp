@@ -3,10 +3,10 @@
 #include <random>
 
 #include "engine/core/faults.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/game_net.h"
-#include "game/ground/scenes/load_scene_manager.h"
-#include "game/match/bodies/in_game_send.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/game_net.h"
+#include "game/common/scenes/load_scene_manager.h"
+#include "game/match/characters/in_game_send.h"
 #include "game/match/flow/network_ingame.h"
 #include "messages/catalogue.h"
 #include "messages/match_rounds.h"
@@ -51,7 +51,7 @@ TEST(FuzzedMatch, CannotBreakTheClient) {
     game.Until([] { return bool(Character::MyPlayer); });
     for (int i = 0; i < 20000; ++i) {
       if (random() % 8) Network_Ingame::ReceiveInGameServer(AnyMessage(random, ofTheMatch, Server::Match));
-      else GameNet::Instance()->TCP.HandOver(AnyMessage(random, ofTheGame, Server::Lobby));
+      else GameNet::Instance()->TCP.Inject(AnyMessage(random, ofTheGame, Server::Lobby));
       if (i % 100 == 0) game.Do("wait 1");
     }
     game.Do("wait 60");

@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "engine/app/console.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/ui/message_boxes.h"
-#include "game/ground/ui/ui_manager.h"
-#include "game/match/bodies/character.h"
-#include "game/match/bodies/in_game_send.h"
+#include "game/common/data/user_info.h"
+#include "game/common/ui/message_boxes.h"
+#include "game/common/ui/ui_manager.h"
+#include "game/match/characters/character.h"
+#include "game/match/characters/in_game_send.h"
 #include "game/match/controls/input_manager.h"
 #include "messages/match_rounds.h"
 #include "messages/match_start.h"
@@ -39,7 +39,7 @@ struct DuelWithALostConnection : testing::TestWithParam<Outage> {
   }
   // As counted by the servers.
   int DeathsOf(uint16_t user) {
-    for (const Packet& packet : game.servers.Heard("ann"))
+    for (const Packet& packet : game.servers.TakeReceived("ann"))
       if (packet.id == XQ_USER_DEAD_NOTICE) ++deaths[Unpack<UserDeadNotice>(packet.payload).dead];
     return deaths[user];
   }
@@ -61,7 +61,7 @@ TEST_P(DuelWithALostConnection, EndsCorrectly) {
   game.Do("wait 70\npress startButton");
   Pass(1);
   ASSERT_TRUE(PassUntil([this] {
-    game.servers.Fight("ann", EnterReq{});
+    game.servers.SendInMatch("ann", EnterReq{});
     return InGameSend::ReadyToSend && !InputBlock::All;
   })) << game.Message();
   uint16_t ann = 0, me = UserInfo::GameID;
@@ -70,7 +70,7 @@ TEST_P(DuelWithALostConnection, EndsCorrectly) {
   for (int kills = 1; kills <= 2; ++kills) {
     ASSERT_TRUE(PassUntil([&] {
       const glm::vec3 at = Character::MyPlayer->object().Position();
-      game.servers.Fight("ann", MoveReq{ann, at + Character::MyPlayer->object().Forward()});
+      game.servers.SendInMatch("ann", MoveReq{ann, at + Character::MyPlayer->object().Forward()});
       InGameSend::Fire({{.victim = ann, .damage = 100, .point = at, .hitBox = "Body"}}, "Longshore");
       Pass(20);
       return DeathsOf(ann) == kills;
@@ -78,7 +78,7 @@ TEST_P(DuelWithALostConnection, EndsCorrectly) {
     Pass(310);
   }
   ASSERT_TRUE(PassUntil([&] {
-    game.servers.Fight("ann", FireReq{ann, "Longshore", {{.victim = me, .damage = 100}}});
+    game.servers.SendInMatch("ann", FireReq{ann, "Longshore", {{.victim = me, .damage = 100}}});
     Pass(20);
     return DeathsOf(me) == 1;
   }));

@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "engine/ui/find.h"
-#include "game/ground/data/user_info.h"
-#include "game/match/bodies/character.h"
-#include "game/match/bodies/in_game_send.h"
-#include "game/match/bodies/player_camera.h"
-#include "game/match/bodies/player_move.h"
+#include "game/common/data/user_info.h"
+#include "game/match/characters/character.h"
+#include "game/match/characters/in_game_send.h"
+#include "game/match/characters/player_camera.h"
+#include "game/match/characters/player_move.h"
 #include "game/match/flow/ingame.h"
 #include "game/match/flow/leaving.h"
 #include "game/match/flow/network_ingame.h"

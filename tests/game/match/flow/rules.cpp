@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/match/flow/kill_ledger.h"
-#include "messages/doubles.h"
+#include "messages/duplicate_filter.h"
 #include "messages/match.h"
 #include "messages/reward.h"
 
@@ -10,7 +10,7 @@ using enum EGameModeType;
 TEST(Reward, DependsOnThePlayersResults) {
   const struct {
     const char* who;
-    Merits merits;
+    RewardFactors merits;
     int point, SP;
   } cases[] = {
       {"second of a team of five, four rounds won",
@@ -64,7 +64,7 @@ TEST(KillLedger, CountsEachKillOnce) {
   constexpr uint16_t ann = 1, bob = 2, cid = 3;
   KillLedger ledger;
   auto kill = [&](uint16_t killer, uint16_t dead, int kills, bool enemy = true) {
-    return ledger.IsNews({.killer = killer, .dead = dead, .kills = kills}, enemy);
+    return ledger.AddIfNew({.killer = killer, .dead = dead, .kills = kills}, enemy);
   };
   EXPECT_TRUE(kill(ann, bob, 1));
   EXPECT_FALSE(kill(ann, bob, 1)) << "reported by the other server";
@@ -83,7 +83,7 @@ TEST(KillLedger, CountsEachKillOnce) {
     EXPECT_FALSE(kill(5, 6, 0)) << life;
     ledger.Revived(6);
   }
-  ledger.Gone(ann);
+  ledger.ForgetPlayer(ann);
   ledger.Revived(bob);
   EXPECT_TRUE(kill(ann, bob, 1)) << "a new player with the same number";
 }
@@ -91,8 +91,9 @@ TEST(KillLedger, CountsEachKillOnce) {
 TEST(Doubles, AreDetectedWhereTheyWouldCountTwice) {
   const Packet shot = Pack(FireReq{.user = 1, .weapon = "Longshore"}), other = Pack(FireReq{.user = 2}),
                step = Pack(MoveReq{1});
-  Doubles doubles;
+  DuplicateFilter doubles;
   const std::tuple<const Packet&, double, bool> arrivals[] = {{shot, 1, false}, {other, 1, false}, {shot, 1.3, true},
                                                               {shot, 2, false}, {step, 2, false},  {step, 2, false}};
-  for (auto& [packet, now, isDouble] : arrivals) EXPECT_EQ(doubles.Has(packet, now), isDouble) << now << packet.id;
+  for (auto& [packet, now, isDouble] : arrivals)
+    EXPECT_EQ(doubles.IsDuplicate(packet, now), isDouble) << now << packet.id;
 }

@@ -3,13 +3,13 @@
 #include "engine/render/gl/graphics.h"
 #include "engine/render/models/renderer.h"
 #include "engine/render/scene/drawing.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/ui/ui_manager.h"
-#include "game/match/bodies/character.h"
-#include "game/match/bodies/in_game_send.h"
-#include "game/match/bodies/name_label.h"
-#include "game/match/bodies/player_camera.h"
+#include "game/common/data/user_info.h"
+#include "game/common/ui/ui_manager.h"
 #include "game/match/camera/watching.h"
+#include "game/match/characters/character.h"
+#include "game/match/characters/in_game_send.h"
+#include "game/match/characters/name_label.h"
+#include "game/match/characters/player_camera.h"
 #include "game/match/controls/input_manager.h"
 #include "game/match/flow/ingame.h"
 #include "game/match/hud/in_game_ui.h"
@@ -37,7 +37,7 @@ struct Spectators : testing::Test {
       game.servers.Ask(name, GameReadyReq{StatusType::Ready});
     }
     game.Do("wait 70\npress startButton");
-    for (const char* name : {"ann", "bob"}) game.servers.Fight(name, EnterReq{});
+    for (const char* name : {"ann", "bob"}) game.servers.SendInMatch(name, EnterReq{});
     Enter();
   }
   void Enter() {
@@ -52,7 +52,7 @@ struct Spectators : testing::Test {
     Start();
   }
   void Shoot(const char* by, uint16_t shooter, uint16_t victim) {
-    game.servers.Fight(by, FireReq{shooter, "Longshore", {{.victim = victim, .damage = 100}}});
+    game.servers.SendInMatch(by, FireReq{shooter, "Longshore", {{.victim = victim, .damage = 100}}});
     game.Do("wait 5");
   }
   static PlayerCamera& Eyes() { return *Character::MyPlayer->_PlayerCamera; }
@@ -67,7 +67,7 @@ TEST_F(Spectators, AnObserverWatchesAWholeMatchWithoutAffectingIt) {
   const int money = UserInfo::User().salary;
   FromTheObserversSeat();
   const uint16_t me = Character::MyPlayer->Id;
-  InGameSend::Tell(FireReq{me, "another one", {{.victim = ann, .damage = 100}}});
+  InGameSend::Send(FireReq{me, "another one", {{.victim = ann, .damage = 100}}});
   Shoot("ann", ann, me);
   EXPECT_EQ(Who(ann).Status.Current.HP, 100);
   game.Do("wait 90");  // until her rifle can fire again
@@ -88,8 +88,8 @@ TEST_F(Spectators, AnObserverWatchesAWholeMatchWithoutAffectingIt) {
 TEST_F(Spectators, AnObserverCanSwitchToEachView) {
   FromTheObserversSeat("modes[3]");  // only for snipers, which doesn't apply to observers
   EXPECT_LE(glm::distance(Eyes().object().Position(), {-38, 9, -22}), .1f) << "the map's first view";
-  game.servers.Fight("ann", MoveReq{ann, {-3, 0, -8}});
-  game.servers.Fight("bob", MoveReq{bob, {5, 0, -8}});
+  game.servers.SendInMatch("ann", MoveReq{ann, {-3, 0, -8}});
+  game.servers.SendInMatch("bob", MoveReq{bob, {5, 0, -8}});
   game.Do("wait 60");
   const struct {
     const char* key;
@@ -112,7 +112,7 @@ TEST_F(Spectators, AnObserverCanSwitchToEachView) {
     EXPECT_LE(glm::distance(at, c.camera), c.near) << c.key << " " << at.x << " " << at.y << " " << at.z;
   }
   for (bool isListed : {false, true, false}) {
-    EXPECT_EQ(InGameUI::instance->ObserverUI->GetBelow<ObserverHpUI>()->object().IsActive(), isListed);
+    EXPECT_EQ(InGameUI::instance->ObserverUI->GetInDescendants<ObserverHpUI>()->object().IsActive(), isListed);
     game.Do("key mouseright\nwait 5");
   }
 }
@@ -125,7 +125,7 @@ TEST_F(Spectators, AnObserverCanJoinLate) {
   game.servers.Ask("bob", EnterRoomReq{"", 1});
   game.servers.Ask("bob", GameReadyReq{StatusType::Ready});
   game.servers.Ask("ann", GameStartReq{});
-  for (const char* name : {"ann", "bob"}) game.servers.Fight(name, EnterReq{});
+  for (const char* name : {"ann", "bob"}) game.servers.SendInMatch(name, EnterReq{});
   game.Do(
       "wait 30\npress rooms\nexpect WaitingRoomOBJ 5\nwait 20\npress WaitingRoomOBJ\npress join\nexpect startButton 5\n"
       "press slotList[13]\nwait 70\npress startButton");
@@ -142,14 +142,14 @@ TEST_F(Spectators, DeadPlayersFollowTheirTeammates) {
   OpenRoom("press modes[1]\n");
   Start();
   Shoot("ann", ann, Character::MyPlayer->Id);
-  EXPECT_EQ(Watching::instance->who, Character::MyPlayer);
+  EXPECT_EQ(Watching::instance->target, Character::MyPlayer);
   game.Do("wait 130");
-  EXPECT_EQ(Watching::instance->who, Character::Find(bob));
+  EXPECT_EQ(Watching::instance->target, Character::Find(bob));
   EXPECT_TRUE(InGameUI::instance->watchedUI->object().IsActive());
-  EXPECT_EQ(Who(bob).object().GetBelow<NameLabel>()->text->text, "") << "the panel already shows the name";
+  EXPECT_EQ(Who(bob).object().GetInDescendants<NameLabel>()->text->text, "") << "the panel already shows the name";
   EXPECT_FALSE(InGameUI::instance->deathFilterUI->IsActive()) << "without the effect of the death screen";
   game.Do("key mouseleft down\nwait 3\nkey mouseleft up");
-  EXPECT_EQ(Watching::instance->who, Character::Find(bob)) << "the only teammate left";
+  EXPECT_EQ(Watching::instance->target, Character::Find(bob)) << "the only teammate left";
 }
 
 // The camera behind a teammate looks over walls that hide parts of the map from players.
@@ -158,7 +158,7 @@ TEST_F(Spectators, DeadPlayersSeeTheWholeMap) {
   Start();
   Drawing::Frame();  // prepares the map
   const auto& all = ModelRenderer::All();
-  const auto map = std::find_if(all.begin(), all.end(), [](auto* r) { return r->model && r->model->sight; });
+  const auto map = std::find_if(all.begin(), all.end(), [](auto* r) { return r->model && r->model->visibility; });
   ASSERT_NE(map, all.end());
   const auto leavesOut = [&] {
     const auto draw = [] {
@@ -167,9 +167,9 @@ TEST_F(Spectators, DeadPlayersSeeTheWholeMap) {
       return int(Graphics::Get().triangles);
     };
     const int some = draw();
-    const auto sight = std::exchange((*map)->model->sight, nullptr);
+    const auto sight = std::exchange((*map)->model->visibility, nullptr);
     const int every = draw();
-    (*map)->model->sight = sight;
+    (*map)->model->visibility = sight;
     return every - some;
   };
   EXPECT_GT(leavesOut(), 0) << "parts that players can't see are skipped";

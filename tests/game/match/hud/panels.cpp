@@ -7,11 +7,11 @@
 #include "engine/render/gl/graphics.h"
 #include "engine/render/scene/drawing.h"
 #include "engine/ui/ui.h"
-#include "game/ground/scenes/util.h"
-#include "game/match/bodies/character.h"
-#include "game/match/bodies/faces.h"
-#include "game/match/bodies/player_camera.h"
+#include "game/common/scenes/util.h"
 #include "game/match/camera/watching.h"
+#include "game/match/characters/character.h"
+#include "game/match/characters/faces.h"
+#include "game/match/characters/player_camera.h"
 #include "game/match/flow/ingame.h"
 #include "game/match/flow/rounds.h"
 #include "game/match/hud/in_game_ui.h"
@@ -175,7 +175,7 @@ TEST_F(Hud, RanksEachTeam) {
   for (int i = 0; i < 4; ++i) Dummy(i).PlayData.KillCount = kills[i];
   match.TeamInfo = {{BLUETEAM, {&Dummy(0), &Dummy(1), &Dummy(2)}}, {REDTEAM, {&Dummy(3), &Me()}}};
   Util::CurrentGameMode = EGameModeType::MODETYPE_TEAM;
-  match.players.ShowRanks();
+  match.players.UpdateRanks();
   const auto& rows = Screen().scoreUI->rows->scoreItems;
   const std::pair<size_t, Character*> order[] = {
       {0, &Dummy(1)}, {1, &Dummy(2)}, {2, &Dummy(0)}, {8, &Dummy(3)}, {9, &Me()}};
@@ -185,7 +185,7 @@ TEST_F(Hud, RanksEachTeam) {
     EXPECT_EQ(rows[row]->mineObj->IsActive(), player == &Me());
   }
   for (int i = 0; i < 20; ++i) match.TeamInfo[REDTEAM].push_back(&Me());
-  match.players.ShowRanks();  // more than there are rows
+  match.players.UpdateRanks();  // more than there are rows
 }
 
 TEST_F(Hud, RememberedFacesAreNotPlayers) {
@@ -200,7 +200,7 @@ TEST_F(Hud, WarnsAtLowHealthAndHidesTheCrosshairWhenDead) {
     int health;
     bool warns, aims;
   } const cases[] = {{100, false, true}, {30, false, true}, {29, true, true}, {1, true, true}, {0, false, false}};
-  const Ref<LowHealth> warning = Screen().object().GetBelow<LowHealth>();
+  const Ref<LowHealth> warning = Screen().object().GetInDescendants<LowHealth>();
   for (const auto& [health, warns, aims] : cases) {
     Me().Status.Current.HP = health;
     Pass(.05f);
@@ -214,10 +214,10 @@ TEST_F(Hud, HitMarksDisappearOnRespawn) {
   Screen().hurtFromUI->SetAttakedPos(0, false);
   Screen().hpUI->Attack(0, true);
   Me().Status.Current.HP = 0;
-  Watching::instance->who = &Dummy(0);
+  Watching::instance->target = &Dummy(0);
   Pass(.05f);
   Me().Status.Current.HP = 100;
-  Watching::instance->who = nullptr;
+  Watching::instance->target = nullptr;
   Pass(.05f);
   EXPECT_EQ(Shown(Screen().hurtFromUI->marks), Places());
   EXPECT_EQ(Screen().hpUI->Hp->colour, calm);

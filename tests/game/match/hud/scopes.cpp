@@ -6,8 +6,8 @@
 #include "engine/render/gl/window.h"
 #include "engine/render/scene/drawing.h"
 #include "engine/ui/ui.h"
-#include "game/match/bodies/character.h"
-#include "game/match/bodies/player_camera.h"
+#include "game/match/characters/character.h"
+#include "game/match/characters/player_camera.h"
 #include "offline_game.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include "engine/app/preferences.h"
 #include "engine/core/screen.h"
 #include "engine/input/devices.h"
-#include "game/ground/ui/ui_manager.h"
+#include "game/common/ui/ui_manager.h"
 #include "game/lobby/settings/button_setting_ui.h"
 #include "game/match/flow/ingame.h"
 #include "game/match/hud/in_game_ui.h"
@@ -80,9 +80,9 @@ TEST_P(TouchButtons, CanBeArranged) {
   game.Do("press hideObj/Button[1]\nwait 3");
   Save();
   EXPECT_LT(glm::distance(InMatch(Jump), jump + away), pixel);
-  EXPECT_FLOAT_EQ(InGameUI::instance->SettingButtons[size_t(Jump)]->LocalScale().x, ButtonLayout::mostScale);
-  EXPECT_FLOAT_EQ(InGameUI::instance->SettingButtons[size_t(Jump)]->GetBelow<Image>()->colour.a,
-                  ButtonLayout::leastOpacity);
+  EXPECT_FLOAT_EQ(InGameUI::instance->SettingButtons[size_t(Jump)]->LocalScale().x, ButtonLayout::maxScale);
+  EXPECT_FLOAT_EQ(InGameUI::instance->SettingButtons[size_t(Jump)]->GetInDescendants<Image>()->colour.a,
+                  ButtonLayout::minOpacity);
   EXPECT_FALSE(InGameUI::instance->SettingButtons[size_t(Reload)]->IsActive());
 
   // Damaged values leave every button usable.

@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
-#include "game/ground/data/language.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/network/game_net.h"
-#include "game/ground/scenes/util.h"
-#include "game/match/bodies/character.h"
-#include "game/match/bodies/in_game_send.h"
-#include "game/match/bodies/player_camera.h"
+#include "game/common/data/language.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/game_net.h"
+#include "game/common/scenes/util.h"
+#include "game/match/characters/character.h"
+#include "game/match/characters/in_game_send.h"
+#include "game/match/characters/player_camera.h"
 #include "game/match/flow/ingame.h"
 #include "game/match/flow/network_ingame.h"
 #include "game/match/flow/texts.h"
@@ -38,14 +38,14 @@ struct TeamMatch {
     room.room_userdata[blue] = {.pos = 3, .id = blue, .nickname = "Blue", .country = force};
     LoadSceneManager::instance->LoadScene(scene);
     game.Until([] { return bool(Character::MyPlayer); });
-    Network_Ingame::TrainAlone(true);
+    Network_Ingame::SetLoopback(true);
     Tell(GameStartNotice{});
   }
   template <class Message>
   void Tell(const Message& message) {
     if constexpr (std::is_same_v<decltype(Message::id), const IngameProtocol>)
       Network_Ingame::ReceiveInGameServer(Pack(message));
-    else GameNet::Instance()->TCP.HandOver(Pack(message));
+    else GameNet::Instance()->TCP.Inject(Pack(message));
     game.Do("wait 2");
   }
   void NextRound() {
@@ -66,7 +66,7 @@ struct TeamMatch {
   OnlineGame game;
 };
 // The message in the middle of the screen.
-std::string CentreMessage() { return InGameUI::instance->missionUI->ResultMessage->GetBelow<Label>()->text; }
+std::string CentreMessage() { return InGameUI::instance->missionUI->ResultMessage->GetInDescendants<Label>()->text; }
 std::string MarkText(size_t mark) {
   const GoalMark& one = *InGameUI::instance->goals->marks[mark];
   return one.object().IsShown() ? std::string(one.metres->text) : "";
@@ -86,7 +86,7 @@ TEST(Blasting, RedPlantsTheBombAndItExplodes) {
     EXPECT_EQ(MarkText(0), "20 m");
     EXPECT_NE(MarkText(1), "");
     match.StandIn(Bomb, 2);
-    const Ref<Object> inHands = match.Me()._PlayerCamera->object().GetBelow<ChargeInHands>()->object().Child(0);
+    const Ref<Object> inHands = match.Me()._PlayerCamera->object().GetInDescendants<ChargeInHands>()->object().Child(0);
     match.game.Do("key e down\nwait 60");
     EXPECT_TRUE(inHands->IsActive());
     match.game.Do("key e up\nwait 40");
@@ -207,7 +207,7 @@ TEST(Lives, MayBeginAndEndInOneFrame) {
   TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::BLUETEAM);
   match.game.Do("wait 60");
   int kills = 0;
-  const auto happens = [&](const auto& message) { GameNet::Instance()->TCP.HandOver(Pack(message)); };
+  const auto happens = [&](const auto& message) { GameNet::Instance()->TCP.Inject(Pack(message)); };
   for (const uint16_t who : {me, blue})
     for (const auto& [lives, isOvertaken] : {std::pair(1, false), {2, false}, {1, true}}) {
       SCOPED_TRACE(fmt::format("{}: {} {}", who, lives, isOvertaken));

@@ -3,7 +3,7 @@
 #include "engine/core/world.h"
 #include "engine/render/models/renderer.h"
 #include "engine/render/pictures/picture.h"
-#include "game/ground/data/csv_manager.h"
+#include "game/common/data/csv_manager.h"
 #include "game/match/weapons/weapon.h"
 
 namespace {

@@ -3,11 +3,11 @@
 #include "engine/app/scenes.h"
 #include "engine/input/devices.h"
 #include "engine/physics/collider.h"
-#include "game/ground/data/csv_manager.h"
-#include "game/ground/data/game_optione.h"
-#include "game/ground/scenes/util.h"
-#include "game/match/bodies/character.h"
-#include "game/match/bodies/player_camera.h"
+#include "game/common/data/csv_manager.h"
+#include "game/common/data/game_optione.h"
+#include "game/common/scenes/util.h"
+#include "game/match/characters/character.h"
+#include "game/match/characters/player_camera.h"
 #include "game/match/controls/input_manager.h"
 #include "game/match/pooling/pooling_manager.h"
 #include "game/match/weapons/auto_fire.h"
@@ -84,7 +84,7 @@ struct ShootingRange : testing::Test {
   int DamageTo(const char* bone, Weapon& by) {
     dummy->Status.Current.HP = 1000;
     const glm::vec3 eyes = me->_PlayerCamera->object().Position();
-    const PlayerCamera::Line ray{eyes, glm::normalize(dummy->object().Find(bone)->Position() - eyes)};
+    const PlayerCamera::AimRay ray{eyes, glm::normalize(dummy->object().Find(bone)->Position() - eyes)};
     Shots::Send(by, {&ray, 1}, 100);
     return 1000 - dummy->Status.Current.HP;
   }
@@ -127,7 +127,7 @@ TEST_F(ShootingRange, AWaterGunHasNoMuzzleFlash) {
 }
 
 TEST_F(ShootingRange, HandsStayVisibleAfterAJumpAtAnyFrameRate) {
-  const Ref<Hands> hands = me->_PlayerCamera->object().GetBelow<Hands>();
+  const Ref<Hands> hands = me->_PlayerCamera->object().GetInDescendants<Hands>();
   ASSERT_TRUE(hands);
   for (const double frames : {8, 60}) {
     Tap(Key::Space);

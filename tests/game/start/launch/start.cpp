@@ -6,10 +6,10 @@
 #include "engine/app/app.h"
 #include "engine/app/browser.h"
 #include "engine/app/settings.h"
-#include "game/ground/data/language.h"
-#include "game/ground/scenes/load_scene_manager.h"
-#include "game/ground/ui/texts.h"
-#include "game/ground/ui/ui_manager.h"
+#include "game/common/data/language.h"
+#include "game/common/scenes/load_scene_manager.h"
+#include "game/common/ui/texts.h"
+#include "game/common/ui/ui_manager.h"
 #include "game/start/launch/core.h"
 #include "game/start/launch/pda_manager.h"
 #include "game/start/launch/texts.h"
@@ -49,7 +49,7 @@ TEST_P(FailedStart, IsExplainedAndQuitsTheGame) {
   EXPECT_FALSE(Application::IsQuitting());
   game.Do("press [\"" + std::string(obstacle.ends) + "\"]");
   EXPECT_TRUE(game.Until([] { return Application::IsQuitting(); }, 5));
-  EXPECT_EQ(Browser::Last(), obstacle.opens);
+  EXPECT_EQ(Browser::LastAddress(), obstacle.opens);
 }
 static StartOptions WithPack(const std::string& trouble) {
   return {.set = {"packs=" + Packs::folder, "pack_trouble=extra:" + trouble}, .first = "[\"DOWNLOAD\"]"};

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/app/console.h"
-#include "game/ground/ui/ui_manager.h"
+#include "game/common/ui/ui_manager.h"
 #include "game/lobby/people/user_profile_ui.h"
 #include "game/start/legacy/asset_bundle_manager.h"
 #include "game/start/legacy/trials.h"
@@ -62,7 +62,7 @@ TEST(Legacy, OnlyNewBundlesAreDownloaded) {
   OnlineGame game;
   servers::Network network(servers::Network::Time::Real);
   const servers::Authority authority("127.0.0.1", "");
-  const servers::Troubles troubles;
+  const servers::SimulatedFaults troubles;
   servers::WebServer web(network, authority, troubles);
   int fetched = 0;
   std::string list = "ui/menu:1\nSound:1\n../../evil:1\n/etc/evil:1\n", sound = "la";

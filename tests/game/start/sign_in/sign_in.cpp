@@ -4,11 +4,11 @@
 #include <sstream>
 
 #include "engine/app/console.h"
-#include "game/ground/data/texts.h"
-#include "game/ground/data/user_info.h"
-#include "game/ground/platform/texts.h"
-#include "game/ground/platform/varn_id_script.h"
-#include "game/ground/ui/message_boxes.h"
+#include "game/common/data/texts.h"
+#include "game/common/data/user_info.h"
+#include "game/common/platform/texts.h"
+#include "game/common/platform/varn_id_script.h"
+#include "game/common/ui/message_boxes.h"
 #include "game/lobby/people/texts.h"
 #include "game/start/launch/texts.h"
 #include "game/start/sign_in/texts.h"

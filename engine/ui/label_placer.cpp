@@ -1,0 +1,22 @@
+#include "label_placer.h"
+
+#include <algorithm>
+
+namespace engine {
+
+bool LabelPlacer::Taken::Covers(glm::vec2 other, glm::vec2 otherSize) const {
+  return glm::all(glm::lessThan(glm::abs(middle - other) * 2.f + .01f, size + otherSize));
+}
+bool LabelPlacer::IsFree(glm::vec2 middle, glm::vec2 size) const {
+  return std::none_of(taken.begin(), taken.end(), [&](const Taken& one) { return one.Covers(middle, size); });
+}
+float LabelPlacer::Lift(glm::vec2 middle, glm::vec2 size) {
+  const float began = middle.y;
+  const auto covers = [&](const Taken& one) { return one.Covers(middle, size); };
+  for (auto one = taken.begin(); (one = std::find_if(taken.begin(), taken.end(), covers)) != taken.end();)
+    middle.y = one->middle.y + (one->size.y + size.y) / 2;
+  Take(middle, size);
+  return middle.y - began;
+}
+
+}  // namespace engine

@@ -1,0 +1,24 @@
+#pragma once
+#include <glm/glm.hpp>
+#include <vector>
+
+namespace engine {
+
+// Keeps texts over the scene from overlapping: a box that would cover another one moves up.
+class LabelPlacer {
+ public:
+  void Begin() { taken.clear(); }
+  bool IsFree(glm::vec2 middle, glm::vec2 size) const;
+  void Take(glm::vec2 middle, glm::vec2 size) { taken.push_back({middle, size}); }
+  // Reserves a place for a box and returns how far it had to move up.
+  float Lift(glm::vec2 middle, glm::vec2 size);
+
+ private:
+  struct Taken {
+    glm::vec2 middle, size;
+    bool Covers(glm::vec2 other, glm::vec2 otherSize) const;
+  };
+  std::vector<Taken> taken;
+};
+
+}  // namespace engine

@@ -1,0 +1,120 @@
+#include "game/common/data/game_optione.h"
+
+#include "engine/app/data_folder.h"
+#include "engine/audio/audio.h"
+#include "engine/core/text.h"
+#include "engine/input/devices.h"
+#include "engine/render/gl/graphics.h"
+#include "engine/render/scene/drawing.h"
+#include "engine/render/scene/light.h"
+#include "game/common/data/csv_manager.h"
+
+namespace {
+constexpr const char* file = "Option/GameOption.csv";
+bool loaded = false;
+
+std::vector<Option*>& All() {  // function-local static: must exist before the first static Option
+  static std::vector<Option*> all;
+  return all;
+}
+bool HasBlankCell(const CsvTable& table) {
+  return std::any_of(table.Columns().begin(), table.Columns().end(),
+                     [&](std::string_view column) { return Trim(table.At(0).Find(column).value_or("0")).empty(); });
+}
+}  // namespace
+
+Option::Option(const char* name) : column(name) { All().push_back(this); }
+Option& Option::Of(std::string_view name) {
+  for (Option* option : All())
+    if (option->column == name) return *option;
+  throw std::invalid_argument(fmt::format("there is no setting {}", name));
+}
+double Option::Get() const {
+  if (!loaded) Game_Optione::Load();
+  return value;
+}
+void Option::Set(double to) {
+  if (Get() == to) return;
+  value = to;
+  Save();
+}
+
+// Without a GPU, the most expensive effects default to off.
+double Option::Default() const {
+  const bool isExpensive = this == &Game_Optione::TexturefillterValue || this == &Game_Optione::BloomEffectValue;
+  if (isExpensive && Graphics::Get().isSoftwareRenderer) return 0;
+  return CSVManager::Instance().At(CSVList::GameOption, Devices::Kind() == DeviceKind::Desktop ? 0 : 1).Float(column);
+}
+
+// A setting that is missing or not a number gets its default. An empty cell means that the file is damaged; then all
+// settings are reset.
+void Game_Optione::Load() {
+  loaded = true;
+  const auto text = DataFolder::Read(file);
+  const CsvTable saved(text.value_or(""));
+  const bool isValid = saved.Rows() && !HasBlankCell(saved);
+  if (text && !isValid) DataFolder::KeepDamaged(file, *text);
+  bool complete = isValid;
+  for (Option* option : All()) {
+    const auto defaultValue = float(option->Default());
+    const float value = isValid ? saved.At(0).Float(option->column, defaultValue) : defaultValue;
+    option->value = std::abs(value) < 1000 ? value : defaultValue;  // no valid setting is larger
+    complete = complete && saved.Has(option->column);
+  }
+  if (!complete && CSVManager::Instance().Rows(CSVList::GameOption)) Option::Save();
+}
+void Option::Save() {
+  std::string names, values;
+  for (Option* option : All()) {
+    names += (names.empty() ? "" : ",") + std::string(option->column);
+    values += fmt::format("{}{}", values.empty() ? "" : ",", float(option->value));
+  }
+  DataFolder::WriteInBackground(file, names + "\n" + values);  // a dragged slider saves in every frame
+}
+
+// ---- sound
+
+void Game_Optione::DoGameSound(float volume) { Audio::SetVolume(Loudness(volume)); }
+void Game_Optione::DoLobbysound() {
+  Ref<Object> music = World::Find("BGMLobby");
+  if (Ref<AudioSource> source = music ? music->Get<AudioSource>() : nullptr) source->volume = Loudness(lobbySoundValue);
+}
+
+// ---- graphics
+
+void Game_Optione::DoTextureQullity(int quality) {
+  if (quality >= 0 && quality <= 3) Drawing::textureLimit = 3 - quality;
+}
+void Game_Optione::DoTexturefillter(int filter) {
+  if (filter == 0 || filter == 1) Drawing::samples = 2 * filter;
+}
+void Game_Optione::DoShadow() {
+  const int on = ShdowEffectValue;
+  if (on != 0 && on != 1) return;
+  Drawing::shadows = on;
+  Ref<Object> sun = World::Find("Directional Light");
+  if (Ref<Light> light = sun ? sun->GetInDescendants<Light>() : nullptr)
+    light->shadows = on ? Light::Shadows::Soft : Light::Shadows::None;
+}
+void Game_Optione::DoBloom() {
+  const int on = BloomEffectValue;
+  Ref<Object> camera = World::Find("Camera");
+  if (Ref<Bloom> bloom = camera && (on == 0 || on == 1) ? camera->Get<Bloom>() : nullptr) bloom->Enable(on);
+}
+void Game_Optione::DoTexture_Filter_Quilty() {
+  DoTextureQullity(TextureQullityValue);
+  DoTexturefillter(TexturefillterValue);
+  DoShadow();
+  DoBloom();
+}
+
+// Applies the settings for shadows and bloom to a match's map and removes the fog.
+struct DoGameOption : Component {
+  void Created() override {
+    Game_Optione::DoShadow();
+    if (auto glow = World::FindComponent<Bloom>())
+      glow->Enable(Game_Optione::BloomEffectValue == 1 && !Game_Optione::GetIsOptimizeMode());
+    if (auto air = World::FindComponent<Air>()) air->fog = 0;
+  }
+};
+COMPONENT(DoGameOption, Component)

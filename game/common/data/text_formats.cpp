@@ -1,0 +1,31 @@
+#include "game/common/data/text_formats.h"
+
+#include <charconv>
+
+#include "game/common/data/language.h"
+#include "game/common/data/texts.h"
+
+std::string DaysText(uint32_t days) {
+  return std::to_string(days) + " " + GetText(days == 1 ? Texts::day : Texts::days);
+}
+
+std::string FormatText(std::string_view format, const std::vector<std::string>& arguments) {
+  std::string out;
+  while (!format.empty()) {
+    const size_t open = std::min(format.find('{'), format.size());
+    out += format.substr(0, open);
+    format.remove_prefix(open);
+    if (format.empty()) break;
+    size_t index = 0;
+    const auto number = std::from_chars(format.data() + 1, format.data() + format.size(), index);
+    const size_t end = size_t(number.ptr - format.data());
+    if (number.ec == std::errc() && index < arguments.size() && end < format.size() && format[end] == '}') {
+      out += arguments[index];
+      format.remove_prefix(end + 1);
+    } else {
+      out += '{';
+      format.remove_prefix(1);
+    }
+  }
+  return out;
+}

@@ -1,0 +1,48 @@
+#include "game/common/network/handlers.h"
+
+#include "game/common/network/ask.h"
+#include "game/common/scenes/load_scene_manager.h"
+#include "messages/identifiers.h"
+
+static std::vector<std::pair<Handler, int>>& All() {
+  static std::vector<std::pair<Handler, int>> all;
+  return all;
+}
+Handlers::Handlers(int places, std::initializer_list<Handler> list) {
+  for (const Handler& one : list) All().emplace_back(one, places);
+}
+
+static std::vector<Packet> deferred;  // received during a match
+static void Defer(const Packet& packet) { deferred.push_back(packet); }
+
+HandlerTable Handlers::Of(Place place) {
+  HandlerTable table;
+  for (auto& [one, places] : All()) {
+    const bool isDeferred = place == Match && places & AfterMatch;
+    if ((places & place || isDeferred) && !table.emplace(one.message, isDeferred ? Defer : one.take).second)
+      throw std::logic_error(NameOf(one.message) + " has two handlers");
+  }
+  return table;
+}
+
+// In any scene. Messages for a different scene are dropped silently; that scene requests the data when it opens.
+static bool HasHandler(uint16_t message) {
+  return std::any_of(All().begin(), All().end(), [&](const auto& one) { return one.first.message == message; });
+}
+
+// During a scene change, all messages wait for the next scene.
+void ReciveTCPMessage(Component& receiver, const HandlerTable& handlers) {
+  if (LoadSceneManager::instance && LoadSceneManager::instance->isChanging) return;
+  const auto dispatch = [&](const Packet& packet) {
+    const auto handler = handlers.find(packet.id);
+    if (handler != handlers.end()) Faults::Guard(receiver, NameOf(packet.id).c_str(), [&] { handler->second(packet); });
+  };
+  for (const Packet& packet : std::exchange(deferred, {})) dispatch(packet);  // dropped at the title
+  auto net = GameNet::Instance();
+  for (size_t remaining = net ? net->TCP.Waiting() : 0; remaining > 0; --remaining) {  // only those so far
+    const auto packet = net->TCP.RecvPacket();
+    if (!packet) return;
+    dispatch(*packet);
+    if (!Expected::Deliver(*packet) && !HasHandler(packet->id)) Log::Once(NameOf(packet->id) + ": no handler");
+  }
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include <atomic>
+#include <memory>
+#include <utility>
+
+// The result of a call to a phone's service: it can arrive at any time, on any thread, or never. Routines poll it and
+// continue on the game's thread.
+template <class T>
+class AsyncResult {
+ public:
+  void Set(T what) const {  // only the first call counts
+    if (state->isClaimed.exchange(true)) return;
+    state->what = std::move(what);
+    state->isThere = true;
+  }
+  bool IsReady() const { return state->isThere; }
+  const T& operator*() const { return state->what; }
+  const T* operator->() const { return &state->what; }
+
+ private:
+  struct State {
+    std::atomic<bool> isClaimed = false, isThere = false;
+    T what{};
+  };
+  std::shared_ptr<State> state = std::make_shared<State>();
+};

@@ -1,0 +1,15 @@
+#include "game/common/platform/firebase_script.h"
+
+#include "engine/app/settings.h"
+#include "engine/core/time.h"
+#include "messages/nonce.h"
+
+using namespace engine;
+
+static const Setting delay{"platform_delay", 0, 0, 1e9, "seconds after the start until the phone's services are ready"};
+static const Setting shortLinks{"short_links", "https://saltyard.example/i/", "base URL of short links to the game"};
+static std::string shared;
+
+bool FirebaseScript::CF() { return Time::realNow >= delay.Number(); }
+void FirebaseScript::DynamicLinksShare() { shared = shortLinks.Text() + NewNonce().hashed.substr(0, 17); }
+const std::string& FirebaseScript::DynamicLink() { return shared.empty() ? Settings::Text("store_page") : shared; }

@@ -1,0 +1,51 @@
+#include "game/common/platform/java_plugin.h"
+
+#include "engine/app/settings.h"
+#include "engine/core/text.h"
+#include "engine/platform/platform.h"
+#include "messages/md5.h"
+
+static const Setting platform{"platform", "android", "reported type of the device: android or iphone"};
+static const Setting country{"country", "", "PH, TH, ID, MY, SG or VN; empty = from the system's language"};
+
+static const Setting permissions{"permissions", "held",
+                                 "device permissions: held, granted (the player is asked and agrees) or refused"};
+
+static const Setting model{"device_model", "", "name of the device, for the support team"};
+
+bool JavaPlugin::IsIPhone() { return platform.Text() == "iphone"; }
+
+std::string JavaPlugin::GetModelName() { return model.Text(); }
+
+// Distinguishes this device from others without identifying it.
+std::string JavaPlugin::GetUniqueIdntifier() {
+  static const std::string id = Md5Text("saltyard" + Platform::DeviceId());
+  return id;
+}
+
+static eCountyType CountryOf(std::string_view code) {
+  constexpr std::string_view codes[] = {"PH", "TH", "ID", "MY", "SG", "VN"};
+  for (int i = 0; i < 6; ++i)
+    if (SameIgnoringCase(codes[i], code)) return eCountyType(i + 1);
+  return eCountyType::None;
+}
+
+// From the setting, or else from the system's language.
+eCountyType JavaPlugin::FindCountry() {
+  if (std::string set = country.Text(); !set.empty()) return CountryOf(set);
+  const std::string locale = Platform::Locale();
+  return locale.empty() ? eCountyType::None : CountryOf(locale.substr(3));
+}
+
+static bool wasAsked = false;
+
+bool JavaPlugin::GetCheckPermission() {
+  return permissions.Text() == "held" || (permissions.Text() == "granted" && wasAsked);
+}
+void JavaPlugin::CheckPermission() {
+  Application::focused(false);
+  World::AtFrameEnd([] {
+    wasAsked = true;
+    Application::focused(true);
+  });
+}

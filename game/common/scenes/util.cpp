@@ -1,0 +1,37 @@
+#include "game/common/scenes/util.h"
+
+#include "engine/input/devices.h"
+#include "engine/input/mouse.h"
+#include "game/common/data/language.h"
+#include "game/common/data/text_formats.h"
+#include "game/common/data/user_info.h"
+#include "game/common/scenes/load_scene_manager.h"
+
+bool Util::IsIngame() {
+  const Ref<LoadSceneManager>& scenes = LoadSceneManager::instance;
+  return scenes && scenes->currentScene > eSceneType::Ingame && scenes->currentScene < eSceneType::Ingame_end;
+}
+bool Util::IsTraining() { return IsSolo(CurrentGameMode); }
+bool Util::IsEventMode() { return CurrentGameMode == EGameModeType::MODETYPE_EVENT; }
+bool Util::IsPC() { return Devices::Kind() == DeviceKind::Desktop; }
+
+bool Util::IsCaptain(uint16_t user) {
+  const XQ_GAMEROOM_USERINFO* member = UserInfo::Room().Find(user);
+  return member && member->captain;
+}
+eGameServerType Util::GetGameServerType() { return UserInfo::User().my_server_type; }
+CHANNEL_TYPE Util::GetGameChannelType() { return UserInfo::User().my_channel_type; }
+
+float Util::AngleCheck(float degrees) {
+  if (degrees < -180) degrees += 360;
+  return degrees > 180 ? degrees - 360 : degrees;
+}
+void Util::HideMouse(bool hide) { Mouse::Lock(hide); }
+
+std::string UIUtil::GetLanguageText(int id, const std::vector<std::string>& arguments) {
+  return FormatText(GetText(id), arguments);
+}
+std::string UIUtil::GetRandomInviteMessage() {
+  constexpr int messages[] = {1983, 1986, 1987, 1988, 1989};
+  return GetText(messages[Random::Below(std::size(messages))]);
+}

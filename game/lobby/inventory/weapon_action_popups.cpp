@@ -1,0 +1,103 @@
+#include "game/lobby/inventory/weapon_action_popups.h"
+
+#include <fmt/format.h>
+
+#include <numeric>
+
+#include "game/common/data/csv_manager.h"
+#include "game/common/data/user_info.h"
+#include "game/common/scenes/util.h"
+#include "game/common/ui/message_boxes.h"
+#include "game/lobby/inventory/texts.h"
+#include "game/lobby/inventory/weapon_actions.h"
+#include "game/lobby/possessions/possession.h"
+#include "game/lobby/shop/buying.h"
+#include "messages/inventory.h"
+#include "messages/price_tag.h"
+#include "messages/web_item.h"
+
+COMPONENT(WeaponActionPopup, UIBase, ItemImage, Name)
+COMPONENT(InventoryRepairPopup, WeaponActionPopup, CostText, CouponText, moneyIcons, TouchOK)
+COMPONENT(InventorySellPopup, WeaponActionPopup, SellText, TouchOK)
+COMPONENT(InventoryDestoryPopup, WeaponActionPopup, DestoryInfo, Warning, TouchOK)
+COMPONENT(item_Repurchase, Component, Type, Name, moneyIcons)
+COMPONENT(Popup_RepurchaseButton, UIBase, content, ScrollerItem, none, Gold, Cash)
+
+using UserInfo::User;
+
+const XQ_ITEM& WeaponActionPopup::Show(int serial) {
+  MyIsn = serial;
+  const XQ_ITEM& weapon = *User().xq_item.Find(serial);
+  const Possession shown = Possession::Of(weapon);
+  ShowPicture(*ItemImage, shown.GetPicture());
+  Name->SetText(shown.Name());
+  return weapon;
+}
+
+// ---- repair
+
+void InventoryRepairPopup::OnOpen(std::vector<int> serials, bool isAllRepair) {
+  worn = std::move(serials);
+  AllRepair = isAllRepair;
+  Show(worn[0]);
+  if (worn.size() > 1) {
+    ShowPicture(*ItemImage, AssetCache::Load<Picture>("Images/UI/spanner"));
+    Name->SetText(fmt::format("{}: {}", GetText(Texts::weapons), worn.size()));
+  }
+  MyrePairCost = std::accumulate(worn.begin(), worn.end(), 0, [&](int sum, int serial) {
+    const int left = User().xq_item.Find(serial)->duration;
+    return sum + (AllRepair ? TotalRepairPrice(left) : RepairPrice(left));
+  });
+  ShowOnly(moneyIcons, !AllRepair);
+  CostText->SetText(GetMoneyToString(MyrePairCost) + (AllRepair ? " CP" : " SP"));
+  const XQ_WEBITEM_DATA* coupons = User().xq_webitem.Find(WebItem::RepairCoupon);
+  engine::Show(CouponText, coupons);
+  if (coupons) CouponText->SetText(UIUtil::GetLanguageText(Texts::coupons, {std::to_string(coupons->item_count)}));
+}
+void InventoryRepairPopup::TouchOK() {
+  if ((AllRepair ? User().cash : User().salary) >= MyrePairCost) return WeaponActions::Repair(worn, AllRepair);
+  OnClose();
+  using enum eCashItemType;
+  ShowNotEnough(Texts::repair, AllRepair ? Texts::noCashForRepair : Texts::noSpForRepair, AllRepair ? CASH : SP);
+}
+
+// ---- sale
+
+void InventorySellPopup::OnOpen(int serial) { SellText->SetText(GetMoneyToString(ResalePrice(Show(serial))) + " SP"); }
+void InventorySellPopup::TouchOK() { WeaponActions::Sell(MyIsn); }
+
+// ---- dismantling
+
+void InventoryDestoryPopup::OnOpen(int serial) {
+  const XQ_ITEM& weapon = Show(serial);
+  const bool isEternal = weapon.timeleft >= permanentDays;
+  Name->SetText(isEternal ? UIUtil::GetLanguageText(Texts::permanentName, {Name->text})
+                          : fmt::format("{} ({})", Name->text, weapon.timeleft));
+  const int parts = isEternal ? CoreParts(weapon.timeleft) : NormalParts(weapon.timeleft);
+  DestoryInfo->SetText(UIUtil::GetLanguageText(
+      Texts::youGet, {GetText(isEternal ? Texts::corePart : Texts::normalPart), std::to_string(parts)}));
+  const int price = ResalePrice(weapon);
+  Warning->SetText(GetText(Texts::notGivenBack) +
+                   (price ? "\n" + UIUtil::GetLanguageText(Texts::saleBrings, {GetMoneyToString(price)}) : ""));
+}
+void InventoryDestoryPopup::TouchOK() { WeaponActions::Dismantle(MyIsn); }
+
+// ---- prices of worn clothes
+
+void Popup_RepurchaseButton::OnOpen() {
+  const XQ_CHARACTER* own = User().MainCharacter();
+  const std::vector<XQ_ITEM> worn = own ? own->character_equip_item : std::vector<XQ_ITEM>();
+  int gold = 0, cash = 0;
+  rows.Fill(content->content, ScrollerItem, worn, [&](item_Repurchase& row, const XQ_ITEM& item) {
+    const auto offer = CSVManager::Instance().Find(CSVList::CharacterShopList, "ITEMCODE", item.itemcode);
+    const PriceTag tag = offer ? PriceTag::Of(*offer) : PriceTag();
+    const bool isCash = tag.currency == Currency::Cash;
+    (isCash ? cash : gold) += tag.price;
+    row.Type->SetText(Possession::Of(item).Name());
+    row.Name->SetText(GetMoneyToString(tag.price));
+    ShowOnly(row.moneyIcons, !isCash);
+  });
+  Show(none, worn.empty());
+  Gold->SetText(GetMoneyToString(gold));
+  Cash->SetText(GetMoneyToString(cash));
+}

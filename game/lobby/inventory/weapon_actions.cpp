@@ -1,0 +1,117 @@
+#include "game/lobby/inventory/weapon_actions.h"
+
+#include <algorithm>
+#include <deque>
+
+#include "game/common/data/csv_manager.h"
+#include "game/common/data/user_info.h"
+#include "game/common/network/ask.h"
+#include "game/common/ui/button_sound.h"
+#include "game/lobby/common/bar.h"
+#include "game/lobby/inventory/inventory_ui.h"
+#include "game/lobby/inventory/texts.h"
+#include "game/lobby/inventory/weapon_action_popups.h"
+#include "messages/account.h"
+#include "messages/inventory.h"
+#include "messages/lobby.h"
+
+using UserInfo::User;
+
+namespace {
+
+void RefreshInventory() {
+  if (auto inventory = UIManager::GetOpen<InventoryUI>()) inventory->InventoryRenew();
+}
+void RemoveWeapon(int serial) {
+  UserInfo::MutableUser().xq_item.Remove(serial);
+  RefreshInventory();
+}
+template <class Popup>
+void CloseFor(int serial) {
+  if (auto popup = UIManager::GetOpen<Popup>(); popup && popup->IsAbout(serial)) popup->OnClose();
+}
+
+// Text id of the result; 0 = no message.
+int ResultText(int result) {
+  switch (result) {
+    case RepairItemAck::Repaired:
+      return Texts::repaired;
+    case RepairItemAck::Dropped:
+      return 0;
+    case RepairItemAck::NotNow:
+      return Texts::notNow;
+    case RepairItemAck::IsWhole:
+    case RepairItemAck::WasWhole:
+      return Texts::isWhole;
+    default:
+      return Texts::repairFailed;
+  }
+}
+
+Routine RepairWeapons(std::vector<int> serials, bool all) {
+  std::deque<Expected> replies;
+  {
+    Spinner spinner;
+    for (int serial : serials) {
+      constexpr float interval = .1f;
+      if (!replies.empty()) co_await Seconds(interval);
+      replies.emplace_back(uint16_t(RepairItemAck::id));
+      if (all) Send(PlatformTotalRepairReq{serial});
+      else Send(RepairItemReq{serial});
+    }
+  }
+  const bool answered = co_await WaitPastTimeout(
+      [&] { return std::all_of(replies.begin(), replies.end(), [](auto& reply) { return bool(reply); }); });
+  Send(CheckBalanceReq{});
+  CloseFor<InventoryRepairPopup>(serials[0]);
+  RefreshInventory();
+  if (!answered) co_return;
+  const auto failed = std::find_if(replies.begin(), replies.end(), [](auto& reply) {
+    return reply.template As<RepairItemAck>()->EffectiveResult() != RepairItemAck::Repaired;
+  });
+  if (failed == replies.end()) PlayLobbySound("repaired");
+  const int text =
+      ResultText(failed == replies.end() ? RepairItemAck::Repaired : failed->As<RepairItemAck>()->EffectiveResult());
+  if (text) OpenTextUI(Texts::repair, text);
+}
+
+// Sends a request to sell or dismantle a weapon. The server must know the current weapon sets first, or a weapon that
+// was taken out would still count as equipped.
+template <class Reply, class Request>
+RoutineOf<std::optional<Reply>> GiveAway(Request request) {
+  Send(SaveWareDataInDbReq{User().xq_ware});
+  Expected reply(Reply::id);
+  Send(request);
+  co_await WaitPastTimeout([&] { return bool(reply); });
+  co_return reply.As<Reply>();
+}
+Routine SellWeapon(int serial) {
+  const auto reply = co_await GiveAway<SellItemAck>(SellItemReq{serial});
+  if (!reply) co_return;
+  const bool sold = reply->result == SellItemAck::Sold;
+  CloseFor<InventorySellPopup>(serial);
+  if (sold) RemoveWeapon(serial);
+  if (sold) PlayLobbySound("sold");
+  OpenTextUI(Texts::sell, sold ? Texts::sold : Texts::notSold);
+}
+Routine DismantleWeapon(int serial) {
+  const auto reply = co_await GiveAway<RecycleWeaponAck>(RecycleWeaponReq{serial});
+  if (!reply) co_return;
+  if (reply->result < RecycleWeaponAck::Recycled) co_return OpenTextUI(Texts::dismantle, Texts::tryAgain);
+  CloseFor<InventoryDestoryPopup>(serial);
+  RemoveWeapon(serial);
+  PlayLobbySound("sold");
+}
+
+void OnRepaired(const RepairItemAck& reply) {
+  XQ_ITEM* weapon = UserInfo::MutableUser().xq_item.Find(reply.serial);
+  if (weapon && reply.result == RepairItemAck::Repaired) weapon->duration = fullDurability;
+}
+void OnParts(const RecycleCoinNotice&) {}  // parts have no use
+}  // namespace
+
+void WeaponActions::Repair(std::vector<int> serials, bool all) { RunInLobby(RepairWeapons(std::move(serials), all)); }
+void WeaponActions::Sell(int serial) { RunInLobby(SellWeapon(serial)); }
+void WeaponActions::Dismantle(int serial) { RunInLobby(DismantleWeapon(serial)); }
+
+const Handlers careHandlers(Handlers::Lobby | Handlers::AfterMatch, {On<OnRepaired>(), On<OnParts>()});

@@ -1,0 +1,83 @@
+#include "game/match/characters/in_game_send.h"
+
+#include "game/common/data/user_info.h"
+#include "game/common/network/game_net.h"
+#include "game/match/characters/player_move.h"
+#include "game/match/characters/player_sit.h"
+#include "game/match/weapons/inventory.h"
+
+namespace {
+uint16_t MyId() { return UserInfo::GameID; }
+
+template <class Message>
+void SendIfReady(const Message& message) {
+  if (InGameSend::ReadyToSend) InGameSend::Send(message);
+}
+}  // namespace
+
+void InGameSend::Send(const Packet& packet) {
+  if (auto net = GameNet::Instance()) net->UDP.SendPacket(packet);
+}
+
+// ---- the player's character
+
+void InGameSend::CharacterMove(glm::vec3 position, float yaw, glm::vec3 direction, float aimAngle) {
+  SendIfReady(MoveReq{MyId(), position, yaw, direction.x, direction.z, aimAngle});
+}
+void InGameSend::InputKey(KeyEvent key, bool exceptMine) {
+  const bool isWeapon = key >= KeyEvent::Weapon1 && key <= KeyEvent::Weapon6;
+  const bool isVisible = isWeapon || key == KeyEvent::Reload || key == KeyEvent::Jump || key == KeyEvent::TypeChange;
+  if (isVisible && !(Character::MyPlayer && Character::MyPlayer->isObserver))
+    SendIfReady(InputReq{MyId(), key, true, exceptMine});
+}
+void InGameSend::Animation(AnimationType animation, ThirdType pose) {
+  SendIfReady(AnimationReq{MyId(), animation, pose});
+}
+void InGameSend::SitWalk(bool sit, bool walk) {
+  const Ref<Character>& me = Character::MyPlayer;
+  if (me && me->_PlayerSit && me->_PlayerSit->IsStand()) Send(SitWalkReq{MyId(), sit, walk});
+}
+void InGameSend::Ladder(bool on) { Send(AllAroundReq{AllAround::Ladder{MyId(), on}}); }
+void InGameSend::WeaponType(int set) { Send(WeaponTypeReq{MyId(), set}); }
+void InGameSend::PickUp(uint16_t dead, const std::string& weapon) {
+  SendIfReady(AllAroundReq{AllAround::PickUp{MyId(), dead, weapon}});
+}
+
+// ---- damage
+
+void InGameSend::Fire(const std::vector<ShotHit>& hits, const std::string& weapon) {
+  static FireReq shot;  // static to reuse its memory
+  shot.user = MyId();
+  shot.weapon = weapon;
+  shot.hits = hits;
+  SendIfReady(shot);
+}
+void InGameSend::Bomb(glm::vec3 at, const std::string& effect, const std::vector<ProjectileGrenade::Victim>& victims,
+                      GrenadeType type) {
+  BombReq bomb{.user = MyId(), .type = int32_t(type), .effect = effect, .at = at};
+  for (const ProjectileGrenade::Victim& victim : victims) {
+    if (!victim.who) continue;
+    bomb.victims.push_back(victim.who->Id);
+    bomb.damage.push_back(victim.hp);
+  }
+  const Ref<Character>& me = Character::MyPlayer;
+  if (me && me->Inven)
+    if (const Ref<Weapon>& thrown = me->Inven->Weapons[Inventory::Throw1]) bomb.weapon = thrown->object().name;
+  SendIfReady(bomb);
+}
+void InGameSend::ThrowGrenade(glm::vec3 from, glm::vec3 velocity, const std::string& name, int damage,
+                              GrenadeType type) {
+  SendIfReady(ThrowGrenadeReq{MyId(), type, from, velocity, name, damage});
+}
+void InGameSend::Damage(uint16_t victim, int damage, const std::string& weapon) {
+  Send(DamageReq{MyId(), victim, damage, weapon});
+}
+void InGameSend::SendKillInfo(uint16_t killer, uint16_t dead, const std::string& weapon, bool headshot) {
+  SendIfReady(KillInfoReq{killer, dead, weapon, headshot});
+}
+
+// ---- the bomb
+
+void InGameSend::MissionObject_Install(uint16_t planter, int area) { SendIfReady(MissionObjInstallReq{planter, area}); }
+void InGameSend::MissionObject_Dismantling(uint16_t defuser) { SendIfReady(MissionObjDismantlingReq{defuser}); }
+void InGameSend::MissionObject_Explosion() { SendIfReady(MissionObjExplosionReq{}); }

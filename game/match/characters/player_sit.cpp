@@ -1,0 +1,42 @@
+#include "game/match/characters/player_sit.h"
+
+#include "engine/physics/physics.h"
+#include "game/match/characters/person_model.h"
+
+COMPONENT(PlayerSit, Component)
+
+namespace {
+constexpr float standingHeight = 1.8f, crouchedHeight = 1.35f;  // metres
+constexpr float standingEyes = 1.64f, crouchedEyes = 1.17f;     // crouched, just below the top edge of a crate
+constexpr float changeSpeed = 3;                                // per second: the full change takes a third of a second
+}  // namespace
+
+void PlayerSit::Created() {
+  controller = object().Get<CharacterController>();
+  Reset();
+}
+void PlayerSit::Reset() {
+  IsSit = false;
+  crouch = 0;
+  ResizeCollider();
+}
+void PlayerSit::ResizeCollider() {
+  controller->height = glm::mix(standingHeight, crouchedHeight, crouch);
+  controller->centre = {0, controller->height / 2, 0};
+}
+void PlayerSit::Update() {
+  const float target = IsSit || (crouch > 0 && !IsStand());
+  if (crouch == target) return;
+  const float step = changeSpeed * float(Time::frame);
+  crouch = std::clamp(target, crouch - step, crouch + step);
+  ResizeCollider();
+}
+
+float PlayerSit::EyeHeight() const { return glm::mix(standingEyes, crouchedEyes, crouch); }
+bool PlayerSit::IsStand() const {
+  constexpr float radius = .3f;
+  const glm::vec3 bottom = object().Position() + glm::vec3(0, .1f, 0);
+  for (const glm::vec3 side : {glm::vec3(0, 0, radius), {0, 0, -radius}, {-radius, 0, 0}, {radius, 0, 0}})
+    if (Physics::Raycast(bottom + side, {0, 1, 0}, standingHeight, PersonModel::ObjectLayer)) return false;
+  return true;
+}

@@ -1,0 +1,99 @@
+// Messages of the match server about characters: movement, weapons and damage.
+#include "game/common/network/handlers.h"
+#include "game/common/scenes/util.h"
+#include "game/match/characters/player_move.h"
+#include "game/match/flow/in_game_receive.h"
+#include "game/match/weapons/inventory.h"
+#include "game/match/weapons/player_animator.h"
+#include "game/match/weapons/projectile_grenade.h"
+
+namespace {
+
+Ref<Character> FindOther(uint16_t id) {
+  const Ref<Character> body = Character::Find(id);
+  return body && !body->IsMine ? body : nullptr;
+}
+
+// ---- movement
+
+void OnMove(const MoveAck& move) {
+  const Ref<Character> body = FindOther(move.user);
+  if (!body || !body->Move) return;
+  body->PlayData.IsBackground = false;
+  if (!body->isObserver) body->Move->AimAngle = Util::AngleCheck(move.aimAngle);
+  body->Move->OtherTick(move.position, {0, move.yaw, 0}, {move.directionX, 0, move.directionZ});
+}
+void OnSitWalk(const SitWalkAck& state) {
+  if (const Ref<Character> body = Character::Find(state.user)) body->ReceiveSetSitWalk(state.sit, state.walk);
+}
+void OnInput(const InputAck& input) {
+  const Ref<Character> body = Character::Find(input.user);
+  if (!body || !input.down || (body->IsMine && (input.exceptMine || body->isObserver))) return;
+  const Ref<Inventory>& inventory = body->Inven;
+  if (inventory && input.key >= KeyEvent::Weapon1 && input.key <= KeyEvent::Weapon6) inventory->Receive(input.key);
+  if (inventory && input.key == KeyEvent::Reload && inventory->CurrentWeapon)
+    inventory->CurrentWeapon->ReloadReceiveTry();
+  if (input.key == KeyEvent::Jump && !body->IsMine && body->Move) body->Move->Jump();
+}
+
+// The player's own client may be ahead: plays the animation here once the weapon is in the hands.
+Routine PlayLater(Ref<Inventory> inventory, Ref<PlayerAnimator> animator, AnimationType animation, ThirdType pose) {
+  co_await Seconds(.5);
+  if (inventory->NextWeapon() == inventory->CurrentWeapon) animator->Set(animation, pose);
+}
+void OnAnimation(const AnimationAck& message) {
+  const Ref<Character> body = FindOther(message.user);
+  if (!body || !body->AnimatorManager || !body->Inven) return;
+  Inventory& inventory = *body->Inven;
+  const Ref<Weapon> held = inventory.CurrentWeapon, next = inventory.NextWeapon();
+  const bool isPullingPin = message.animation == AnimationType::Fire && message.pose == ThirdType::Grenade;
+  if (isPullingPin && !(next && next->WeaponType == ThirdType::Grenade))
+    for (int slot : {Inventory::Throw1, Inventory::Throw2, Inventory::Throw3})
+      if (const Ref<Weapon>& grenade = inventory.Weapons[slot]) inventory.ChangeWeapon(grenade->OriginName);
+  if (held != inventory.NextWeapon()) {
+    body->Run(PlayLater(&inventory, body->AnimatorManager, message.animation, message.pose));
+    return;
+  }
+  body->AnimatorManager->Set(message.animation, message.pose);
+  if (held) held->ReceiveEvent(message.animation, message.pose);
+}
+
+// ---- damage
+
+void OnFire(const FireAck& shot) {
+  const Ref<Character> shooter = Character::Find(shot.user);
+  Inventory* inventory = shooter ? shooter->Inven.get() : nullptr;
+  const Ref<Weapon> held = inventory ? inventory->CurrentWeapon : nullptr;
+  if (held && (shooter->IsMine || held->OriginName == shot.weapon)) return held->FireReceiveTry(shot.hits, shot.weapon);
+  // The shooter has changed weapons, but that isn't visible here yet. The damage counts all the same.
+  for (const ShotHit& hit : shot.hits)
+    if (const Ref<Character> victim = Character::Find(hit.victim)) victim->NormalDamage(hit.healthLeft, {}, shooter);
+  if (held && !held->IsBeingPutAway() && !inventory->ChangeWeapon(shot.weapon))
+    inventory->PickUp(shot.weapon);  // from a dead body; the message about that was lost
+}
+void OnThrow(const ThrowGrenadeAck& thrown) {
+  if (const Ref<Character> thrower = Character::Find(thrown.user))
+    ProjectileGrenade::Create(thrown.from, thrown.velocity, thrown.name, *thrower);
+}
+void OnBomb(const BombAck& burst) {
+  std::vector<ProjectileGrenade::Victim> victims;
+  for (size_t i = 0; i < burst.victims.size(); ++i)
+    if (const Ref<Character> victim = Character::Find(burst.victims[i]))
+      victims.push_back({victim, burst.healthLeft[i]});
+  ProjectileGrenade::Bomb(Character::Find(burst.user), burst.at, burst.effect, victims, GrenadeType(burst.type));
+}
+void OnDamage(const DamageAck& harm) {
+  const Ref<Character> victim = Character::Find(harm.victim);
+  if (!victim) return;
+  victim->Damage({.hp = harm.healthLeft, .shooter = Character::Find(harm.user), .weapon = harm.weapon});
+  // Without a shooter, the server repeats the health, since the shot may have been lost. It is set here because
+  // Damage() has no effect between rounds.
+  int& health = victim->Status.Current.HP;
+  if (!harm.user && victim->Status.IsAlive()) health = std::min(health, std::max(harm.healthLeft, 1));
+}
+void OnKill(const KillInfoAck& kill) { InGameReceive::UpdateKillInfo(kill); }
+}  // namespace
+
+const Handlers bodyHandlers(Handlers::MatchServer,
+                            {On<OnMove>(), On<OnSitWalk>(), On<OnInput>(), On<OnAnimation>(), OnFrequent<OnFire>(),
+                             On<OnThrow>(), On<OnBomb>(), On<OnDamage>(), On<OnKill>()});

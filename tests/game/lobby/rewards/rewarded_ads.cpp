@@ -1,0 +1,64 @@
+#include <gtest/gtest.h>
+
+#include "engine/app/settings.h"
+#include "game/common/data/language.h"
+#include "game/common/data/user_info.h"
+#include "game/common/ui/ui_manager.h"
+#include "game/lobby/rewards/ad_mob_manager.h"
+#include "game/lobby/rewards/texts.h"
+#include "online_game.h"
+
+struct Popup_RewardResultMessageUI;
+
+TEST(RewardedAds, ArePaidWhenWatchedToTheEnd) {
+  OnlineGame game({.set = {"films=3"}});
+  game.EnterLobby("recruit");
+  game.Do("press shop\nexpect LobbyShopUI 3\nwait 5\npress LobbyShopUI/cash\nexpect film 3");
+  const Ref<AdMobManager> films = World::FindComponent<AdMobManager>();
+  const struct {
+    int seconds, salary;
+    const char *closing, *state;
+  } cases[] = {{5, 50000, "press FilmWindow/close", "Ad Loaded"},
+               {5, 50000, "key back", "Ad Loaded"},
+               {16, 50300, "press FilmWindow/close", "Ad Loaded"},
+               {200, 50600, "press FilmWindow/close", "Ad Loaded"},
+               {16, 50900, "key back", "Ad Failed To Load"}};
+  for (auto& one : cases) {
+    SCOPED_TRACE(std::string(one.closing) + " after " + std::to_string(one.seconds));
+    game.Do("press film\nwait " + std::to_string(one.seconds * 60) + "\n" + one.closing + "\nwait 30");
+    EXPECT_EQ(UserInfo::User().salary, one.salary);
+    EXPECT_EQ(films->state->text, one.state);
+    EXPECT_FALSE(films->adBG->IsActive());
+    if (UIManager::IsOpen<Popup_RewardResultMessageUI>()) game.Do("key back\nwait 20");
+  }
+  game.Do("press film\nwait 5");
+  EXPECT_EQ(films->state->text, "Ad is Not Loaded");
+  EXPECT_FALSE(films->adBG->IsActive());
+  EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
+}
+
+TEST(RewardedAds, ThatFailToPlayDoNotBlockTheScreen) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  game.Do("press shop\nexpect LobbyShopUI 3\nwait 5\npress LobbyShopUI/cash\nexpect film 3");
+  for (auto& [trouble, seconds] : {std::pair("show", 1), {"silent", 181}}) {
+    Settings::Set("film_trouble", trouble);
+    game.Do("press film\nwait " + std::to_string(seconds * 60) + "\nexpect film 1");
+    EXPECT_EQ(World::FindComponent<AdMobManager>()->state->text, "Ad Loaded") << trouble;
+    EXPECT_EQ(UserInfo::User().salary, 50000) << trouble;
+  }
+}
+
+TEST(RewardedAds, WithoutAPaymentDoNotCountAsALostConnection) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  game.Do("press shop\nexpect LobbyShopUI 3\nwait 5\npress LobbyShopUI/cash\nexpect film 3");
+  game.servers.Break("platform_admob_reward:silent");
+  for (int i = 0; i < 3; ++i) {
+    game.Do("press film\nwait 960\npress FilmWindow/close");
+    EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); }));
+    EXPECT_EQ(game.Message(), GetText(Texts::noRewardNow));
+    game.CloseMessage();
+    game.Do("wait 30");
+  }
+}

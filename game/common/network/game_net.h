@@ -32,7 +32,8 @@ class NetContent {
   size_t Waiting() const { return connection.Waiting() + injected.size(); }  // number of packets
   void Check();
 
-  // For fuzz tests: packets handed over arrive as if the server had sent them, and `heard` gets every received packet.
+  // For fuzz tests: packets handed over arrive as if the server had sent them, and `onReceived` gets every received
+  // packet.
   void Inject(Packet packet) { injected.push_back(std::move(packet)); }
   static inline std::function<void(const Packet&)> onReceived;
 

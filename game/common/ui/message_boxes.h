@@ -38,7 +38,7 @@ void OpenTextUI(A&&... args) {
 
 // Shows the message for a request's result; does nothing if the result isn't in the table.
 //
-//   TellResult(Texts::channel, reply.result, {{OnlyBeginners, Texts::onlyBeginners}, {Full, Texts::noFreeSlot}});
+//   ShowResultText(Texts::channel, reply.result, {{OnlyBeginners, Texts::onlyBeginners}, {Full, Texts::noFreeSlot}});
 template <class Result>
 void ShowResultText(int title, Result result,
                     std::initializer_list<std::pair<std::type_identity_t<Result>, int>> texts) {

@@ -146,7 +146,12 @@ AtlasRegion Picture::RegionFor(glm::vec2 pixels) {
   if (!portrait && decoded.x * decoded.y >= large && (onlyStartsDecoding || !isSynchronous)) {
     if (decoding.valid()) return {};
     decodingSize = wanted;
-    decoding = std::async(std::launch::async, [this, wanted] { return Decode(name, bytes, size, wanted); });
+    decoding = std::async(std::launch::async, [this, wanted] {
+      const struct Cleanup {
+        ~Cleanup() { SDL_TLSCleanup(); }  // frees this thread's error text
+      } cleanup;
+      return Decode(name, bytes, size, wanted);
+    });
     return {};
   }
   if (onlyStartsDecoding) return {};

@@ -74,7 +74,7 @@ void IdentityService::Authenticate(const WebRequest& request, const WebServer::R
   };
   if (request["username"].ends_with(pageSuffix)) return enter(FromPage(request));
   if (std::string why = WhyRefused(request, request["username"]); !why.empty()) return answer(why, "");
-  CheckPassword(request["username"], request["passwordMD5"], enter);
+  CheckPassword(request.address, request["username"], request["passwordMD5"], enter);
 }
 
 static bool IsGenerated(const std::string& name) { return name.ends_with(phoneSuffix) || name.ends_with(socialSuffix); }
@@ -93,7 +93,7 @@ std::string IdentityService::WhyRefused(const WebRequest& request, const std::st
   return shared.accounts.MaySignIn(name, request.address, now) ? "" : "Too many new accounts";
 }
 
-void IdentityService::CheckPassword(const std::string& typed, const std::string& digest,
+void IdentityService::CheckPassword(uint32_t address, const std::string& typed, const std::string& digest,
                                     std::function<void(const Account*)> then) {
   // Otherwise anybody could use such a name first and lock its owner out.
   if (IsGenerated(typed) && digest != ProofOf(typed.substr(0, typed.rfind('@')))) return then(nullptr);
@@ -103,14 +103,14 @@ void IdentityService::CheckPassword(const std::string& typed, const std::string&
   const auto check = [digest, known = asked.password, cost = shared.options.passwordCost] {
     return known.empty() ? HashPassword(digest, cost) : IsPassword(digest, known) ? known : "";
   };
-  shared.network.RunInBackground(check,
-                                 [this, name, digest, then, usn = asked.usn, known = asked.password](std::string hash) {
-                                   Account& account = *shared.accounts.Find(usn);
-                                   if (account.password != known)
-                                     return CheckPassword(name, digest, then);  // another sign-in has changed it
-                                   if (!hash.empty()) account.password = hash;
-                                   then(hash.empty() ? nullptr : &account);
-                                 });
+  checks.Add(address, check,
+             [this, address, name, digest, then, usn = asked.usn, known = asked.password](std::string hash) {
+               Account& account = *shared.accounts.Find(usn);
+               if (account.password != known)
+                 return CheckPassword(address, name, digest, then);  // another sign-in has changed it
+               if (!hash.empty()) account.password = hash;
+               then(hash.empty() ? nullptr : &account);
+             });
 }
 
 // Replaces the password of generated names. Only the game can calculate it.

@@ -7,6 +7,7 @@
 
 #include "messages/sign_in_token.h"
 #include "servers/base/allowance.h"
+#include "servers/base/fair_queue.h"
 #include "servers/base/web_server.h"
 #include "servers/server/shared.h"
 
@@ -20,7 +21,8 @@ class IdentityService {
   // Why somebody may not try a password for this name now; empty if they may.
   std::string WhyRefused(const WebRequest& request, const std::string& name);
   // Calls `then` with the account, or with null if the password is wrong. A new account keeps the first password given.
-  void CheckPassword(const std::string& name, const std::string& digest, std::function<void(const Account*)> then);
+  void CheckPassword(uint32_t address, const std::string& name, const std::string& digest,
+                     std::function<void(const Account*)> then);
   // Called when a player has signed in on the web page.
   void Expect(const VarnIDLoginInfo& info) { pageSignInExpiry[info.sub] = info.exp; }
 
@@ -45,6 +47,7 @@ class IdentityService {
 
   Shared& shared;
   AllowancePerAddress attempts{2, 50};
+  FairQueue checks{shared.network};
   std::map<std::string, int32_t> ownersOfCodes;
   std::map<std::string, int64_t> pageSignInExpiry;
 };

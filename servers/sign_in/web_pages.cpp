@@ -104,7 +104,7 @@ void WebPages::SignIn(const WebRequest& request, const WebServer::Reply& reply) 
   if (request["id"].empty()) return reply(Form(request, idAndPassword));
   if (const std::string why = identity.WhyRefused(request, request["id"]); !why.empty())
     return reply(Form(request, why.starts_with("Username") ? unknownAccount : tryAgain));
-  identity.CheckPassword(request["id"], Md5Text(request["password"]),
+  identity.CheckPassword(request.address, request["id"], Md5Text(request["password"]),
                          [this, request, reply, landing](const Account* account) {
                            if (!account) return reply(Form(request, wrongPassword));
                            const std::string ticket = RandomText(16);

@@ -1,4 +1,4 @@
-#include "servers/base/network.h"
+#include "servers/base/fair_queue.h"
 
 #include <gtest/gtest.h>
 #include <netinet/in.h>
@@ -34,6 +34,20 @@ TEST(Network, ServesOthersWhileTimersAreSlow) {
   network.Start();
   while (turns == 0) std::this_thread::yield();
   EXPECT_LT(network.Ask([&] { return turns.load(); }), 100);
+}
+
+TEST(FairQueue, LetsAddressesTakeTurns) {
+  std::vector<int> done;
+  Network network(Network::Time::Manual);
+  FairQueue queue(network);
+  network.Start();
+  network.Ask([&] {
+    for (const uint32_t address : {1, 1, 1, 1, 2, 3, 2})
+      queue.Add(
+          address, [address] { return int(address); }, [&](int from) { done.push_back(from); });
+  });
+  while (network.Ask([&] { return done.size(); }) < 7) std::this_thread::yield();
+  EXPECT_EQ(done, (std::vector<int>{1, 2, 3, 1, 2, 1, 1}));
 }
 
 TEST(Network, AnswersNoFasterThanTheClientReads) {

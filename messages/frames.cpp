@@ -28,7 +28,7 @@ void TcpFrames::Feed(std::span<const uint8_t> more) {
   bytes.insert(bytes.end(), more.begin(), more.end());
 }
 
-std::optional<Packet> TcpFrames::Next() {
+std::optional<Packet> TcpFrames::Next(size_t limit) {
   size_t available = bytes.size() - read;
   if (broken || available < tcpHeader) return {};
   const uint8_t* frame = bytes.data() + read;

@@ -11,16 +11,16 @@ class TcpFrames {
  public:
   static constexpr size_t defaultLimit = 16 << 20;  // far above any real message
 
-  explicit TcpFrames(size_t limit = defaultLimit) : limit(limit) {}
   void Feed(std::span<const uint8_t> bytes);
-  std::optional<Packet> Next();                         // empty until more bytes arrive, or if the stream is broken
+  // Empty until more bytes arrive, or if the stream is broken. Longer payloads than the limit break it.
+  std::optional<Packet> Next(size_t limit = defaultLimit);
   bool HasPart() const { return read < bytes.size(); }  // of a message, after Next has returned nothing
   bool Broken() const { return broken; }                // an invalid length: the rest of the stream can't be trusted
-  void Clear() { *this = TcpFrames(limit); }            // for a new connection
+  void Clear() { *this = {}; }                          // for a new connection
 
  private:
   std::vector<uint8_t> bytes;
-  size_t limit, read = 0;
+  size_t read = 0;
   bool broken = false;
 };
 

@@ -67,14 +67,13 @@ uint16_t FrameServer::Listen(const std::string& address, uint16_t port) {
 }
 
 void FrameServer::Accept(Stream& stream) {
-  constexpr size_t maxRequestSize = 256 << 10;  // limits the memory that unfinished messages can take
   if (shared.troubles.Of(name, "") == SimulatedFault::Refuse) return stream.Abort();
 
   std::shared_ptr<Connection> client = newClient();
   client->stream = &stream;
-  client->read = [this, &to = *client, frames = TcpFrames(maxRequestSize)](std::string_view bytes) mutable {
+  client->read = [this, &to = *client, frames = TcpFrames()](std::string_view bytes) mutable {
     frames.Feed({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
-    while (auto packet = frames.Next()) Handle(to, *packet);
+    while (auto packet = frames.Next(to.MaxRequestSize())) Handle(to, *packet);
     if (!frames.Broken()) return;
     to.Complain("sent data that isn't a message");
     if (to.stream) to.stream->Abort();

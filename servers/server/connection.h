@@ -37,11 +37,12 @@ class Connection : public std::enable_shared_from_this<Connection> {
   uint32_t Address() const { return stream ? stream->Address() : 0; }
   bool IsLocal() const { return stream && stream->IsLocal(); }
 
-  virtual std::string Name() const { return server; }    // for the log
-  virtual bool Accepts(uint16_t) const { return true; }  // false = too early for this request
-  virtual void OnConnected() {}                          // after connecting
-  virtual void Leave() {}                                // after disconnecting
-  virtual void Receive(const Packet&) {}                 // a message to a bot, which has no stream
+  virtual std::string Name() const { return server; }     // for the log
+  virtual bool Accepts(uint16_t) const { return true; }   // false = too early for this request
+  virtual size_t MaxRequestSize() const { return 4096; }  // bytes; strangers could fill the memory with long ones
+  virtual void OnConnected() {}                           // after connecting
+  virtual void Leave() {}                                 // after disconnecting
+  virtual void Receive(const Packet&) {}                  // a message to a bot, which has no stream
 
   Shared& shared;
 

@@ -27,6 +27,7 @@ struct Player : Connection {
   explicit Player(GameServer& server);
   std::string Name() const override;
   bool Accepts(uint16_t request) const override { return account || request == XQ_CONNECTION_REQ; }
+  size_t MaxRequestSize() const override { return account ? 256 << 10 : Connection::MaxRequestSize(); }
   void OnConnected() override;
   void Leave() override;
   virtual bool FightsWithoutClient() const { return false; }  // in matches, without a client

@@ -80,9 +80,15 @@ TEST(SignIn, LimitsTheNumberOfNewAccounts) {
 // It would fill the memory.
 TEST(SignIn, RefusesOverlongMessages) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
-  RawClient client(Setting(servers, "session_address"), Port(servers, "session_port"));
-  client.SendBytes({0, 0, 0x10, 0, 52, 0});
-  EXPECT_TRUE(client.Closed());
+  RawClient stranger("127.0.0.1", Port(servers, "session_port")), newcomer("127.0.0.2", Port(servers, "game_port")),
+      player = ConnectToGame(servers, "ann");
+  for (RawClient* client : {&stranger, &newcomer, &player}) client->SendBytes({0, 0, 1, 0, 52, 0});  // 64 KB
+  EXPECT_TRUE(stranger.Closed());
+  EXPECT_TRUE(newcomer.Closed());
+  EXPECT_FALSE(player.Closed(10)) << "receipts can be long";
+  player.SendBytes(std::vector<uint8_t>(1 << 16));
+  player.SendBytes({0, 0, 0x10, 0, 52, 0});  // 1 MB
+  EXPECT_TRUE(player.Closed());
 }
 
 TEST(SignIn, ReportsInvalidRequests) {

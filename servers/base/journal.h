@@ -17,8 +17,8 @@ class Journal {
     if (reader) reader(line);
   }
   void Complain(const std::string& line) {
-    constexpr size_t maxComplaints = 1000;
-    if (complaints.size() < maxComplaints) complaints.push_back(line);
+    constexpr size_t maxComplaints = 1000, maxSize = 1000;
+    if (complaints.size() < maxComplaints) complaints.push_back(line.substr(0, maxSize));
     Log("error: " + line);
   }
   const std::vector<std::string>& Complaints() const { return complaints; }

@@ -34,6 +34,13 @@ TEST(Recipes, ProduceTheDescribedSound) {
   EXPECT_GT(Loudest(tune, .5, .7), .05f);
 }
 
+TEST(Recipes, GiveEachLayerItsOwnNoise) {
+  const auto hiss = Render(R"(<Sound length=".1"><Noise/><Noise gain="-1"/></Sound>)");
+  EXPECT_GT(Loudest(hiss, 0, .1), .05f) << "the layers cancel each other out";
+  EXPECT_TRUE(hiss == Render("<Sound length=\".1\">\n<!-- a comment -->\n<Noise/>\n\n<Noise gain=\"-1\"/></Sound>"))
+      << "a comment changes the sound";
+}
+
 TEST(Recipes, ReportErrors) {
   const std::pair<const char*, const char*> cases[] = {
       {"<Sound><Sine/></Sound>", "needs a length"},

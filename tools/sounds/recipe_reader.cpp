@@ -71,7 +71,8 @@ void ReadBeat(const Element& e, Layer& l, float beat) {
   }
 }
 
-Layer ReadLayer(const Element& e) {
+// The seed depends only on the order of the layers, so that a comment in the recipe doesn't change the sound.
+Layer ReadLayer(const Element& e, uint32_t seed) {
   static const std::set<std::string_view> known = {
       "at",   "length", "gain", "pan",   "attack", "decay", "release", "pitch", "shake", "metal",    "low",   "high",
       "peak", "drive",  "echo", "space", "play",   "beat",  "text",    "voice", "speed", "loudness", "loops", "stereo"};
@@ -85,7 +86,7 @@ Layer ReadLayer(const Element& e) {
   if (!found) e.Fail("there is no layer \"" + e.name + "\"");
   for (auto& a : e.attributes)
     if (!known.contains(a.name)) e.Complain("a sound has no \"" + a.name + "\"");
-  l.seed = uint32_t(e.line) * 2654435761u;
+  l.seed = seed;
   l.at = std::max(0.f, e.Pair("at").x);
   l.length = e.Number("length");
   l.gain = e.Number("gain", 1);
@@ -109,10 +110,8 @@ Layer ReadLayer(const Element& e) {
   if (!(l.at <= maxLength) || !(l.length <= maxLength)) e.Fail("too long");
   if (l.kind == Layer::Kind::Notes) ReadNotes(e, l, e.Number("beat", .5f));
   if (l.kind == Layer::Kind::Beat) ReadBeat(e, l, e.Number("beat", .5f));
-  for (const Element& c : e.children) {
-    l.inside.push_back(ReadLayer(c));
-    l.inside.back().seed += uint32_t(l.inside.size()) * 40503;  // copies of a part get different noise
-  }
+  for (const Element& c : e.children)
+    l.inside.push_back(ReadLayer(c, (seed + uint32_t(l.inside.size())) * 2654435761u));
   return l;
 }
 }  // namespace
@@ -121,7 +120,7 @@ std::shared_ptr<Recipe> Recipe::Read(const File& file) {
   const Element root = Markup::Read(file);
   if (root.name != "Sound") root.Fail("a sound's root is Sound");
   auto recipe = std::make_shared<Recipe>();
-  recipe->all = ReadLayer(root);
+  recipe->all = ReadLayer(root, 1);
   if (!(recipe->all.length > 0)) root.Fail("a sound needs a length");
   recipe->loudness = glm::clamp(root.Number("loudness", recipe->loudness), -60.f, 0.f);
   recipe->loops = root.Flag("loops");

@@ -110,3 +110,11 @@ TEST(Pictures, ReuseFreedAtlasSpace) {
   EXPECT_NE(other.uv, stays.uv);
   Window::Close();
 }
+
+TEST(Screenshots, FailOnAFullDisk) {
+  if (!Window::Open("test", false)) GTEST_SKIP() << "no graphics here";
+  Drawing::Frame();
+  EXPECT_TRUE(Window::SavePicture("/dev/null"));
+  for (const char* file : {"/dev/full", "/nowhere/picture.png"}) EXPECT_FALSE(Window::SavePicture(file)) << file;
+  Window::Close();
+}

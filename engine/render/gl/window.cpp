@@ -142,7 +142,9 @@ bool Window::SavePicture(const std::string& file) {
   std::vector<glm::u8vec3> opaque(pixels.begin(), pixels.end());
   SDL_Surface* surface =
       SDL_CreateRGBSurfaceWithFormatFrom(opaque.data(), size.x, size.y, 24, size.x * 3, SDL_PIXELFORMAT_RGB24);
-  const bool saved = surface && !IMG_SavePNG(surface, file.c_str());
+  SDL_RWops* out = SDL_RWFromFile(file.c_str(), "wb");
+  bool saved = surface && out && !IMG_SavePNG_RW(surface, out, false);
+  if (out) saved &= !SDL_RWclose(out);  // fails if the disk is full, unlike IMG_SavePNG
   if (!saved) Log::Line("{}: {}", file, SDL_GetError());
   SDL_FreeSurface(surface);
   return saved;

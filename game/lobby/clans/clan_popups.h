@@ -9,7 +9,7 @@ struct ClanJoinKindOBJ;
 struct Popup_SelectClanInfoUI : UIBase {
   struct ClanInfo_Text {
     Ref<Label> clan_name, initial, clan_master_name, clan_reg_date, clan_member_count, all_point, all_rank,
-        clan_limit_grade, clan_introduce;
+        clan_limit_grade, clan_introduce, joinText;
     Ref<ClanJoinKindOBJ> joining;
   };
   ClanInfo_Text info;

@@ -1,14 +1,16 @@
 #include "game/lobby/clans/search.h"
 
 #include "engine/text/formatting.h"
+#include "game/common/data/language.h"
 #include "game/lobby/clans/clan_popups.h"
 #include "game/lobby/clans/own_clan.h"
 #include "game/lobby/clans/pages.h"
+#include "game/lobby/clans/texts.h"
 #include "game/match/characters/faces.h"
 
 COMPONENT(ClanJoinKindOBJ, Component, clan_join_kind, signs)
-COMPONENT(ClanRecruitOBJ, Component, clan_name, initial, clan_master_name, clan_member_count, clan_limit_grade, joining,
-          master_face, OnClick_Object, OnClick_ClanJoin_Req)
+COMPONENT(ClanRecruitOBJ, Component, clan_name, initial, clan_master_name, clan_member_count, clan_limit_grade,
+          joinText, joining, master_face, OnClick_Object, OnClick_ClanJoin_Req)
 COMPONENT(ClanSearch, Component, joinContent, noClans, searchClanName, itemObj, OnClick_JoinClanSearch,
           OnClick_JoinClanRefresh)
 
@@ -17,6 +19,9 @@ COMPONENT(ClanSearch, Component, joinContent, noClans, searchClanName, itemObj, 
 void ClanJoinKindOBJ::Init(ClanJoinKind kind) {
   clan_join_kind->SetText(kind == ClanJoinKind::Open ? "Y" : "N");
   ShowOnly(signs, kind);
+}
+std::string JoinText(ClanJoinKind kind) {
+  return GetText(kind == ClanJoinKind::Open ? Texts::joinClan : Texts::askToJoin);
 }
 
 void ClanRecruitOBJ::Init(const ClanRecuitItem& shown) {
@@ -27,6 +32,7 @@ void ClanRecruitOBJ::Init(const ClanRecuitItem& shown) {
   clan_member_count->SetText(std::to_string(shown.clanMemberCnt));
   clan_limit_grade->SetText(LimitGradeName(shown.limitGrade));
   joining->Init(shown.joinKind);
+  joinText->SetText(JoinText(shown.joinKind));
 }
 void ClanRecruitOBJ::OnClick_Object() { Run(ShowClanInfo(clan_name->text, clan_master_name->text)); }
 void ClanRecruitOBJ::OnClick_ClanJoin_Req() { Run(AskToJoin(clan_name->text)); }

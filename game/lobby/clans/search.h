@@ -10,10 +10,11 @@ struct ClanJoinKindOBJ : Component {
   std::array<Ref<Object>, 2> signs;  // indexed by ClanJoinKind
   void Init(ClanJoinKind kind);
 };
+std::string JoinText(ClanJoinKind kind);  // for the button that joins the clan or asks it
 
 // A recruiting clan.
 struct ClanRecruitOBJ : Component {
-  Ref<Label> clan_name, initial, clan_master_name, clan_member_count, clan_limit_grade;
+  Ref<Label> clan_name, initial, clan_master_name, clan_member_count, clan_limit_grade, joinText;
   Ref<ClanJoinKindOBJ> joining;
   Ref<Image> master_face;
 

@@ -13,8 +13,8 @@ constexpr int noClanNotice = 1563, noticeTooLong = 1564, recruitingSaved = 1565,
               onlyMasterMay = 1596, settingsNotSaved = 1597, settingsSaved = 1598;
 
 // Joining.
-constexpr int rankTooLowToJoin = 1569, askedAlready = 1570, clanFull = 1571, tooManyRequests = 1572, askedToJoin = 1573,
-              welcomeToClan = 1323, nowMember = 1315, noIntroduction = 5648;
+constexpr int joinClan = 5119, askToJoin = 5607, rankTooLowToJoin = 1569, askedAlready = 1570, clanFull = 1571,
+              tooManyRequests = 1572, askedToJoin = 1573, welcomeToClan = 1323, nowMember = 1315, noIntroduction = 5648;
 
 // Founding.
 constexpr int needMoneyToFound = 1574, inClanAlready = 1575, enterClanName = 1576, clanNameTooLong = 1577,

@@ -93,7 +93,11 @@ TEST_F(ClanScreen, FoundsAClan) {
 TEST_F(ClanScreen, JoinsAClanOnceAccepted) {
   Enter("recruit");
   EXPECT_EQ(Clans(), std::vector<std::string>{"Dockers"});
+  const auto offers = [&] { return Shown<ClanRecruitOBJ>([](ClanRecruitOBJ& row) { return row.joinText->text; }); };
+  EXPECT_EQ(offers(), std::vector<std::string>{"Join"});
   game.servers.Ask("veteran", ClanUpdateBaseInfoReq{0, ClanJoinKind::OnApproval});
+  game.Do("press refresh\nwait 20");
+  EXPECT_EQ(offers(), std::vector<std::string>{"Ask to join"});
   game.Do("press ClanRecruitOBJ[\"Dockers\"]/join");
   EXPECT_EQ(Read(), GetText(Texts::askedToJoin));
   game.servers.Ask("veteran", ClanJoinAcceptReq{"Recruit"});

@@ -17,8 +17,8 @@ COMPONENT(StopWnd, UIBase)
 COMPONENT(CapsuleListObj, Component, uiText, objSelect, cashIcon, spIcon, uiImage, Onclick_Item)
 COMPONENT(CapsuleItemObj, Component, uiText, chance, periodText, uiImage, grades, Onclick_Item)
 COMPONENT(CapsuleShopUI, ShopTab, listViewTr, itemViewTr, resultPopUp, capsuleListObj, capsuleItemObj, capsuleCoins,
-          uiCashCoin, uiSPCoin, resultWeaponTxt, resultWeaponImg, controls, stage, prize, prizeGrades, OnClick_Draw,
-          OnClick_ResultPopUP, OnClick_OpenBuyCouponPopup, OnClick_Probability)
+          uiCashCoin, uiSPCoin, resultWeaponTxt, resultWeaponImg, controls, stage, drawButtons, prize, prizeGrades,
+          OnClick_Draw, OnClick_ResultPopUP, OnClick_OpenBuyCouponPopup, OnClick_Probability)
 
 void CapsuleListObj::Init(const CAPSULE_INFO& machine) {
   machineNo = machine.capsule_id;
@@ -69,6 +69,9 @@ void CapsuleShopUI::Enabled() {
   Show(box), Show(Indicate);
   ShowYard(true);
 }
+void CapsuleShopUI::Frame() {
+  for (auto& button : drawButtons) button->SetInteractable(!IsMachineLanding());
+}
 void CapsuleShopUI::Disabled() {
   drawing.Stop();
   EndDraw();
@@ -85,6 +88,7 @@ void CapsuleShopUI::Init() {
   RefreshData();
   Choose(machines[0].capsule_id);
 }
+bool CapsuleShopUI::IsMachineLanding() const { return box && box->Is("draw"); }
 CAPSULE_INFO* CapsuleShopUI::Chosen() { return FindBy(machines, &CAPSULE_INFO::capsule_id, iSelectedListID); }
 void CapsuleShopUI::RefreshData() {
   listObjArr.Fill(listViewTr, capsuleListObj, machines);
@@ -147,7 +151,7 @@ void CapsuleShopUI::EndDraw() {
 void CapsuleShopUI::OnClick_Draw(bool isShake) {
   const CAPSULE_INFO* machine = Chosen();
   if (isdraw) return OpenTextUI(Texts::notice, Texts::noAnswer);  // still waiting for the reply to the last draw
-  if (!machine || !box || box->Is("draw")) return;
+  if (!machine || !box || IsMachineLanding()) return;
   const LobbyUserData& user = UserInfo::User();
   if ((machine->iscash ? user.cash_coin : user.sp_coin) < (isShake ? 3 : 2))
     return ShowNotEnough(Texts::capsuleDraw, Texts::tooFewCapsuleCoins, eCashItemType::CapsuleCoin);

@@ -39,7 +39,8 @@ struct CapsuleShopUI : ShopTab {
   Ref<Label> uiCashCoin, uiSPCoin, resultWeaponTxt;
   Ref<Image> resultWeaponImg;
   Ref<Object> controls, stage;  // hidden during a draw; shown during a draw
-  Ref<Arrival> prize;           // animates the prize as it comes out of the capsule
+  std::array<Ref<Button>, 2> drawButtons;
+  Ref<Arrival> prize;  // animates the prize as it comes out of the capsule
   std::array<Ref<Object>, 3> prizeGrades;
 
   std::vector<CAPSULE_INFO> machines;  // as last sent by the server
@@ -56,10 +57,12 @@ struct CapsuleShopUI : ShopTab {
   void OnClick_Probability();
   void MakeBox();  // hidden; no-op if it exists
   void Enabled() override;
+  void Frame() override;
   void Disabled() override;
 
  private:
   CAPSULE_INFO* Chosen();
+  bool IsMachineLanding() const;  // for half a second after another one was chosen
   void ShowPrizes();
   void Focus(bool on);
   void EndDraw();

@@ -85,7 +85,8 @@ std::string TLanguageManager::GetText(int id, bool isCapital) {
   if (line == texts->lines.end()) return "ErrorCode 10";
   std::string_view text = line->second[size_t(language)];
   if (text.empty()) text = line->second[size_t(Language::English)];
-  return isCapital ? UpperCase(WithLineBreaks(text)) : WithLineBreaks(text);
+  std::string shown = GroupDigits(WithLineBreaks(text));
+  return isCapital ? UpperCase(shown) : shown;
 }
 
 std::string TLanguageManager::Translate(std::string text, int id) {

@@ -9,6 +9,14 @@ std::string DaysText(uint32_t days) {
   return std::to_string(days) + " " + GetText(days == 1 ? Texts::day : Texts::days);
 }
 
+std::string GroupDigits(std::string text) {
+  for (size_t at = text.size(), digits = 0; at-- > 0;) {
+    digits = std::isdigit(uint8_t(text[at])) ? digits + 1 : 0;
+    if (digits > 3 && digits % 3 == 1) text.insert(at + 1, ",");
+  }
+  return text;
+}
+
 std::string FormatText(std::string_view format, const std::vector<std::string>& arguments) {
   std::string out;
   while (!format.empty()) {

@@ -9,6 +9,9 @@
 std::string FormatText(std::string_view format, const std::vector<std::string>& arguments);
 std::string DaysText(uint32_t days);  // "7 days"
 
+// Adds thousands separators, because tables can't contain commas: "1000 SP Coupon" becomes "1,000 SP Coupon".
+std::string GroupDigits(std::string text);
+
 // Returns the first `count` comma-separated fields of a line, or nullopt if it has fewer.
 template <size_t count>
 std::optional<std::array<std::string_view, count>> FirstFields(std::string_view line) {

@@ -23,7 +23,7 @@ void Item_Inentory::GetmyInfo(const Possession& shown) {
   shows = shown;
   std::string name = shows.Name();
   std::replace(name.begin(), name.end(), '_', ' ');
-  ItemName->SetText(name);
+  ItemName->SetText(GroupDigits(name));
   UIBase::ShowPicture(*ItemImage, shows.GetPicture());
   for (Object* mark : {TimeTextBack.get(), RepairImage.get(), UseButton.get(), &ItemCount->object()}) Hide(mark);
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/common/data/csv_manager.h"
+#include "game/common/data/text_formats.h"
 #include "game/common/data/texts.h"
 #include "game/common/data/user_info.h"
 #include "game/common/network/ask.h"
@@ -99,7 +100,7 @@ void Popup_ItemUse::OnOpen(uint32_t code) {
   const XQ_WEBITEM_DATA& item = *User().xq_webitem.Find(code);
   itemCode = code;
   Max = item.item_count;
-  Name->SetText(Possession::Of(item).Name());
+  Name->SetText(GroupDigits(Possession::Of(item).Name()));
   ShowPicture(*Imagesprite, Possession::Of(item).GetPicture());
   SetCount(1);
 }

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "game/common/data/calendar.h"
+#include "game/common/data/text_formats.h"
 #include "game/common/data/texts.h"
 #include "game/common/network/ask.h"
 #include "game/common/scenes/util.h"
@@ -30,8 +31,8 @@ void MailItemObj::Init(const XQ_MAILBOX& mail) {
   item = mail;
   const int count = ReadNumber<int>(mail.message).value_or(0);
   uiSender->SetText(GetText(ReadNumber<int>(mail.title).value_or(0), true) +
-                    (count > 0 ? fmt::format(" {} {}", count, GetText(Texts::pieces)) : ""));
-  uiMail->SetText(NameOf(mail));
+                    (count > 0 ? fmt::format(" x{}", count) : ""));
+  uiMail->SetText(GroupDigits(NameOf(mail)));
   UIBase::ShowPicture(*uiPicture, PictureOfGift(NameOf(mail)));
   const std::optional<int> days = DaysUntil(mail.end_date);
   const bool late = days.value_or(2) < 2;

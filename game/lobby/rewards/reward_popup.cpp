@@ -25,15 +25,14 @@ void Popup_RewardResultMessageUI::ShowGrade(Grade grade) { ShowOnly(ItemBG, grad
 void Popup_RewardResultMessageUI::SetText(Grade grade, const std::string& words) {
   const char* colours[] = {"#ffffff", "#ffffff", "#00fffc", "#fff700"};
   const std::string instead = TakeSpInsteadText();
-  itemText->SetText(
-      fmt::format("<color={}>{}</color>{}{}", colours[grade], EscapeTags(words), instead.empty() ? "" : "\n", instead));
+  itemText->SetText(fmt::format("<color={}>{}</color>{}{}", colours[grade], EscapeTags(GroupDigits(words)),
+                                instead.empty() ? "" : "\n", instead));
 }
 
 void Popup_RewardResultMessageUI::Init(const std::string& itemName, uint32_t increaseday) {
   Show(Reward, InMailbox);
   ShowGrade(Plain);
-  SetText(Plain,
-          itemName + " " + (increaseday >= permanentDays ? "1 " + GetText(Texts::pieces) : DaysText(increaseday)));
+  SetText(Plain, itemName + " " + (increaseday >= permanentDays ? "x1" : DaysText(increaseday)));
 }
 void Popup_RewardResultMessageUI::Init(const std::string& itemName, int itemID) {
   Init_Season(PictureOf(CSVList::AttendanceItem, "ITEMID", std::to_string(itemID)), itemName, false);

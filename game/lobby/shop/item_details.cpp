@@ -71,7 +71,7 @@ ItemDetails OfItem(const XQ_WEBITEM_DATA& item) {
   const std::string code = std::to_string(item.item_code);
   const int text = CSVManager::Instance().GetIntItem(CSVList::Webitems, "CID", code, "INFORMATION");
   return {.title = GetText(Texts::item),
-          .count = fmt::format("{} {}", item.item_count, GetText(Texts::pieces)),
+          .count = fmt::format("x{}", item.item_count),
           .period = PeriodText(item.item_timeleft),
           .description = DescriptionText(text)};
 }
@@ -106,7 +106,7 @@ ItemDetails ItemDetails::Of(const ItemShopItem& item) {
 }
 ItemDetails ItemDetails::Of(const CashShopItem& item) {
   return {.title = GetText(TitleOf(item.itemType)),
-          .name = ShownName(item),
+          .name = item.itemName,
           .picture = PictureOf("Item", item.itemName),
           .rank = item.weapon.empty() ? "" : RankOf(item),  // money has no required rank
           .description = item.weapon.empty() ? DescriptionText(item.itemInfo) : "",

@@ -4,6 +4,7 @@
 
 #include <numeric>
 
+#include "game/common/data/text_formats.h"
 #include "game/lobby/shop/capsule_names.h"
 
 COMPONENT(OddsRow, Component, name, chance)
@@ -14,7 +15,7 @@ std::string ChanceText(int count, int ofAll) { return fmt::format("{:.1f} %", of
 
 void OddsList::Show(const std::vector<Odds>& odds, int ofAll) {
   rows.Fill(content, row, odds, [=](OddsRow& one, const Odds& prize) {
-    one.name->SetText(prize.name);
+    one.name->SetText(GroupDigits(prize.name));
     one.chance->SetText(ChanceText(prize.count, ofAll));
   });
 }

@@ -1,6 +1,7 @@
 #include "game/lobby/shop/popup_info.h"
 
 #include "game/common/data/sort_lobby_ui_item.h"
+#include "game/common/data/text_formats.h"
 #include "game/common/data/tutorial.h"
 #include "game/common/network/game_net.h"
 #include "game/lobby/possessions/bonuses.h"
@@ -23,7 +24,7 @@ static void ShowLine(Label& label, const std::string& text) {
 void Popup_Info::ShowDetails(const ItemDetails& facts) {
   for (auto& part : parts) Hide(part);
   uiTitle->SetText(facts.title);
-  uiName->SetText(facts.name);
+  uiName->SetText(GroupDigits(facts.name));
   ShowPicture(*uiImage, facts.picture);
   ShowLine(*uiClass, facts.rank);
   ShowLine(*uiCount, facts.count);

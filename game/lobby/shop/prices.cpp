@@ -10,11 +10,6 @@ bool CanPay(const ShopItem& item, const ShopOffer& offer) {
   const LobbyUserData& user = UserInfo::User();
   return !item.product.empty() || offer.price <= (item.isCash ? user.cash : user.salary);
 }
-std::string ShownName(const ShopItem& item) {
-  const std::string name = item.itemName.substr(0, item.itemName.find('('));
-  const int amount = std::atoi(name.c_str());
-  return amount < 1000 ? name : UIBase::GetMoneyToString(amount) + name.substr(name.find(' '));
-}
 std::string PriceText(const ShopItem& item, const ShopOffer& offer) {
   if (item.product.empty()) return UIBase::GetMoneyToString(offer.price);
   const std::string price = IAPManager::Instance()->GetPrice(item.product);

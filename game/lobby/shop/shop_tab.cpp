@@ -12,7 +12,7 @@ void GoodsTab::ToStart() { itemViewTr->GetInAncestors<ScrollView>()->SetNormaliz
 
 void GoodsCard::Show(const ShopItem& item, const char* pictures, bool isOwned) {
   const ShopOffer& offer = item.offers[0];
-  uiText->SetText(ShownName(item));
+  uiText->SetText(GroupDigits(item.itemName.substr(0, item.itemName.find('('))));
   uiPrice->SetText(PriceText(item, offer));
   uiPrice->SetColour(PriceColour(item, offer));
   UIBase::ShowPicture(*uiImage, UIBase::GetShopImage(pictures, item.itemName, true));

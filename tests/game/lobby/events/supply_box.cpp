@@ -112,14 +112,14 @@ TEST_F(SupplyBoxPages, ShowRemainingPrizesAndOdds) {
   game.servers.Tell("veteran", SupplyBoxItemAck{{}, {{500001, 1}, {500020, 1}, {77, 1}}});
   game.Do("wait 5");
   EXPECT_EQ(Inside(), (std::vector<std::string>{"<color=#fff700>Frost Heron</color>1",
-                                                "<color=#ffffff>1000 SP Coupon</color>3"}));
+                                                "<color=#ffffff>1,000 SP Coupon</color>3"}));
   game.Do("press Lobby_EventPageUI/odds\nwait 20");
   EXPECT_TRUE(game.ShowsText("25.0 %"));
   game.Do("press Popup_PercentagePage/close\nwait 20");
 
   game.servers.Tell("veteran", SupplyBoxUpdateItemCountNotice{500020, 2});
   game.Do("wait 5");
-  EXPECT_EQ(Inside().at(1), "<color=#ffffff>1000 SP Coupon</color>2");
+  EXPECT_EQ(Inside().at(1), "<color=#ffffff>1,000 SP Coupon</color>2");
 }
 
 TEST_F(SupplyBoxPages, LeadToTheShopForMoreCoinsAndBack) {

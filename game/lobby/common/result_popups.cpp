@@ -7,8 +7,8 @@
 struct Lobby_EnterRoomUI;
 struct Lobby_MainUI;
 
-COMPONENT(Popup_RankUPUI, UIBase, bRankImage, aRankImage, beforeText, afterText, rankText, OnClick_OK)
-COMPONENT(Popup_SupplyKeyAcquisition, UIBase, itemName, OnClick_OK)
+COMPONENT(Popup_RankUPUI, UIBase, bRankImage, aRankImage, beforeText, afterText, rankText)
+COMPONENT(Popup_SupplyKeyAcquisition, UIBase, itemName)
 
 bool IsBackFromMatch() {
   const auto bar = UIManager::GetOpen<LobbyTopUI>();
@@ -28,13 +28,11 @@ static void ShowNext() {
 
 void ResultSetting_Rank(int before, int after) {
   if (UIManager::IsOpen<Popup_SupplyKeyAcquisition>()) return ShowLater([=] { ResultSetting_Rank(before, after); });
-  UIManager::CloseUI<Popup_RankUPUI>();
-  UIManager::OpenUI<Popup_RankUPUI>(before, after);
+  UIManager::ShowUI<Popup_RankUPUI>(before, after);
 }
 void ResultSetting_SupplyKey(int keys) {
   if (UIManager::IsOpen<Popup_RankUPUI>()) return ShowLater([=] { ResultSetting_SupplyKey(keys); });
-  UIManager::CloseUI<Popup_SupplyKeyAcquisition>();
-  UIManager::OpenUI<Popup_SupplyKeyAcquisition>(keys);
+  UIManager::ShowUI<Popup_SupplyKeyAcquisition>(keys);
 }
 
 void Popup_RankUPUI::OnOpen(int before, int after) {
@@ -44,15 +42,15 @@ void Popup_RankUPUI::OnOpen(int before, int after) {
   afterText->SetText(RankName(after));
   rankText->SetText(RankName(after));
 }
-void Popup_RankUPUI::OnClick_OK() {
-  OnClose();
+void Popup_RankUPUI::OnClose() {
+  UIBase::OnClose();
   ShowNext();
 }
 
 void Popup_SupplyKeyAcquisition::OnOpen(int keys) {
   itemName->SetText(fmt::format("{} x{}", GetText(Texts::supplyKey), keys));
 }
-void Popup_SupplyKeyAcquisition::OnClick_OK() {
-  OnClose();
+void Popup_SupplyKeyAcquisition::OnClose() {
+  UIBase::OnClose();
   ShowNext();
 }

@@ -12,10 +12,10 @@ struct Popup_RankUPUI : UIBase {
   Ref<Image> bRankImage, aRankImage;
   Ref<Label> beforeText, afterText, rankText;
   void OnOpen(int before, int after);
-  void OnClick_OK();
+  void OnClose() override;
 };
 struct Popup_SupplyKeyAcquisition : UIBase {
   Ref<Label> itemName;
   void OnOpen(int keys);
-  void OnClick_OK();
+  void OnClose() override;
 };

@@ -265,6 +265,9 @@ TEST(LobbyHome, MatchResultsAppearOneAfterTheOther) {
   EXPECT_FALSE(UIManager::IsOpen<Popup_SupplyKeyAcquisition>());
   game.Do("expect Popup_RankUPUI/Button 1\npress Popup_RankUPUI/Button\nexpect Popup_SupplyKeyAcquisition 1");
   EXPECT_TRUE(game.ShowsText(GetText(Texts::supplyKey) + " x5"));
+
+  ResultSetting_Rank(5, 6);
+  game.Do("key back\nexpect Popup_RankUPUI 1");
 }
 
 TEST(LobbyHome, ShowsKeysEarnedInAQuickMatch) {

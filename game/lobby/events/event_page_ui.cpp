@@ -5,6 +5,7 @@
 #include "engine/text/formatting.h"
 #include "game/common/data/calendar.h"
 #include "game/common/data/csv_manager.h"
+#include "game/common/data/text_formats.h"
 #include "game/common/data/user_info.h"
 #include "game/common/network/ask.h"
 #include "game/lobby/events/texts.h"
@@ -104,7 +105,7 @@ void Item_DailtMission::Set(const IngameMission& mission) {
   Show(taken, isTaken);
   ShowOnly(kinds, kind->counts);
   const int reward = missions.RewardOf(mission.type);
-  rewardName->SetText(MissionRewardName(reward));
+  rewardName->SetText(GroupDigits(MissionRewardName(reward)));
   UIBase::ShowPicture(*rewardImage, UIBase::GetShopImage("Item", MissionRewardPicture(reward), true));
 }
 void Item_DailtMission::TouchButton() {
@@ -128,7 +129,7 @@ void Lobby_EventPageUI::ShowMissions() {
   const bool bonusTaken = missions.IsBonusTaken();
   const int bonus = missions.RewardOf(allMissions);
   Show(bonusBox, bonus != 0);
-  bonusText->SetText(MissionRewardName(bonus));
+  bonusText->SetText(GroupDigits(MissionRewardName(bonus)));
   Show(missionCompleteObj, bonusTaken);
   Show(missionCompleteBtn, !bonusTaken);
   Show(bonusWaits, missions.AllDone());

@@ -23,7 +23,7 @@ struct Text {
   Text(int id) : value(GetText(id)) {}
   Text(std::string text) : value(std::move(text)) {}
   Text(const char* text) : value(text) {}
-  bool tags = false;  // interprets <color=...> tags; pass players' texts through Harmless first
+  bool tags = false;  // interprets <color=...> tags; pass players' texts through EscapeTags first
   static Text Tagged(std::string text) {
     Text tagged(std::move(text));
     tagged.tags = true;

@@ -62,11 +62,11 @@ std::optional<Packet> NetContent::RecvPacket() {
 }
 
 void NetContent::Check() {
-  using Trouble = TcpConnection::Problem;
-  const Trouble problem = connection.Check(Time::realNow);
-  if (problem == Trouble::NotConnected) SessionErrorChecker::InputErrorMsg(ConnectionLoss::ConnectFailed);
-  if (problem == Trouble::NotSent) SessionErrorChecker::InputErrorMsg(ConnectionLoss::SendFailed);
-  if (problem == Trouble::Broken) SessionErrorChecker::InputErrorMsg(ConnectionLoss::NetworkError);
+  using Problem = TcpConnection::Problem;
+  const Problem problem = connection.Check(Time::realNow);
+  if (problem == Problem::NotConnected) SessionErrorChecker::InputErrorMsg(ConnectionLoss::ConnectFailed);
+  if (problem == Problem::NotSent) SessionErrorChecker::InputErrorMsg(ConnectionLoss::SendFailed);
+  if (problem == Problem::Broken) SessionErrorChecker::InputErrorMsg(ConnectionLoss::NetworkError);
 }
 
 void SendPacket(const Packet& packet) {

@@ -11,15 +11,15 @@ class AsyncResult {
   void Set(T what) const {  // only the first call counts
     if (state->isClaimed.exchange(true)) return;
     state->what = std::move(what);
-    state->isThere = true;
+    state->isReady = true;
   }
-  bool IsReady() const { return state->isThere; }
+  bool IsReady() const { return state->isReady; }
   const T& operator*() const { return state->what; }
   const T* operator->() const { return &state->what; }
 
  private:
   struct State {
-    std::atomic<bool> isClaimed = false, isThere = false;
+    std::atomic<bool> isClaimed = false, isReady = false;
     T what{};
   };
   std::shared_ptr<State> state = std::make_shared<State>();

@@ -11,12 +11,12 @@ void WebViewManager::OpenWebView(const std::string& web, int left, int top, int 
               [](const WebView::Message& message) { Log::Line("CallFromJS[{}]", message.name); });
 }
 void WebViewManager::OpenWebView(const std::string& web, int left, int top, int right, int bottom,
-                                 std::function<void()> closed, Heard heard) {
+                                 std::function<void()> closed, MessageHandler onMessage) {
   CloseWebView();
   const Ref<WebViewController> controller = UIManager::OpenUI<WebViewController>();
   controller->DoClose = std::move(closed);
   view = Template::Load("Core/WebView")->Make<SimulatedWebView>(&controller->object());
-  view->onMessage = std::move(heard);
+  view->onMessage = std::move(onMessage);
   view->SetMargins(left, top, right, bottom);
   view->Load(web);
 }

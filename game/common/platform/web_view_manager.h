@@ -7,12 +7,12 @@ struct WebViewController;
 
 // Web pages inside the game, one at a time.
 struct WebViewManager : MonoSingleTon<WebViewManager> {
-  using Heard = std::function<void(const WebView::Message&)>;
+  using MessageHandler = std::function<void(const WebView::Message&)>;
 
   // The margins are in pixels of Screen::Size().
   void OpenWebView(const std::string& web, int left, int top, int right, int bottom);
   void OpenWebView(const std::string& web, int left, int top, int right, int bottom, std::function<void()> closed,
-                   Heard heard);
+                   MessageHandler onMessage);
   void CloseWebView();
   bool checkCanGoBack() const { return view && view->CanGoBack(); }
   void BackWebVies();

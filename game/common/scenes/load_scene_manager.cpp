@@ -78,7 +78,7 @@ Routine LoadSceneManager::Change(eSceneType scene, Steps meanwhile) {
 
   isChanging = false;
   if (auto entry = World::Scene()->GetInDescendants<SceneBase>()) entry->Initialize(preScene);
-  else Platform::ReleaseMemory();  // the other scenes do this in Make
+  else Platform::ReleaseMemory();  // the other scenes do this in RunSteps
   if (titleNext && scene != eSceneType::Title) LoadScene(eSceneType::Title);
 }
 void LoadSceneManager::ShowLoadingScreen(eSceneType scene) {

@@ -7,6 +7,7 @@
 #include "engine/render/pictures/picture.h"
 #include "engine/ui/widgets.h"
 #include "game/common/data/csv_manager.h"
+#include "game/common/data/text_formats.h"
 #include "game/common/data/text_language.h"
 #include "game/common/ui/ui_manager.h"
 
@@ -88,10 +89,8 @@ void UIBase::ShowPicture(Image& image, Asset<Picture> picture) {
 // ---- money and colours
 
 std::string UIBase::GetMoneyToString(int money) {
-  std::string digits = std::to_string(money);
-  if (money < 1000) return digits;
-  for (int at = int(digits.size()) - 3; at > 0; at -= 3) digits.insert(size_t(at), ",");
-  return digits;
+  const std::string digits = std::to_string(money);
+  return money < 1000 ? digits : GroupDigits(digits);
 }
 Colour UIBase::NicknameColour(const std::string& code) {
   return returnColor(TableText(CSVList::Colors, "Code", code, "ColorValue"));

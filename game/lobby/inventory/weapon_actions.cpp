@@ -114,4 +114,4 @@ void WeaponActions::Repair(std::vector<int> serials, bool all) { RunInLobby(Repa
 void WeaponActions::Sell(int serial) { RunInLobby(SellWeapon(serial)); }
 void WeaponActions::Dismantle(int serial) { RunInLobby(DismantleWeapon(serial)); }
 
-const Handlers careHandlers(Handlers::Lobby | Handlers::AfterMatch, {On<OnRepaired>(), On<OnParts>()});
+const Handlers weaponActionHandlers(Handlers::Lobby | Handlers::AfterMatch, {On<OnRepaired>(), On<OnParts>()});

@@ -22,26 +22,24 @@ COMPONENT(Popup_Account_withdrawal, UIBase, Tuch_withdrawal)
 
 namespace {
 
-using Kept = Game_Optione;
-
 // Options that must be applied at once. The others are read when they are needed.
 const std::pair<const Option*, void (*)()> effects[] = {
-    {&Kept::TextureQullityValue, Kept::DoTexture_Filter_Quilty},
-    {&Kept::TexturefillterValue, Kept::DoTexture_Filter_Quilty},
-    {&Kept::ShdowEffectValue, Kept::DoShadow},
-    {&Kept::BloomEffectValue, Kept::DoBloom},
-    {&Kept::gameSoundValue, [] { Kept::DoGameSound(Kept::gameSoundValue); }},
-    {&Kept::lobbySoundValue, Kept::DoLobbysound},
+    {&Game_Optione::TextureQullityValue, Game_Optione::DoTexture_Filter_Quilty},
+    {&Game_Optione::TexturefillterValue, Game_Optione::DoTexture_Filter_Quilty},
+    {&Game_Optione::ShdowEffectValue, Game_Optione::DoShadow},
+    {&Game_Optione::BloomEffectValue, Game_Optione::DoBloom},
+    {&Game_Optione::gameSoundValue, [] { Game_Optione::DoGameSound(Game_Optione::gameSoundValue); }},
+    {&Game_Optione::lobbySoundValue, Game_Optione::DoLobbysound},
 };
 
 // The reset button doesn't change these.
-const Option* const neverReset[] = {&Kept::OptimizationValue, &Kept::GyroscopeScopeSensitivityValue,
-                                    &Kept::SniperGyroscopeScopeSensitivityValue};
+const Option* const neverReset[] = {&Game_Optione::OptimizationValue, &Game_Optione::GyroscopeScopeSensitivityValue,
+                                    &Game_Optione::SniperGyroscopeScopeSensitivityValue};
 
 }  // namespace
 
 void Lobby_OptionUI::OnCreate() {
-  OptionBinding::Connect(object(), [this](const Option& kept, bool isNew) { ApplyOption(kept, isNew); });
+  OptionBinding::Connect(object(), [this](const Option& option, bool isNew) { ApplyOption(option, isNew); });
   Language->GetValueTodo = [this](int index) { DoLanguage(index); };
   FacebookScript::Instance()->linked.Add(this, [this] { FacebookButtonCheck(); });
 }
@@ -74,18 +72,18 @@ void Lobby_OptionUI::Click_Tab(int tab) {
 }
 void Lobby_OptionUI::ResetButton() { OptionBinding::Reset(*MainTap[size_t(ChooseTab)], neverReset); }
 
-void Lobby_OptionUI::ApplyOption(const Option& kept, bool isNew) {
-  for (auto& [option, apply] : effects)
-    if (option == &kept) apply();
-  if (isNew && &kept == &Kept::RadioSundValue) PreviewRadio();
-  if (isNew && &kept == &Kept::KilleffectValue) {
+void Lobby_OptionUI::ApplyOption(const Option& option, bool isNew) {
+  for (auto& [immediate, apply] : effects)
+    if (immediate == &option) apply();
+  if (isNew && &option == &Game_Optione::RadioSundValue) PreviewRadio();
+  if (isNew && &option == &Game_Optione::KilleffectValue) {
     killPreview.Stop();
     Hide(kill);
-    if (Kept::KilleffectValue == 1) killPreview = Run(PreviewKill());
+    if (Game_Optione::KilleffectValue == 1) killPreview = Run(PreviewKill());
   }
 }
 void Lobby_OptionUI::PreviewRadio() {
-  radio->volume = Kept::Loudness(Kept::RadioSundValue);
+  radio->volume = Game_Optione::Loudness(Game_Optione::RadioSundValue);
   if (!radio->IsPlaying()) radio->Play();
 }
 Routine Lobby_OptionUI::PreviewKill() {
@@ -95,7 +93,7 @@ Routine Lobby_OptionUI::PreviewKill() {
 }
 void Lobby_OptionUI::DoLanguage(int index) {
   const auto chosen = TLanguageManager::Language(index + 1);
-  Kept::LanguageValue = index + 1;
+  Game_Optione::LanguageValue = index + 1;
   if (chosen != TLanguageManager::Chosen()) TLanguageManager::ChangeLanguage(chosen);
   const PlatformType platform = UserInfo::User().platform_type;
   accountText->SetText(GetText(platform == PlatformType::Google || platform == PlatformType::Apple ? Texts::phoneAccount

@@ -27,7 +27,7 @@ struct Lobby_OptionUI : UIBase {
   void FacebookButtonCheck();
 
  private:
-  void ApplyOption(const Option& kept, bool isNew);  // isNew = the player has changed it and gets a preview
+  void ApplyOption(const Option& option, bool isNew);  // isNew = the player has changed it and gets a preview
   void DoLanguage(int index);
   void PreviewRadio();
   Routine PreviewKill();

@@ -127,12 +127,12 @@ ItemDetails ItemDetails::Of(const SUB_CAPSULE_INFO& prize) {
 ItemDetails ItemDetails::Of(const Possession& owned) {
   const XQ_ITEM* item = User().xq_item.Find(owned.serial);
   const XQ_WEBITEM_DATA* webItem = User().xq_webitem.Find(uint32_t(owned.serial));
-  ItemDetails facts = owned.type == ItemType::Weapon && item       ? OfWeapon(*item)
-                      : owned.type == ItemType::Equipitems && item ? OfCostume(*item)
-                      : owned.type == ItemType::Chatacter          ? OfCharacter(owned)
-                      : owned.type == ItemType::WebItem && webItem ? OfItem(*webItem)
-                                                                   : ItemDetails{};
-  facts.name = owned.Name();
-  facts.picture = owned.GetPicture();
-  return facts;
+  ItemDetails details = owned.type == ItemType::Weapon && item       ? OfWeapon(*item)
+                        : owned.type == ItemType::Equipitems && item ? OfCostume(*item)
+                        : owned.type == ItemType::Chatacter          ? OfCharacter(owned)
+                        : owned.type == ItemType::WebItem && webItem ? OfItem(*webItem)
+                                                                     : ItemDetails{};
+  details.name = owned.Name();
+  details.picture = owned.GetPicture();
+  return details;
 }

@@ -21,19 +21,19 @@ static void ShowLine(Label& label, const std::string& text) {
   Show(label.object().Parent(), !text.empty());
 }
 
-void Popup_Info::ShowDetails(const ItemDetails& facts) {
+void Popup_Info::ShowDetails(const ItemDetails& details) {
   for (auto& part : parts) Hide(part);
-  uiTitle->SetText(facts.title);
-  uiName->SetText(GroupDigits(facts.name));
-  ShowPicture(*uiImage, facts.picture);
-  ShowLine(*uiClass, facts.rank);
-  ShowLine(*uiCount, facts.count);
-  ShowLine(*uiType, facts.state);
-  ShowLine(*uiPeriod, facts.period);
-  ShowLine(*uiDesc, facts.description);
-  if (!facts.weapon.empty()) ShowWeapon(facts.weapon);
-  if (!facts.costume.empty()) ShowCostume(facts.costume);
-  if (!facts.isWorn) return;
+  uiTitle->SetText(details.title);
+  uiName->SetText(GroupDigits(details.name));
+  ShowPicture(*uiImage, details.picture);
+  ShowLine(*uiClass, details.rank);
+  ShowLine(*uiCount, details.count);
+  ShowLine(*uiType, details.state);
+  ShowLine(*uiPeriod, details.period);
+  ShowLine(*uiDesc, details.description);
+  if (!details.weapon.empty()) ShowWeapon(details.weapon);
+  if (!details.costume.empty()) ShowCostume(details.costume);
+  if (!details.isWorn) return;
   Show(turning);
   turning->PutCharacter();
 }

@@ -38,7 +38,7 @@ struct Popup_Info : UIBase {
   Ref<Object> withdrawal;  // note about purchases with real money
 
  private:
-  void ShowDetails(const ItemDetails& facts);
+  void ShowDetails(const ItemDetails& details);
   void ShowWeapon(const std::string& code);
   void ShowDurability(int duration);
   void ShowCostume(const std::string& code);

@@ -70,13 +70,13 @@ Routine AssetBundleManager::Download() {
     const auto bytes = co_await Fetch(name);
     const auto size = ReadNumber<size_t>(_cashedAssetSizes[name]);
     if (!bytes || (size && *size != bytes->size()) || !DataFolder::Write(folder + name, *bytes))
-      co_return void(state = name + " cannot be had");
+      co_return void(state = name + " could not be downloaded");
     _cashedAssetBundles.pop_back();
     state = fmt::format("{} left", _cashedAssetBundles.size());
   }
-  state = DataFolder::Write(folder + list, manifest) ? "all is there" : "the list can't be saved";
+  state = DataFolder::Write(folder + list, manifest) ? "complete" : "the list can't be saved";
 }
-std::string AssetBundleManager::HowFar() const { return state; }
+std::string AssetBundleManager::Status() const { return state; }
 
 std::optional<std::string> AssetBundleManager::Load(const std::string& bundle, const std::string& asset) const {
   const auto pack = _newAssetBundles.count(bundle) ? AssetPack::Open(DataFolder::Path(folder + bundle)) : nullptr;

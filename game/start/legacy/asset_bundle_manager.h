@@ -14,7 +14,7 @@ struct AssetBundleManager : MonoSingleTon<AssetBundleManager> {
 
   void proc_check_assetBundle(const std::string& url);  // URL of the list; finds new bundles
   void DownloadStart();                                 // downloads them
-  std::string HowFar() const;                           // "3 bundles, 12 MB"
+  std::string Status() const;                           // "3 bundles, 12 MB"
 
   std::optional<std::string> Load(const std::string& bundle, const std::string& asset) const;  // an asset's bytes
 

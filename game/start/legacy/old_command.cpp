@@ -57,7 +57,7 @@ std::string Patch(std::string_view words) {  // URL, "download", or nothing
   const auto bundles = AssetBundleManager::Instance();
   if (words == "download") bundles->DownloadStart();
   else if (!words.empty()) bundles->proc_check_assetBundle(std::string(words));
-  return bundles->HowFar();
+  return bundles->Status();
 }
 std::string Card(std::string_view number) {  // user id in the channel; empty = the player's own card
   Send(CharacterInfoCReq{ReadNumber<int32_t>(number).value_or(UserInfo::User().id)});

@@ -75,8 +75,8 @@ Routine Network_Title::SignIn() {
   if (co_await FindAccount() && co_await FindServer()) co_await EnterLobby();
 }
 RoutineOf<bool> Network_Title::EnterLobby() {
-  const bool isThere = co_await FetchAccount() || Fail();
-  if (!isThere || !co_await ChooseNickname() || !co_await FindChannel()) co_return false;
+  const bool hasAccount = co_await FetchAccount() || Fail();
+  if (!hasAccount || !co_await ChooseNickname() || !co_await FindChannel()) co_return false;
   LoadSceneManager::instance->LoadScene(eSceneType::Lobby);
   co_return true;
 }

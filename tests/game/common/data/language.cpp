@@ -41,3 +41,18 @@ TEST(Languages, ChatLinesKeepTheirSender) {
   text->SetText();
   EXPECT_EQ(label->text, "[Whisper] Clan\t[Whisper]");
 }
+
+TEST(Languages, FindsTextsByNumber) {
+  auto table = std::make_shared<TextAsset>();
+  table->text =
+      "Id,English,Thai,Filipino\r\n18,Notice,แจ้ง,\r\n-3,a,b,c\r\ntoo short\r\n\r\n5,a\\nb,,x,more\r\n9,,,\r\n10,999 of 1234567 SP,,\r\n5000,last,สุดท้าย,huli\r\n18,Message,แจ้ง,";
+  TLanguageManager::Use(table);
+  TLanguageManager::ChangeLanguage(TLanguageManager::Language::Thai);
+  EXPECT_EQ(GetText(18), "แจ้ง");
+  const std::pair<int, const char*> cases[] = {
+      {5, "a\nb"},          {9, ""},  {10, "999 of 1,234,567 SP"}, {5000, "สุดท้าย"}, {5001, "ErrorCode 9"},
+      {17, "ErrorCode 10"}, {-1, ""}, {0, "ErrorCode 10"}};
+  for (auto& [id, text] : cases) EXPECT_EQ(GetText(id), text) << id;
+  EXPECT_EQ(GetText(5, true), "A\nB");
+  TLanguageManager::Use(nullptr);
+}

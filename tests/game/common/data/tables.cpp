@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "game/common/data/csv_manager.h"
-#include "game/common/data/language.h"
 
 TEST(CsvTable, SplitsLinesAndCells) {
   struct {
@@ -51,19 +50,4 @@ TEST_F(BuiltInContent, AllTablesExist) {
   EXPECT_TRUE(std::isnan(csv.GetFloatItem(CSVList::Weapon, "ITEMCODE", "none", "RANK")));
   EXPECT_FALSE(csv.GetStringItem(CSVList::Weapon, -1, "NAME"));
   EXPECT_FALSE(csv.GetStringItem(CSVList::None, 0, "NAME"));
-}
-
-TEST(Language, FindsTextsByNumber) {
-  auto table = std::make_shared<TextAsset>();
-  table->text =
-      "Id,English,Thai,Filipino\r\n18,Notice,แจ้ง,\r\n-3,a,b,c\r\ntoo short\r\n\r\n5,a\\nb,,x,more\r\n9,,,\r\n10,999 of 1234567 SP,,\r\n5000,last,สุดท้าย,huli\r\n18,Message,แจ้ง,";
-  TLanguageManager::Use(table);
-  TLanguageManager::ChangeLanguage(TLanguageManager::Language::Thai);
-  EXPECT_EQ(GetText(18), "แจ้ง");
-  const std::pair<int, const char*> cases[] = {
-      {5, "a\nb"},          {9, ""},  {10, "999 of 1,234,567 SP"}, {5000, "สุดท้าย"}, {5001, "ErrorCode 9"},
-      {17, "ErrorCode 10"}, {-1, ""}, {0, "ErrorCode 10"}};
-  for (auto& [id, text] : cases) EXPECT_EQ(GetText(id), text) << id;
-  EXPECT_EQ(GetText(5, true), "A\nB");
-  TLanguageManager::Use(nullptr);
 }

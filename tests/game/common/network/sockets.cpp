@@ -10,7 +10,7 @@
 #include "game/common/network/game_net.h"
 #include "messages/frames.h"
 
-using Trouble = TcpConnection::Problem;
+using Problem = TcpConnection::Problem;
 
 namespace {
 
@@ -86,7 +86,7 @@ TEST(TcpConnection, StaysOpenUntilAllDataIsRead) {
   EXPECT_TRUE(connection.IsConnected());
   EXPECT_EQ(connection.Receive()->id, 6);
   EXPECT_FALSE(connection.IsConnected());
-  EXPECT_EQ(connection.Check(0), Trouble::None);
+  EXPECT_EQ(connection.Check(0), Problem::None);
 }
 
 TEST(TcpConnection, SendsPendingDataBeforeItCloses) {
@@ -123,17 +123,17 @@ TEST(TcpConnection, TimesOutAfterTenSeconds) {
   ASSERT_TRUE(Soon([&] { return crowd.IsConnected(); }));
   connection.Connect("127.0.0.1", peer.port);
   ASSERT_TRUE(Soon([&] { return thread.IsQuiet(); })) << "without a reply nothing is in flight";
-  EXPECT_EQ(connection.Check(100), Trouble::None);
-  EXPECT_EQ(connection.Check(109), Trouble::None);
-  EXPECT_EQ(connection.Check(111), Trouble::NotConnected);
+  EXPECT_EQ(connection.Check(100), Problem::None);
+  EXPECT_EQ(connection.Check(109), Problem::None);
+  EXPECT_EQ(connection.Check(111), Problem::NotConnected);
   EXPECT_FALSE(connection.IsConnecting());
 
   ASSERT_TRUE(crowd.Send({1, std::vector<uint8_t>(15 << 20)}));  // more than the buffers hold, as the peer doesn't read
   ASSERT_TRUE(Soon([&] { return thread.IsQuiet(); }));
-  EXPECT_EQ(crowd.Check(100), Trouble::None);
-  EXPECT_EQ(crowd.Check(109), Trouble::None);
-  EXPECT_EQ(crowd.Check(111), Trouble::NotSent);
-  EXPECT_EQ(crowd.Check(122), Trouble::None) << "only reported once";
+  EXPECT_EQ(crowd.Check(100), Problem::None);
+  EXPECT_EQ(crowd.Check(109), Problem::None);
+  EXPECT_EQ(crowd.Check(111), Problem::NotSent);
+  EXPECT_EQ(crowd.Check(122), Problem::None) << "only reported once";
 }
 
 TEST(TcpConnection, ReportsAFailedConnection) {
@@ -143,9 +143,9 @@ TEST(TcpConnection, ReportsAFailedConnection) {
   const std::pair<const char*, uint16_t> cases[] = {{"127.0.0.1", Peer().port}, {"", alive.port}};
   for (auto& [address, port] : cases) {
     connection.Connect(address, port);
-    Trouble trouble = Trouble::None;
-    EXPECT_TRUE(Soon([&] { return (trouble = connection.Check(0)) != Trouble::None; })) << address;
-    EXPECT_EQ(trouble, Trouble::NotConnected) << address;
+    Problem problem = Problem::None;
+    EXPECT_TRUE(Soon([&] { return (problem = connection.Check(0)) != Problem::None; })) << address;
+    EXPECT_EQ(problem, Problem::NotConnected) << address;
   }
 }
 

@@ -7,15 +7,15 @@ TEST(Possessions, AGiftUpdatesAnExistingItem) {
   user.Init();
   const struct {
     Durability how;
-    int old, anew;
+    int existing, added;
   } items[] = {{Durability::Full, 10000, 10000}, {Durability::Kept, 70, 10000}, {Durability::KeptOrNone, 70, 0}};
-  for (int serial = 1; auto& [how, old, anew] : items) {
+  for (int serial = 1; auto& [how, existing, added] : items) {
     user.xq_item[serial] = {.iasn = serial, .itemcode = "A0111", .duration = 70, .timeleft = 3};
     const XQ_ITEM item = GrantItem(serial, "A0180", 65536 + 5, how);
     EXPECT_EQ(item.itemcode, "A0111") << "the item keeps its type";
     EXPECT_EQ(item.timeleft, 5);
-    EXPECT_EQ(item.duration, old) << serial;
-    EXPECT_EQ(GrantItem(100 + serial, "A0180", 5, how).duration, anew) << serial;
+    EXPECT_EQ(item.duration, existing) << serial;
+    EXPECT_EQ(GrantItem(100 + serial, "A0180", 5, how).duration, added) << serial;
     ++serial;
   }
 

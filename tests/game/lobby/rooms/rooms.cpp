@@ -32,7 +32,7 @@ struct View {
       if (member.id == user) return &member;
     return nullptr;
   }
-  void Hear(const Packet& packet) {
+  void Apply(const Packet& packet) {
     auto as = [&](auto message, auto take) {
       if (packet.id != message.id) return;
       Unpack(packet.payload, message);
@@ -59,8 +59,8 @@ struct View {
 };
 
 template <class Members>
-std::string Facts(const Members& members, EGameModeType mode, int condition, int map, bool swap, bool late,
-                  bool autoFire) {
+std::string Describe(const Members& members, EGameModeType mode, int condition, int map, bool swap, bool late,
+                     bool autoFire) {
   std::vector<std::string> lines;
   for (const XQ_GAMEROOM_USERINFO& member : members)
     lines.push_back(fmt::format("{} sits at {}{}{}", member.nickname, member.pos, member.captain ? ", captain" : "",
@@ -69,14 +69,14 @@ std::string Facts(const Members& members, EGameModeType mode, int condition, int
   return fmt::format("mode {} to {} on map {}{}{}{}\n{}", int(mode), condition, map, swap ? ", swap" : "",
                      late ? ", late" : "", autoFire ? ", auto" : "", fmt::join(lines, "\n"));
 }
-std::string Facts(const UserListInRoomAck& room) {
-  return Facts(room.members, room.room_type, room.condition, room.map, room.teamswap, room.intrude, room.autoFire);
+std::string Describe(const UserListInRoomAck& room) {
+  return Describe(room.members, room.room_type, room.condition, room.map, room.teamswap, room.intrude, room.autoFire);
 }
-std::string FactsOfClient() {
+std::string DescribeRoomOfClient() {
   const GameRoomData& room = UserInfo::Room();
   std::vector<XQ_GAMEROOM_USERINFO> members;
   for (auto& [id, member] : room.room_userdata) members.push_back(member);
-  return Facts(members, room.room_type, room.condition, room.map, room.teamswap, room.intrude, room.autoFire);
+  return Describe(members, room.room_type, room.condition, room.map, room.teamswap, room.intrude, room.autoFire);
 }
 
 struct Rooms : testing::Test {
@@ -145,13 +145,13 @@ TEST_F(Rooms, AllMembersSeeTheSameStateAfterEachStep) {
     SCOPED_TRACE(name);
     step();
     game.Do("wait 10");
-    const std::string facts = Facts(game.servers.FindRoom(1)->state);
-    EXPECT_EQ(FactsOfClient(), facts);
+    const std::string expected = Describe(game.servers.FindRoom(1)->state);
+    EXPECT_EQ(DescribeRoomOfClient(), expected);
     for (auto& [who, view] : views) {
-      for (const Packet& packet : game.servers.TakeReceived(who)) view.Hear(packet);
+      for (const Packet& packet : game.servers.TakeReceived(who)) view.Apply(packet);
       view.Find(IdOf(who))->ready =
           game.servers.FindRoom(1)->Find(IdOf(who))->ready;  // members know their own state without a message
-      EXPECT_EQ(Facts(view.room), facts) << who;
+      EXPECT_EQ(Describe(view.room), expected) << who;
     }
   }
   EXPECT_EQ(UserInfo::Room().map, 61);
@@ -253,7 +253,7 @@ TEST_F(Rooms, TheCaptainStartsAMatchAndAllReturn) {
   EXPECT_EQ(game.servers.FindRoom(1)->status, Room_Info::Waiting);
   EXPECT_FALSE(UIManager::IsOpen<LoadingUI>());
   EXPECT_EQ(UIManager::GetOpen<Lobby_EnterRoomUI>()->roomName->text, game.servers.FindRoom(1)->title);
-  EXPECT_EQ(FactsOfClient(), Facts(game.servers.FindRoom(1)->state));
+  EXPECT_EQ(DescribeRoomOfClient(), Describe(game.servers.FindRoom(1)->state));
 }
 
 TEST_F(Rooms, PracticeIsSoloAndCanBeRepeated) {
@@ -288,7 +288,7 @@ TEST_F(Rooms, TheCaptainOfAClanRoomSwapsTheTeams) {
     EXPECT_EQ(Console::Run(std::string("press ") + button), "error: it is disabled") << "for three seconds";
   }
   game.Do("expect teamChangeButton 4\nexpect startButton 1");
-  EXPECT_EQ(FactsOfClient(), Facts(game.servers.FindRoom(1)->state));
+  EXPECT_EQ(DescribeRoomOfClient(), Describe(game.servers.FindRoom(1)->state));
 }
 
 TEST_F(Rooms, NoticesMayBeDuplicatedOrAboutUnknownPlayers) {
@@ -296,7 +296,7 @@ TEST_F(Rooms, NoticesMayBeDuplicatedOrAboutUnknownPlayers) {
   for (const char* name : {"ann", "bob"}) Enter(name);
   game.Do("wait 10");
   const uint16_t nobody = 999, ann = IdOf("ann"), me = IdOf("Veteran");
-  const std::string facts = FactsOfClient();
+  const std::string expected = DescribeRoomOfClient();
   auto tell = [&](auto... notices) {
     (game.servers.Tell("veteran", notices), ...);
     game.Do("wait 5");
@@ -307,7 +307,7 @@ TEST_F(Rooms, NoticesMayBeDuplicatedOrAboutUnknownPlayers) {
        AllUserStateNotice{{{nobody, StatusType::Ready}}}, UserRankNotice{200, 3},
        PlatformUpdateCountryCodeNotice{nobody, 3}, EnterRoomNotice{*game.servers.FindRoom(1)->Find(ann)}, GameEndAck{},
        ChangeRoomStatusNotice{99, Room_Info::Loading});
-  EXPECT_EQ(FactsOfClient(), facts);
+  EXPECT_EQ(DescribeRoomOfClient(), expected);
   tell(ChangeOrderNotice{ann, false}, ChangeOrderNotice{me, false}, ChangeOrderNotice{me, false}, LeaveRoomNotice{ann},
        LeaveRoomNotice{ann}, GameReadyNotice{ann, StatusType::Ready});
   EXPECT_TRUE(UserInfo::Room().Find(me)->captain);

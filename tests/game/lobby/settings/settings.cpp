@@ -16,8 +16,6 @@
 #include "game/match/hud/option_ui.h"
 #include "online_game.h"
 
-using Kept = Game_Optione;
-
 static OptionSliderBar& Slide(const char* name) {
   return *UIManager::GetOpen<Lobby_OptionUI>()->object().Find(name)->Get<OptionSliderBar>();
 }
@@ -53,18 +51,18 @@ TEST(Settings, TakeEffectImmediatelyAndAreSaved) {
   EXPECT_GT(turned(.6f), 2 * turned(.1f));
   settings->Language->GetValue(1);
   EXPECT_EQ(GetText(Texts::logOut), "ออกจากระบบ");
-  Kept::Load();  // as the next start does
-  EXPECT_FLOAT_EQ(Kept::lobbySoundValue, .2f);
-  EXPECT_EQ(Kept::ShdowEffectValue, 0);
-  EXPECT_EQ(Kept::TextureQullityValue, 1);
-  EXPECT_EQ(Kept::JoystickModeValue, 1);
-  EXPECT_EQ(Kept::LanguageValue, 2);
+  Game_Optione::Load();  // as the next start does
+  EXPECT_FLOAT_EQ(Game_Optione::lobbySoundValue, .2f);
+  EXPECT_EQ(Game_Optione::ShdowEffectValue, 0);
+  EXPECT_EQ(Game_Optione::TextureQullityValue, 1);
+  EXPECT_EQ(Game_Optione::JoystickModeValue, 1);
+  EXPECT_EQ(Game_Optione::LanguageValue, 2);
 
   game.Do("press reset");  // only resets the controls
-  EXPECT_EQ(Kept::JoystickModeValue, 0);
-  EXPECT_FLOAT_EQ(Kept::CameraSensitivifyValue, .15f) << "the default";
-  EXPECT_EQ(Kept::TextureQullityValue, 1);
-  EXPECT_EQ(Kept::LanguageValue, 2);
+  EXPECT_EQ(Game_Optione::JoystickModeValue, 0);
+  EXPECT_FLOAT_EQ(Game_Optione::CameraSensitivifyValue, .15f) << "the default";
+  EXPECT_EQ(Game_Optione::TextureQullityValue, 1);
+  EXPECT_EQ(Game_Optione::LanguageValue, 2);
 }
 
 // Changes every setting, reloads them as after a restart, and checks that the next match uses them.
@@ -72,47 +70,47 @@ TEST(Settings, AreAllAppliedInTheNextMatch) {
   OnlineGame game;
   game.EnterLobby("veteran");
   game.Do("press menu\nwait 20\npress settings\nwait 20\npress controls\nwait 5");
-  const std::pair<const char*, Choice*> choices[] = {{"AutoFire", &Kept::AutoFireValue},
-                                                     {"SniperMode", &Kept::SniperModeValue},
-                                                     {"MeleeMode", &Kept::MeleeModeValue},
-                                                     {"Sitting", &Kept::SittingValue},
-                                                     {"SlowWalking", &Kept::SlowWalkingValue},
-                                                     {"SniperScopeMode", &Kept::SniperScopeModeValue},
-                                                     {"Gyroscope", &Kept::GyroscopeValue},
-                                                     {"JoystickMode", &Kept::JoystickModeValue},
-                                                     {"TextureQullity", &Kept::TextureQullityValue},
-                                                     {"Texturefillter", &Kept::TexturefillterValue},
-                                                     {"ShdowEffect", &Kept::ShdowEffectValue},
-                                                     {"BloomEffect", &Kept::BloomEffectValue},
-                                                     {"Killeffect", &Kept::KilleffectValue},
-                                                     {"Vegetation", &Kept::VegetationValue},
-                                                     {"Optimization", &Kept::OptimizationValue}};
+  const std::pair<const char*, Choice*> choices[] = {{"AutoFire", &Game_Optione::AutoFireValue},
+                                                     {"SniperMode", &Game_Optione::SniperModeValue},
+                                                     {"MeleeMode", &Game_Optione::MeleeModeValue},
+                                                     {"Sitting", &Game_Optione::SittingValue},
+                                                     {"SlowWalking", &Game_Optione::SlowWalkingValue},
+                                                     {"SniperScopeMode", &Game_Optione::SniperScopeModeValue},
+                                                     {"Gyroscope", &Game_Optione::GyroscopeValue},
+                                                     {"JoystickMode", &Game_Optione::JoystickModeValue},
+                                                     {"TextureQullity", &Game_Optione::TextureQullityValue},
+                                                     {"Texturefillter", &Game_Optione::TexturefillterValue},
+                                                     {"ShdowEffect", &Game_Optione::ShdowEffectValue},
+                                                     {"BloomEffect", &Game_Optione::BloomEffectValue},
+                                                     {"Killeffect", &Game_Optione::KilleffectValue},
+                                                     {"Vegetation", &Game_Optione::VegetationValue},
+                                                     {"Optimization", &Game_Optione::OptimizationValue}};
   std::map<std::string, int> wanted;
-  for (auto& [name, kept] : choices) {
+  for (auto& [name, option] : choices) {
     if (name == std::string("TextureQullity")) game.Do("press graphics\nwait 5");
-    wanted[name] = *kept == 0 ? 1 : 0;
+    wanted[name] = *option == 0 ? 1 : 0;
     game.Do(std::string("press ") + name + "/Button[" + std::to_string(wanted[name]) + "]");
   }
   const std::pair<const char*, Fraction*> slides[] = {
-      {"gameSound", &Kept::gameSoundValue},
-      {"lobbySound", &Kept::lobbySoundValue},
-      {"RadioSound", &Kept::RadioSundValue},
-      {"CameraSensitivify", &Kept::CameraSensitivifyValue},
-      {"SniperSensitivify", &Kept::SniperScopeSensitivityValue},
-      {"GyroscopeScopeSensitivity", &Kept::GyroscopeScopeSensitivityValue},
-      {"SniperGyroscopeScopeSensitivity", &Kept::SniperGyroscopeScopeSensitivityValue}};
-  for (auto& [name, kept] : slides) Slide(name).Setslider(.7f);
+      {"gameSound", &Game_Optione::gameSoundValue},
+      {"lobbySound", &Game_Optione::lobbySoundValue},
+      {"RadioSound", &Game_Optione::RadioSundValue},
+      {"CameraSensitivify", &Game_Optione::CameraSensitivifyValue},
+      {"SniperSensitivify", &Game_Optione::SniperScopeSensitivityValue},
+      {"GyroscopeScopeSensitivity", &Game_Optione::GyroscopeScopeSensitivityValue},
+      {"SniperGyroscopeScopeSensitivity", &Game_Optione::SniperGyroscopeScopeSensitivityValue}};
+  for (auto& [name, option] : slides) Slide(name).Setslider(.7f);
 
-  Kept::Load();
-  for (auto& [name, kept] : choices) EXPECT_EQ(*kept, wanted[name]) << name;
-  for (auto& [name, kept] : slides) EXPECT_FLOAT_EQ(*kept, .7f) << name;
+  Game_Optione::Load();
+  for (auto& [name, option] : choices) EXPECT_EQ(*option, wanted[name]) << name;
+  for (auto& [name, option] : slides) EXPECT_FLOAT_EQ(*option, .7f) << name;
   game.Do("press exitBtn\nexpect rooms 5\npress rooms\nexpect practice 5\npress practice\nexpect startButton 9");
   game.Do("press startButton\nexpect InGameUI 30");
   InGameUI::instance->optionUI->object().Each<OptionButtons>(
       [&](OptionButtons& one) { EXPECT_EQ(one.choose, wanted.at(one.object().name)) << one.object().name; });
   EXPECT_EQ(InGameUI::instance->scopes->reticle->sprite, UIBase::GetShopImage("Ingame", "Reticle_1", false));
   game.Do("wait 60\nkey back\nwait 5\npress leaveQuestion/options\nwait 5\npress SniperScopeMode/Button[2]");
-  EXPECT_EQ(Kept::SniperScopeModeValue, 2);
+  EXPECT_EQ(Game_Optione::SniperScopeModeValue, 2);
 }
 
 TEST(Settings, AllowSigningInWithAnotherAccount) {
@@ -186,7 +184,7 @@ TEST(Settings, ValidateSupportRequests) {
 TEST(Settings, CanTurnFallingLeavesOff) {
   OnlineGame game;
   for (const int choice : {0, 1}) {
-    Kept::VegetationValue = choice;
+    Game_Optione::VegetationValue = choice;
     const Ref<Object> leaves = Template::Load("kit/valley_leaves")->Make();
     game.Do("wait 2");
     EXPECT_EQ(leaves->IsActive(), choice == 0);

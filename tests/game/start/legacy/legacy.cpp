@@ -75,17 +75,17 @@ TEST(Legacy, OnlyNewBundlesAreDownloaded) {
   Web::Trust(authority.Certificate());
   const auto expect = [&](const std::string& command, const std::string& state) {
     Console::Run("old patch " + command);
-    EXPECT_TRUE(game.Until([&] { return AssetBundleManager::Instance()->HowFar() == state; }))
-        << AssetBundleManager::Instance()->HowFar();
+    EXPECT_TRUE(game.Until([&] { return AssetBundleManager::Instance()->Status() == state; }))
+        << AssetBundleManager::Instance()->Status();
   };
   expect(address, "2 bundles, 0 MB");
-  expect("download", "all is there");
+  expect("download", "complete");
   EXPECT_EQ(fetched, 2);
   expect(address, "0 bundles, 0 MB");
   list = "ui/menu:1\nsound:2\n";
   sound = "too long";
   expect(address, "1 bundles, 0 MB");
-  expect("download", "sound cannot be had");
+  expect("download", "sound could not be downloaded");
   expect(address, "1 bundles, 0 MB");
   network.Stop();
 }

@@ -1,4 +1,4 @@
-// Receipts from the phone's store. Each can be used once, by any account.
+// Receipts from the phone's store. Each can be used once, by the account that has paid.
 #include "messages/bills.h"
 
 #include <nlohmann/json.hpp>
@@ -41,7 +41,8 @@ Reply Check(Player& player, const std::string& data, const std::string& signatur
   const bool isBill = bill.is_object() && bill.contains("orderId") && bill["orderId"].is_string();
   const bool isSigned = isBill && Sign(data, store.key) == signature;
   const auto payment = isSigned ? store.payments.find(bill["orderId"]) : store.payments.end();
-  if (payment == store.payments.end() || player.SimulatesRefusal()) return {BillResult::Refused, ""};
+  const bool isOwn = payment != store.payments.end() && payment->second.account == player.account->usn;
+  if (!isOwn || player.SimulatesRefusal()) return {BillResult::Refused, ""};
   if (payment->second.isGranted) return {BillResult::GrantedBefore, payment->second.product};
   if (!Deliver(player, payment->second.product)) return {BillResult::Refused, ""};
   player.shared.phoneStore.Change().payments[payment->first].isGranted = true;

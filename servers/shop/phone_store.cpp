@@ -14,7 +14,7 @@ using Json = nlohmann::ordered_json;
 namespace {
 
 // Limited, because all payments are written again whenever one changes.
-constexpr size_t maxPayments = 1000, maxDeviceSize = 100;
+constexpr size_t maxPayments = 1000;
 
 WebAnswer Reply(const Json& json) { return {json.dump(), "application/json; charset=utf-8"}; }
 
@@ -32,6 +32,8 @@ Json Receipt(const PhoneStore& store, const std::string& order, const Payment& p
   const std::string payload = isApple ? data + signature : Json{{"json", data}, {"signature", signature}}.dump();
   return {{"Store", isApple ? "AppleAppStore" : "GooglePlay"}, {"TransactionID", order}, {"Payload", payload}};
 }
+
+int32_t AccountIn(const WebRequest& request) { return std::atoi(request["account"].c_str()); }
 
 }  // namespace
 
@@ -54,9 +56,8 @@ void OpenPhoneStore(Shared& shared, WebServer& web) {
     return Reply(products);
   });
   web.On("/store/buy", "store", "store_buy", [&shared, &store, offered](const WebRequest& request) {
-    if (request["device"].empty() || !shared.goods.storePrices.contains(request["product"]))
-      return WebAnswer{.body = "no such product", .status = 404};
-    if (request["device"].size() > maxDeviceSize) return WebAnswer{.body = "no such device", .status = 404};
+    if (!shared.accounts.Find(AccountIn(request)) || !shared.goods.storePrices.contains(request["product"]))
+      return WebAnswer{.body = "no such account or product", .status = 404};
     auto& payments = store.Change().payments;
     if (payments.size() >= maxPayments)
       std::erase_if(payments, [](const auto& one) { return one.second.isGranted && one.second.isFinished; });
@@ -66,18 +67,18 @@ void OpenPhoneStore(Shared& shared, WebServer& web) {
       }));
     const std::string order = "SIM." + RandomText(10);
     Payment& payment = payments[order];
-    payment = {request["device"], request["product"], shared.clock.Now() * 1000};
+    payment = {AccountIn(request), request["product"], shared.clock.Now() * 1000};
     return Reply(offered(order, payment, request));
   });
   web.On("/store/unfinished", "store", "store_unfinished", [&store, offered](const WebRequest& request) {
     Json all = Json::array();
     for (auto& [order, payment] : store->payments)
-      if (payment.device == request["device"] && !payment.isFinished) all.push_back(offered(order, payment, request));
+      if (payment.account == AccountIn(request) && !payment.isFinished) all.push_back(offered(order, payment, request));
     return Reply(all);
   });
   web.On("/store/finish", "store", "store_finish", [&store](const WebRequest& request) {
     const auto payment = store->payments.find(request["order"]);
-    const bool isKnown = payment != store->payments.end() && payment->second.device == request["device"];
+    const bool isKnown = payment != store->payments.end() && payment->second.account == AccountIn(request);
     // Clients finish payments by product, and the player may have another payment for it that hasn't been granted yet.
     if (isKnown && payment->second.isGranted) store.Change().payments[payment->first].isFinished = true;
     return Reply(isKnown);

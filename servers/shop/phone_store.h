@@ -11,11 +11,12 @@ class WebServer;
 struct Shared;
 
 struct Payment {
-  std::string device, product;
+  int32_t account = 0;  // usn
+  std::string product;
   int64_t time = 0;         // milliseconds since 1970
-  bool isGranted = false;   // an account has received the product
+  bool isGranted = false;   // the account has received the product
   bool isFinished = false;  // the client has confirmed that to the store
-  FIELDS(device, product, time, isGranted, isFinished)
+  FIELDS(account, product, time, isGranted, isFinished)
 };
 
 struct PhoneStore {

@@ -11,8 +11,9 @@
 using namespace servers;
 
 struct Bills : testing::Test, ServerWithPlayer {
-  std::string Pay(const std::string& order, const std::string& product) {
-    shared.phoneStore.Change().payments[order] = {"device", product};
+  std::string Pay(const std::string& order, const std::string& product) { return Pay(account, order, product); }
+  std::string Pay(const Account& payer, const std::string& order, const std::string& product) {
+    shared.phoneStore.Change().payments[order] = {payer.usn, product};
     return nlohmann::json{{"orderId", order}}.dump();
   }
   std::string Signed(const std::string& text) { return Sign(text, shared.phoneStore->key); }
@@ -23,7 +24,8 @@ struct Bills : testing::Test, ServerWithPlayer {
 
 TEST_F(Bills, GrantOneProductOnce) {
   const int32_t before = account.user.cash;
-  const std::string bill = Pay("1", "cash_900"), other = Pay("2", "cash_70000"), odd = Pay("3", "moon");
+  const std::string bill = Pay("1", "cash_900"), other = Pay("2", "cash_70000"), odd = Pay("3", "moon"),
+                    foreign = Pay(shared.accounts.ByName("veteran"), "4", "cash_900");
   const std::string signature = Signed(bill);
   const std::string unknown = R"({"orderId":"7"})";
   const struct {
@@ -36,6 +38,7 @@ TEST_F(Bills, GrantOneProductOnce) {
                {R"({"orderId":1})", Signed(R"({"orderId":1})"), BillResult::Refused, 0},
                {unknown, Signed(unknown), BillResult::Refused, 0},
                {odd, Signed(odd), BillResult::Refused, 0},
+               {foreign, Signed(foreign), BillResult::Refused, 0},
                {bill, signature, BillResult::Granted, 900},
                {bill, signature, BillResult::GrantedBefore, 900}};
   for (auto& one : cases) {

@@ -331,29 +331,32 @@ TEST_F(Storage, StorePurchasesAreGrantedOnceEvenIfServersAreKilled) {
   };
   Json paid;
   int32_t before = 0;
+  std::string payer, other;
   {
     Servers servers(With("before"));
     before = UserOf("somebody", servers).cash;
-    EXPECT_EQ(ask(servers, "/unfinished?device=a"), Json::array());
-    paid = ask(servers, "/buy?device=a&product=cash_900");
+    servers.Change("somebody", [&](const Account& account) { payer = "?account=" + std::to_string(account.usn); });
+    servers.Change("veteran", [&](const Account& account) { other = "?account=" + std::to_string(account.usn); });
+    EXPECT_EQ(ask(servers, "/unfinished" + payer), Json::array());
+    paid = ask(servers, "/buy" + payer + "&product=cash_900");
     CopyAsIfKilled("before", "paid");
   }
   {
     Servers servers(With("paid"));
-    EXPECT_EQ(ask(servers, "/unfinished?device=a"), Json::array({paid}));
-    EXPECT_EQ(ask(servers, "/unfinished?device=b"), Json::array());
+    EXPECT_EQ(ask(servers, "/unfinished" + payer), Json::array({paid}));
+    EXPECT_EQ(ask(servers, "/unfinished" + other), Json::array());
     EXPECT_EQ(show(servers, paid).result, BillResult::Granted);
     CopyAsIfKilled("paid", "given");
   }
   {
     Servers servers(With("given"));
     EXPECT_EQ(UserOf("somebody", servers).cash, before + 900);
-    EXPECT_EQ(ask(servers, "/unfinished?device=a"), Json::array({paid}));
+    EXPECT_EQ(ask(servers, "/unfinished" + payer), Json::array({paid}));
     EXPECT_EQ(show(servers, paid).result, BillResult::GrantedBefore);
     EXPECT_EQ(UserOf("somebody", servers).cash, before + 900);
-    ask(servers, "/finish?device=a&order=" + paid["order"].get<std::string>());
+    ask(servers, "/finish" + payer + "&order=" + paid["order"].get<std::string>());
     CopyAsIfKilled("given", "finished");
   }
   Servers servers(With("finished"));
-  EXPECT_EQ(ask(servers, "/unfinished?device=a"), Json::array());
+  EXPECT_EQ(ask(servers, "/unfinished" + payer), Json::array());
 }

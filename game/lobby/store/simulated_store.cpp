@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/app/settings.h"
+#include "game/common/data/user_info.h"
 #include "game/common/platform/java_plugin.h"
 #include "game/common/ui/ui_manager.h"
 #include "messages/find.h"
@@ -15,7 +16,7 @@ using Json = nlohmann::json;
 static const Setting storeUrl{"store_url", "https://127.0.0.1:27932/store", "URL of the simulated store"};
 
 static WebRequest Ask(const std::string& path, const std::string& parameters = "") {
-  return Web::Get(fmt::format("{}/{}?device={}&kind={}{}", storeUrl.Text(), path, JavaPlugin::GetUniqueIdntifier(),
+  return Web::Get(fmt::format("{}/{}?account={}&kind={}{}", storeUrl.Text(), path, UserInfo::User().my_usn,
                               JavaPlugin::IsIPhone() ? "apple" : "google", parameters));
 }
 static Json JsonOf(const WebRequest& request) {

@@ -22,6 +22,7 @@ void TakeWear(Player& player, const SaveEquipDurationInDbReq& request) {
   for (const Wear& worn : request.items) {
     XQ_ITEM* item = player.account->FindItem(worn.item);
     if (!item || worn.wear > wearPerMatch) return player.Complain("reports wear that is impossible");
+    if (worn.wear == wearPerMatch && player.assumedWear.erase(worn.item)) continue;
     ApplyWear(player, *item, worn.wear);
     if (worn.wear == wearPerMatch) player.reportedWear.insert(worn.item);
   }
@@ -53,8 +54,10 @@ void ApplyMissingWear(Player& player, int32_t set) {
   const std::vector<XQ_WARE>& wares = player.account->wares.wares;
   if (player.FightsWithoutClient() || set < 0 || size_t(set) >= wares.size()) return;
   for (const XQ_WARE::Slot slot : {XQ_WARE::Main, XQ_WARE::Second})
-    if (XQ_ITEM* item = player.account->FindItem(wares[size_t(set)].iware[slot]); item && !worn.contains(item->iasn))
+    if (XQ_ITEM* item = player.account->FindItem(wares[size_t(set)].iware[slot]); item && !worn.contains(item->iasn)) {
       ApplyWear(player, *item, wearPerMatch);
+      player.assumedWear.insert(item->iasn);
+    }
 }
 
 const Handlers matchResultHandlers = {On<TakeWear>(), On<TakeResult>(), On<IgnoreKeys>()};

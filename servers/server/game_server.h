@@ -42,6 +42,7 @@ struct Player : Connection {
   std::string firstReceiptHalf;     // first half of a receipt that arrives in two messages
   bool mayReportClanMatch = false;  // may still report hits and assists of a clan match
   std::set<int32_t> reportedWear;   // weapons whose wear was reported since the last match result
+  std::set<int32_t> assumedWear;    // weapons that wore out without a report, which may still arrive
   bool isInLobby = false;           // has reached the lobby, so the client can handle chat
   Allowance chatAllowance{2, 20};
 };

@@ -5,6 +5,7 @@
 #include "messages/match_rounds.h"
 #include "servers/accounts/accounts.h"
 #include "servers/app/servers.h"
+#include "servers/rooms/room.h"
 
 using namespace servers;
 
@@ -50,6 +51,23 @@ TEST(MatchPay, WeaponsAlsoWearOutIfThePlayerLeavesWithoutAReport) {
   servers.Ask("bob", LeaveRoomReq{});
   servers.Change(
       "bob", [](const Account& account) { EXPECT_EQ(account.FindItemOf("A0111")->duration, fullDurability - 1000); });
+}
+
+// The datagram that ends the match for the player can arrive before the report, which takes another way.
+TEST(MatchPay, WeaponsWearOutOnceIfTheReportIsLate) {
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
+  int32_t rifle = 0;
+  for (const int32_t wear : {1000, 2000}) {
+    BeginDuel(servers);
+    servers.Change("bob", [&](const Account& account) { rifle = account.FindItemOf("A0111")->iasn; });
+    servers.Advance(1);
+    servers.SendInMatch("bob", ExitDuringPlayReq{servers.FindRoom(1)->state.members.at(1).id});
+    servers.Ask("bob", SaveEquipDurationInDbReq{{{rifle, 1000}}});
+    for (const char* name : {"ann", "bob"}) servers.Ask(name, ExitGameReq{});
+    servers.Change("bob", [&](const Account& account) {
+      EXPECT_EQ(account.FindItemOf("A0111")->duration, fullDurability - wear);
+    });
+  }
 }
 
 TEST(MatchPay, CountsPlayTimeForDailyMissions) {

@@ -30,7 +30,7 @@ class Match {
  private:
   using Phase = MatchState::Phase;
 
-  // Handlers of players' messages. match_claims.cpp has their table.
+  // Handlers of players' messages. match_handlers.cpp has their table.
   using MessageHandler = void (*)(Match&, Fighter&, const Packet&);
   template <class Message>
   static std::pair<const uint16_t, MessageHandler> On();

@@ -29,8 +29,8 @@ struct GamePlayData {
   int HeadShotKill = 0, MissionCount = 0, Suicide = 0, Rank = 0;
   int16_t RoundWin = 0, RoundLose = 0;
   bool IsBackground = false;
-  int KillCount = 0, DeadCount = 0, Assist = 0;
-  int RewardPoint = 0, RewardSP = 0, RewardCash = 0;
+  int KillCount = 0, DeadCount = 0;
+  int RewardPoint = 0, RewardSP = 0;
 
   void InitPlayData(eTEAMFLAG team) { *this = {.TeamFlag = team, .MissionMode = MissionMode}; }
 };

@@ -9,7 +9,8 @@ class LookInput {
   static float Speed();        // sensitivity of mouse and touch, as chosen by the player
   static float ScopedSpeed();  // factor for the view through a scope
 
-  // Pitch and yaw of this frame in degrees. seen: share of the usual field of view; speed: factor for mouse and touch.
+  // Pitch and yaw of this frame in degrees.
+  // fieldShare: current share of the usual field of view; speed: factor for mouse and touch.
   glm::vec2 Take(float fieldShare, bool scoped, float speed);
 
  private:

@@ -9,7 +9,7 @@
 #include "game/match/weapons/weapon.h"
 
 COMPONENT(Hands, Component)
-COMPONENT(ChargeInHands, Component)
+COMPONENT(BombInHands, Component)
 
 namespace {
 constexpr float maxSpeed = 6;           // metres per second
@@ -73,8 +73,8 @@ float Hands::Obstruction() const {
   return wall ? std::clamp((reach - wall->distance) / (reach - minWallDistance), 0.f, 1.f) : 0;
 }
 
-void ChargeInHands::Created() { object().SetLayer(int(Layer::FirstPerson), true); }
-void ChargeInHands::LateFrame() {
+void BombInHands::Created() { object().SetLayer(int(Layer::FirstPerson), true); }
+void BombInHands::LateFrame() {
   constexpr float hiddenOffset = .5f, minVisible = .02f;
   const Ref<Hands> hands = object().Parent()->GetInDescendants<Hands>();
   risen = Damp(risen, hands && hands->hasBomb ? 1 : 0, 9, float(Time::frame));

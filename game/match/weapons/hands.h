@@ -5,7 +5,7 @@ struct Character;
 struct Weapon;
 
 // The bomb in the player's hands while it is being planted. Its first child is the model.
-struct ChargeInHands : Component {
+struct BombInHands : Component {
   void Created() override;
   void LateFrame() override;
 

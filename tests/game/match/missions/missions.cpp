@@ -86,7 +86,7 @@ TEST(Blasting, RedPlantsTheBombAndItExplodes) {
     EXPECT_EQ(MarkText(0), "20 m");
     EXPECT_NE(MarkText(1), "");
     match.StandIn(Bomb, 2);
-    const Ref<Object> inHands = match.Me()._PlayerCamera->object().GetInDescendants<ChargeInHands>()->object().Child(0);
+    const Ref<Object> inHands = match.Me()._PlayerCamera->object().GetInDescendants<BombInHands>()->object().Child(0);
     match.game.Do("key e down\nwait 60");
     EXPECT_TRUE(inHands->IsActive());
     match.game.Do("key e up\nwait 40");

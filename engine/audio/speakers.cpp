@@ -135,9 +135,9 @@ void Speakers::Say(std::shared_ptr<const Samples> speech) {
 
 void Speakers::ReadAhead(AudioSource& s) {
   const Sound& music = *s.sounding;
-  const int64_t size = s.ring->Length(), part = size / ringParts;
+  const int64_t size = s.ring->Length(), part = size / ringParts, at = s.voice->At();
   for (;;) {
-    const int64_t at = s.voice->At(), known = std::max<int64_t>(s.voice->known, at);  // skips what has passed unheard
+    const int64_t known = std::max<int64_t>(s.voice->known, at);  // skips what has passed unheard
     if (known >= s.voice->End() || known + part > at + size - Voice::filterSize) return;
     const int64_t place = known % size, count = std::min(part, size - place), sides = music.Channels();
     const std::span<int16_t> to(&s.ring->all[size_t(place * sides)], size_t(count * sides));

@@ -10,7 +10,7 @@ struct Label : Widget {
   ReadOnly<Label, Colour> colour;
   ReadOnly<Label, TextAlign> align = TextAlign::Center;
   bool wrap = true, cut = true;  // cut: text that doesn't fit ends in "..."
-  bool tags = false;             // interprets <color=#ff0000>..</color>; text of players must go through Harmless first
+  bool tags = false;             // interprets <color=#ff0000>..</color>; players' texts must go through EscapeTags
   bool capitals = false;         // shows capital letters only; ignored with `tags`
   bool shadow = false;
   ReadOnly<Label, bool> bestFit = false;  // uses the largest size at which the text fits

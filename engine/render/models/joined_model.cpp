@@ -13,10 +13,10 @@ int BoneFor(Model& to, const Model& from, int bone) {
   to.bones.push_back({own.name, parent, own.rest});
   return int(to.bones.size()) - 1;
 }
-uint8_t WornIndexFor(std::vector<int>& worn, int bone) {
-  const auto known = std::find(worn.begin(), worn.end(), bone);
-  const auto at = uint8_t(known - worn.begin());
-  if (known == worn.end()) worn.push_back(bone);
+uint8_t IndexFor(std::vector<int>& usedBones, int bone) {
+  const auto known = std::find(usedBones.begin(), usedBones.end(), bone);
+  const auto at = uint8_t(known - usedBones.begin());
+  if (known == usedBones.end()) usedBones.push_back(bone);
   return at;
 }
 
@@ -49,9 +49,9 @@ std::shared_ptr<Model> Model::Joined(const std::vector<std::shared_ptr<Model>>& 
   for (const auto& part : parts) {
     std::vector<uint8_t> bones;
     for (size_t i = 0; i < part->usedBones.size(); ++i) {
-      const uint8_t worn = bones.emplace_back(WornIndexFor(out->usedBones, BoneFor(*out, *part, part->usedBones[i])));
+      const uint8_t used = bones.emplace_back(IndexFor(out->usedBones, BoneFor(*out, *part, part->usedBones[i])));
       out->boneRadii.resize(out->usedBones.size());
-      out->boneRadii[worn] = std::max(out->boneRadii[worn], part->boneRadii[i]);
+      out->boneRadii[used] = std::max(out->boneRadii[used], part->boneRadii[i]);
     }
     for (size_t level = 0; level < LevelCount; ++level)
       Add(out->levels[level], part->levels[level], bones, part->unit / out->unit);

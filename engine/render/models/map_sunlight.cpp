@@ -82,8 +82,8 @@ class SunPicture {
     const ModelMesh& solids = model.levels[Model::Shadow];
     const bool mirrored = glm::determinant(glm::mat3(place)) < 0;
     std::vector<glm::mat4> bones;
-    for (int worn : model.usedBones)
-      bones.push_back(glm::scale(place * model.bones[size_t(worn)].rest, glm::vec3(model.unit)));
+    for (int used : model.usedBones)
+      bones.push_back(glm::scale(place * model.bones[size_t(used)].rest, glm::vec3(model.unit)));
     for (size_t i = 0; i < solids.indices.size(); i += 3) {
       const Face f = FaceOf(solids, i, bones[solids.Corner(i).bone], 0);
       if ((f.towardsSun > 0) == mirrored) continue;

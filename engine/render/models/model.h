@@ -78,7 +78,7 @@ struct Model {
   std::shared_ptr<MapShade> shade;            // for that sun
   glm::vec3 centre{0};
   float radius = 0;
-  std::vector<float> boneRadii;  // distance that the solids of each worn bone reach from it
+  std::vector<float> boneRadii;  // distance that the solids of each used bone reach from it
   float detailRadius = 0;        // radius for the level of detail; the same for all parts of a character
 };
 

@@ -6,7 +6,7 @@ namespace engine {
 
 constexpr float centimetre = .01f;  // the unit of model files
 
-// Creates the mesh of these triangles. Needs the model's bones, worn bones, unit and size.
+// Creates the mesh of these triangles. Needs the model's bones, used bones, unit and size.
 ModelMesh MeshOf(const std::vector<SolidVertex>& triangles, const Model& model);
 
 }  // namespace engine

@@ -38,11 +38,11 @@ void ModelRenderer::FindBones() {
   bones.clear();
   if (!model) return;
   const Object& root = skeleton ? *skeleton.get() : object();
-  for (int worn : model->usedBones) {
-    Bone bone{&object(), model->bones[size_t(worn)].rest, worn == 0};
-    for (int b = worn; b > 0; b = model->bones[size_t(b)].parent)
+  for (int used : model->usedBones) {
+    Bone bone{&object(), model->bones[size_t(used)].rest, used == 0};
+    for (int b = used; b > 0; b = model->bones[size_t(b)].parent)
       if (Ref<Object> found = root.Find(model->bones[size_t(b)].name)) {
-        bone = {found, glm::inverse(model->bones[size_t(b)].rest) * model->bones[size_t(worn)].rest, b == worn};
+        bone = {found, glm::inverse(model->bones[size_t(b)].rest) * model->bones[size_t(used)].rest, b == used};
         break;
       }
     bones.push_back(bone);

@@ -108,8 +108,8 @@ void Prepare() {
 
 void OwnWork(benchmark::State& state) {
   Window::Close();
-  Graphics::Get().isSoftwareRenderer =
-      true;  // the defaults of the options are then the same, whichever benchmark runs first
+  // The defaults of the options are then the same, whichever benchmark runs first.
+  Graphics::Get().isSoftwareRenderer = true;
   Prepare();
   FrameCosts all(CLOCK_THREAD_CPUTIME_ID), drawing(CLOCK_THREAD_CPUTIME_ID);
   size_t allocatingFrames = 0;

@@ -38,8 +38,8 @@ int main(int count, char** words) {
   Template::Load("Core/Canvas")->Make(&World::Root());
   UIManager::SetResolution();
   World::Frame(1. / 60);
-  AssetCache::Load<Picture>("Images/Shop/Weapon/Anvil")
-      ->RegionFor({64, 64});  // the title has already rendered 3D models
+  // The title has already rendered 3D models.
+  AssetCache::Load<Picture>("Images/Shop/Weapon/Anvil")->RegionFor({64, 64});
   for (const std::string& path : Content::List("", {".xml"})) {
     const ScreenName screen{path.substr(path.rfind('/') + 1)};
     if (!ReadableAs<ScreenName>(screen.text) || screen.text == "ResultUI") continue;  // it needs a match

@@ -61,8 +61,8 @@ void OpenChat(benchmark::State& state) {  // with 200 lines
     for (int i = 0; i < 5; ++i) frame([] {});
   }
 }
-void ReceiveMessages(
-    benchmark::State& state) {  // 0 = open, 1 = closed, both with a line every fourth frame; 2 = nobody writes
+// 0 = open, 1 = closed, both with a line every fourth frame; 2 = nobody writes.
+void ReceiveMessages(benchmark::State& state) {
   Chat(state.range(0) == 0);
   FrameMeasurement frame{state};
   int i = 0;

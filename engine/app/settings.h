@@ -10,7 +10,7 @@ namespace engine {
 class Setting {
  public:
   Setting(const char* name, const char* value, const char* description);
-  Setting(const char* name, double value, double least, double most, const char* description);
+  Setting(const char* name, double value, double min, double max, const char* description);
   const std::string& Text() const;
   double Number() const;
 

@@ -9,8 +9,8 @@
 
 namespace engine {
 namespace {
-std::unordered_map<const void*, std::unordered_map<std::string, std::shared_ptr<void>>>
-    cache;  // by type and lower-case path; null = missing
+// By type and lower-case path; null = missing.
+std::unordered_map<const void*, std::unordered_map<std::string, std::shared_ptr<void>>> cache;
 std::vector<std::string> errors;
 std::unordered_set<std::string> reported;  // paths of missing or broken files
 }  // namespace

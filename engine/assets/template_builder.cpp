@@ -72,11 +72,10 @@ struct TemplateBuilder {
       if (auto* e = dynamic_cast<Events*>(c.get()))
         if (Action* a = e->EventNamed(b.event)) {
           Action added = b.operation->bind(&ComponentOf(b.target, b.targetComponent), *b.operation, b.constants);
-          *a = !*a ? std::move(added)
-                   : [first = std::move(*a), added = std::move(added)](const EventArguments& touched) {
-                       first(touched);
-                       added(touched);
-                     };
+          *a = !*a ? std::move(added) : [first = std::move(*a), added = std::move(added)](const EventArguments& event) {
+            first(event);
+            added(event);
+          };
           return;
         }
   }

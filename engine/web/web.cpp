@@ -150,7 +150,6 @@ std::string WebRequest::Text() const { return Status() ? transfer->text : ""; }
 std::string WebRequest::Error() const {
   return !transfer ? "" : transfer->done ? transfer->error : IsDone() ? "no answer in time" : "";
 }
-
 std::string WebRequest::Address() const { return Status() ? transfer->finalAddress : ""; }
 
 WebRequest Web::Get(const std::string& address) { return Post(address, ""); }

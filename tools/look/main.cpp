@@ -30,6 +30,7 @@ constexpr char usage[] =
     "              [--holds A0110]: with that weapon\n"
     "              [--set \"Move=9; Trigger\"]: parameters of its state machines; those after the ; are set when the film starts\n"
     "saltyard_look maps/repair OUT.png --views \"Red; Blue; Alone; Cameras; Top; 0 1.6 -8 0 30\": a map from several positions\n"
+    "              [--soldiers \"x y z yaw speed; ...\"]: with armed characters; [--bench FRAMES]: measures each view\n"
     "saltyard_look weapons/ OUT.png [--columns 5] [--fill true]: all models of a folder, at the same scale or each as large as possible\n"
     "saltyard_look \"SAS B2001 A0110; SDU\" OUT.png [--columns 8] [--side red]: characters with clothes and weapons\n"
     "Model names are relative to content/models, all others to content.\n"

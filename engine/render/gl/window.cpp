@@ -127,8 +127,8 @@ bool Window::IsHidden() {
   return hasAppeared && SDL_GetWindowFlags(window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED);
 }
 void Window::ToggleFullScreen() {
-  const bool is = SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN_DESKTOP;
-  SDL_SetWindowFullscreen(window, is ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+  const bool isFullScreen = SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN_DESKTOP;
+  SDL_SetWindowFullscreen(window, isFullScreen ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
 }
 glm::vec2 Window::ToPicture(glm::vec2 point) {
   if (!visible || !window) return point;

@@ -10,8 +10,8 @@ namespace engine {
 // buffer before anything is drawn. On request it also records which face is nearest.
 class OcclusionBuffer {
  public:
-  explicit OcclusionBuffer(glm::ivec2 size = {96, 54})
-      : width(size.x), height(size.y) {}  // height: at most `maxHeight`
+  // The height can't exceed `maxHeight`.
+  explicit OcclusionBuffer(glm::ivec2 size = {96, 54}) : width(size.x), height(size.y) {}
   void Begin(const glm::mat4& toPicture, glm::vec3 eye);
   void Add(std::span<const glm::vec3> faces, const glm::mat4& transform);  // three corners each
   bool Hides(const Bounds& bounds) const;                                  // bounds: in the world

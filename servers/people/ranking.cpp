@@ -93,8 +93,13 @@ void TellOwn(Player& player, RankingType type, Entry PlatformMyRankingListAck::*
   const People& ranking = RankingOf<Entry>(player.shared, type);
   const auto own = std::find(ranking.begin(), ranking.end(), &*std::as_const(player.account));
   const auto entry = own == ranking.end() ? std::nullopt : Place<Entry>(ranking, size_t(own - ranking.begin()));
-  if (entry) answer.*part = *entry;
-  else FillPlayer(answer.*part, *player.account);  // not ranked yet
+  if (entry) {
+    answer.*part = *entry;
+  } else {  // not ranked yet
+    const Person& person = *std::as_const(player.account);
+    if (const XQ_CHARACTER* character = person.MainCharacter()) Fill(answer.*part, *character, person.record);
+    FillPlayer(answer.*part, person);
+  }
   player.Send(answer);
 }
 void TellOwnPlace(Player& player, const PlatformMyRankingListReq& request) {

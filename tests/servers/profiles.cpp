@@ -66,8 +66,9 @@ TEST_F(Profiles, ShowMatchStatistics) {
 }
 
 TEST_F(Profiles, ShowTheRanking) {
-  EXPECT_EQ(RepliesTo<PlatformMyRankingListAck>(PlatformMyRankingListReq{}).at(0).points.ranking, 0)
-      << "no matches yet";
+  const auto unranked = RepliesTo<PlatformMyRankingListAck>(PlatformMyRankingListReq{}).at(0).points;
+  EXPECT_EQ(unranked.ranking, 0) << "no matches yet";
+  EXPECT_EQ(unranked.point, 3300) << "the initial points";
   Play(1);
   servers.Advance(5);
   const auto own = RepliesTo<PlatformMyRankingListAck>(PlatformMyRankingListReq{}).at(0).points;

@@ -44,12 +44,11 @@ KeySet held, pressed, released;
 glm::vec2 mouse{0}, mouseMoved{0};
 glm::vec3 rate{0};
 bool locked = false, typing = false, sensing = false;
-bool wasTyping = false;    // at the start of the frame
 std::string ownClipboard;  // used without a window system
 
 glm::vec2 FromBottom(glm::vec2 at) { return {at.x, float(Screen::Size().y) - at.y}; }
 bool IsMouse(Key key) { return key >= Key::MouseLeft && key <= Key::MouseMiddle; }
-bool IsActive(Key key, bool typing) { return !typing || key == Key::Back || IsMouse(key); }
+bool IsActive(Key key) { return !typing || key == Key::Back || IsMouse(key); }
 
 int FreeFinger() {
   for (int number = 0;; ++number)
@@ -162,7 +161,6 @@ void Devices::Frame() {
   pressed.reset();
   released.reset();
   mouseMoved = {};
-  wasTyping = typing;
   size_t applied = 0;
   while (applied < queue.size() && Apply(queue[applied])) ++applied;
   queue.erase(queue.begin(), queue.begin() + ptrdiff_t(applied));
@@ -172,9 +170,9 @@ bool Devices::HasMore() { return !queue.empty(); }
 const std::vector<PointerEvent>& PointerEvents::All() { return pointers; }
 const std::vector<ScreenTouch>& Touches::All() { return touches; }
 
-bool Keys::Pressed(Key key) { return pressed[size_t(key)] && IsActive(key, typing || wasTyping); }
-bool Keys::Held(Key key) { return held[size_t(key)] && IsActive(key, typing); }
-bool Keys::Released(Key key) { return released[size_t(key)] && IsActive(key, typing); }
+bool Keys::Pressed(Key key) { return pressed[size_t(key)] && IsActive(key); }
+bool Keys::Held(Key key) { return held[size_t(key)] && IsActive(key); }
+bool Keys::Released(Key key) { return released[size_t(key)] && IsActive(key); }
 
 glm::vec2 Mouse::Position() { return FromBottom(mouse); }
 glm::vec2 Mouse::Axes() { return {mouseMoved.x / pixelsPerAxisUnit, -mouseMoved.y / pixelsPerAxisUnit}; }

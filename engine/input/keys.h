@@ -9,7 +9,7 @@ ENUM(Key, uint8_t, None, Back, A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q
      F11, F12, Up, Down, Left, Right, Home, End, PageUp, PageDown, Space, Enter, Tab, Backspace, Delete, Shift, Control,
      Alt, MouseLeft, MouseRight, MouseMiddle, Count)
 
-// While the player types a text, only Back and the mouse buttons count. The Enter that submits it doesn't count either.
+// While the player types a text, only Back and the mouse buttons count.
 struct Keys {
   static bool Pressed(Key key);   // went down in this frame
   static bool Held(Key key);      // is down

@@ -171,7 +171,6 @@ void Pointers::Frame() {
   }
 }
 Ref<Object> Pointers::At(glm::vec2 pixel) { return Topmost({pixel.x, float(Screen::Size().y) - pixel.y}); }
-void Pointers::Click(Object& element) { Send(&element, Act::Click, {}); }
 bool Pointers::IsOnElement(int finger) {
   const auto found = fingers.find(finger);
   return found != fingers.end() && found->second.down && found->second.onElement;

@@ -10,7 +10,6 @@ struct Pointers {
   static void Frame();  // handles all events of this frame, and held buttons
 
   static Ref<Object> At(glm::vec2 pixel);  // the element that a press would hit; origin top left
-  static void Click(Object& element);      // as if the element had been pressed and released
   static bool IsOnElement(int finger);     // true while the finger is down, if it came down on an element
 };
 

@@ -82,5 +82,4 @@ TEST_F(Input, TypedLettersAreNotGameKeys) {
   EXPECT_EQ(typed, "|w||");
   Typing::End();
   EXPECT_TRUE(Keys::Held(Key::W));
-  EXPECT_FALSE(Keys::Pressed(Key::W)) << "the key that ended the text";
 }

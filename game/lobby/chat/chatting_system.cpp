@@ -44,7 +44,8 @@ void ChattingSystem::FollowPlayer() {
 
 // On a PC, Enter opens the window and focuses the input field.
 void ChattingSystem::HandleKeys() {
-  if (!Util::IsPC() || !Keys::Pressed(Key::Enter)) return;
+  const bool typing = std::exchange(wasTyping, bool(InputField::Focused())) || wasTyping;
+  if (!Util::IsPC() || typing || !Keys::Pressed(Key::Enter)) return;
   const bool isOpen = chattingWindow->IsActive();
   if (!WhyNotPressed(isOpen ? input->object() : *activeChattingBox).empty()) return;  // something covers it
   if (isOpen) input->Focus(true);

@@ -38,5 +38,5 @@ struct ChattingSystem : Component {
   ChatTab tab = ChatTab::All;
   Rows<WhisperObj> partners;
   size_t shown = 0, changes = 0;  // at the last refresh: number of lines shown, and ChattingManager::changes
-  bool typing = false;
+  bool typing = false, wasTyping = false;
 };

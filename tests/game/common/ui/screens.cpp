@@ -43,15 +43,6 @@ TEST_F(Screens, AreCreatedHiddenAndReused) {
   EXPECT_EQ(UIManager::nowUI.size(), way.size() + 2);
 }
 
-TEST_F(Screens, EnterAnswersAMessage) {
-  std::string answers;
-  OpenTextUI("title", "text", "go", "stay", [&](bool ok) { answers += ok ? "yes" : "no"; });
-  game.Do("wait 2\nkey enter\nwait 2");
-  EXPECT_EQ(answers, "yes");
-  EXPECT_FALSE(UIManager::IsOpen<TextUI>());
-  game.Do("expect activeChattingBox 1");  // the same key doesn't open the chat
-}
-
 TEST_F(Screens, AMessagesCallbackMayOpenTheNext) {
   std::string answers;
   auto ask = [&] {

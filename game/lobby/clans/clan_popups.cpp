@@ -10,8 +10,8 @@
 #include "game/match/characters/faces.h"
 
 RECORD(Popup_SelectClanInfoUI::ClanInfo_Text, clan_name, initial, clan_master_name, clan_reg_date, clan_member_count,
-       all_point, all_rank, clan_limit_grade, clan_introduce, joinText, joining)
-COMPONENT(Popup_SelectClanInfoUI, UIBase, info, Clan_Join_Req_Button, OnClick_ClanJoin_Req)
+       all_point, all_rank, clan_limit_grade, clan_introduce, joining)
+COMPONENT(Popup_SelectClanInfoUI, UIBase, info, Clan_Join_Req_Button, joinText, OnClick_ClanJoin_Req)
 COMPONENT(Popup_Clan_Invite, UIBase, clan_name, initial, clan_member_count, clan_reg_date, total_clan_rank,
           total_clan_game, total_clan_point, invite_user, OnClick_OK)
 
@@ -54,7 +54,7 @@ void Popup_SelectClanInfoUI::OnOpen(const std::string& clan, const std::string& 
   info.all_rank->SetText(PlaceText(about.allTime.rank));
   info.clan_limit_grade->SetText(UIUtil::GetLanguageText(Texts::lowestRank, {LimitGradeName(about.limitGrade)}));
   info.joining->Init(about.joinKind);
-  info.joinText->SetText(JoinText(about.joinKind));
+  joinText->SetText(JoinText(about.joinKind));
   Show(Clan_Join_Req_Button, !UserInfo::User().HasClan());
 }
 void Popup_SelectClanInfoUI::OnClick_ClanJoin_Req() { Run(AskToJoin(info.clan_name->text)); }

@@ -9,11 +9,12 @@ struct ClanJoinKindOBJ;
 struct Popup_SelectClanInfoUI : UIBase {
   struct ClanInfo_Text {
     Ref<Label> clan_name, initial, clan_master_name, clan_reg_date, clan_member_count, all_point, all_rank,
-        clan_limit_grade, clan_introduce, joinText;
+        clan_limit_grade, clan_introduce;
     Ref<ClanJoinKindOBJ> joining;
   };
   ClanInfo_Text info;
   Ref<Button> Clan_Join_Req_Button;
+  Ref<Label> joinText;
 
   void OnOpen(const std::string& clan, const std::string& master, const ClanIntroduceAck& about);
   void OnClick_ClanJoin_Req();

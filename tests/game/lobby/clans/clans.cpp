@@ -98,6 +98,7 @@ TEST_F(ClanScreen, JoinsAClanOnceAccepted) {
   game.servers.Ask("veteran", ClanUpdateBaseInfoReq{0, ClanJoinKind::OnApproval});
   game.Do("press refresh\nwait 20");
   EXPECT_EQ(offers(), std::vector<std::string>{"Ask to join"});
+  game.Do("press ClanRecruitOBJ[\"Dockers\"]\nexpect Clan_Join_Req_Button[\"ASK TO JOIN\"] 3\nkey back\nwait 20");
   game.Do("press ClanRecruitOBJ[\"Dockers\"]/join");
   EXPECT_EQ(Read(), GetText(Texts::askedToJoin));
   game.servers.Ask("veteran", ClanJoinAcceptReq{"Recruit"});

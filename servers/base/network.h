@@ -76,7 +76,7 @@ class Network {
   template <class Work, class Then>
   void RunInBackground(Work work, Then then) {
     PostToBackground([this, work = std::move(work), then = std::move(then)]() mutable {
-      Run([found = work(), then = std::move(then)]() mutable { then(std::move(found)); });
+      Run([this, found = work(), then = std::move(then)]() mutable { RunGuarded([&] { then(std::move(found)); }); });
     });
   }
   struct Traffic {

@@ -23,6 +23,9 @@ TEST(Network, ContinuesAfterAFailedCallback) {
   network.Advance(2);
   EXPECT_EQ(others, 2);
   EXPECT_EQ(failures, (std::vector<std::string>{"one", "all", "one", "all"}));
+  const auto count = [&] { return failures.size(); };
+  network.Ask([&] { network.RunInBackground([] { return 0; }, [](int) { throw std::runtime_error("late"); }); });
+  while (network.Ask(count) < 5) std::this_thread::yield();
 }
 
 TEST(Network, ServesOthersWhileTimersAreSlow) {

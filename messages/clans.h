@@ -337,7 +337,7 @@ struct PlatformClanInviteReq {
 
 struct PlatformClanInviteAck {
   static constexpr auto id = XQ_PLATFORM_CLAN_INVITE_ACK;
-  enum Result : int32_t { NotNow = -3, NotHim, Refused, Sent = 1 };
+  enum Result : int32_t { NotNow = -3, NotThisOne, Refused, Sent = 1 };
   Result result = Sent;
   FIELDS(result)
 };

@@ -29,5 +29,5 @@ eMISSIONMODE MissionOn(int map);                   // for modes with teams and r
 bool IsPlayedOn(EGameModeType mode, uint8_t map);  // if not, the room switches to the default map
 uint8_t DefaultMap(EGameModeType mode);
 
-float TimeLimitSeconds(EGameModeType mode);         // per round, or for the whole match in modes without rounds
-double SpawnProtectionSeconds(EGameModeType mode);  // spawn protection
+float TimeLimitSeconds(EGameModeType mode);  // per round, or for the whole match in modes without rounds
+double SpawnProtectionSeconds(EGameModeType mode);

@@ -72,10 +72,10 @@ Accounts::Accounts(const Goods& goods, const Options& options, Store& store)
     IndexClans(account);
   }
   for (const int32_t usn : store.Damaged()) Find(usn);  // now, while the copy still has the lost parts
-  AddReadyAccounts();
+  AddPreparedAccounts();
 }
 
-void Accounts::AddReadyAccounts() {
+void Accounts::AddPreparedAccounts() {
   const bool isFirst = all.empty();
   for (const std::string_view name : preparedAccounts) {
     if (FindTyped(name)) continue;

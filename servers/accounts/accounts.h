@@ -181,7 +181,7 @@ class Accounts {
   Account& New(std::string name, std::string id);
   Account& Add(int32_t usn);
   void Load(Account& account);
-  void AddReadyAccounts();
+  void AddPreparedAccounts();
   void AddFriends(Account& veteran);
 
   void IndexClans(const Account& account);

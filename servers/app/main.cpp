@@ -65,7 +65,7 @@ struct Arguments {
   Options options;
   std::filesystem::path certificate;
   std::optional<std::string> accounts;
-  std::vector<std::string> troubles;
+  std::vector<std::string> faults;
   double untilIdle = 0;
   bool quiet = false;
   bool hasFixedPorts = false;    // use these ports and no others
@@ -122,7 +122,7 @@ std::map<std::string_view, std::function<void(const std::string&)>> OptionsOf(Ar
       {"--accounts", [&](auto& value) { arguments.accounts = value; }},
       {"--date", text(options.date)},
       {"--certificate", [&](auto& value) { arguments.certificate = value; }},
-      {"--break", [&](auto& value) { arguments.troubles.push_back(value); }},
+      {"--break", [&](auto& value) { arguments.faults.push_back(value); }},
       {"--main-weapon", text(options.mainWeapon)},
       {"--clans", list(options.clans)},
       {"--until-idle", [&](auto& value) { arguments.untilIdle = ToNumber<double>(value); }},
@@ -208,7 +208,7 @@ std::string ClientNotice(servers::Servers& servers, const std::filesystem::path&
   for (const char* account : {"google_account=phone@localhost", "facebook_account=social@localhost",
                               "social_friends=Suda=Suda;Jun=Jun;Tita=Tita", "apple_account=phone@localhost"})
     lines += std::string("--set ") + account + "\n";
-  for (const std::string& account : servers::readyAccounts) lines += "account " + account + "\n";
+  for (const std::string& account : servers::preparedAccounts) lines += "account " + account + "\n";
   for (const std::string& warning : servers.Warnings()) lines += "warning " + warning + "\n";
   return lines + "--set trusted_certificate=" + certificate.string() + "\n";
 }
@@ -257,19 +257,19 @@ int main(int count, char** words) {
   RaiseFileLimit();
   if (!arguments.quiet) arguments.options.log = PrintLogLine;
   try {
-    servers::LockFile board(arguments.certificate);  // programs that read certificates skip the text before them
-    if (board.IsTaken()) {
+    servers::LockFile lockFile(arguments.certificate);  // programs that read certificates skip the text before them
+    if (lockFile.IsTaken()) {
       if (arguments.needsNewServers)
         Fail("your servers are already running with other options. Those of ./play stop a minute after the last game");
-      const std::string notice = board.Read();
+      const std::string notice = lockFile.Read();
       std::cout << notice.substr(0, notice.find("-----BEGIN")) << std::flush;
       return 0;
     }
     const auto servers = Start(arguments.options, arguments.hasFixedPorts);
-    for (const std::string& rule : arguments.troubles)
+    for (const std::string& rule : arguments.faults)
       if (!servers->Break(rule)) Fail("unknown fault: " + rule);
     const std::string lines = ClientNotice(*servers, arguments.certificate);
-    board.Write(lines + servers->TrustedCertificate());
+    lockFile.Write(lines + servers->TrustedCertificate());
     std::cout << lines << std::flush;
     Wait(*servers, endSignals, arguments.untilIdle);
   } catch (const servers::PortTaken& taken) {

@@ -74,7 +74,7 @@ struct Servers::Impl {
 
   Shared shared;
   Authority authority{shared.options.address, shared.options.authority};
-  WebServer web{shared.network, authority, shared.troubles}, documents{shared.network, shared.troubles};
+  WebServer web{shared.network, authority, shared.faults}, documents{shared.network, shared.faults};
   uint16_t documentsPort = 0;
   IdentityService identity{shared};
   WebPages pages{shared, identity};
@@ -210,7 +210,7 @@ void Servers::SkipDays(int days) {
 }
 
 bool Servers::Break(const std::string& rule) {
-  return impl->shared.network.Ask([&] { return impl->shared.troubles.Set(rule); });
+  return impl->shared.network.Ask([&] { return impl->shared.faults.Set(rule); });
 }
 
 std::vector<std::string> Servers::Complaints() {

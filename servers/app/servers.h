@@ -17,7 +17,7 @@ struct Room;
 class Match;
 
 // Accounts to try the game with. Signing in with any other name creates a new account.
-inline const std::vector<std::string> readyAccounts = {
+inline const std::vector<std::string> preparedAccounts = {
     "veteran, password play: owns everything",
     "recruit, password play: has money, and little else",
     "newcomer, password play: has to choose a nickname",

@@ -36,7 +36,7 @@ struct Network::Sockets {
   std::function<void(const std::string&)> onFailure;
   bool stopping = false;
   bool wasDatagram = false;                         // the last event was a datagram and nothing else
-  int activity = 0;                                 // activity since the last Advance or Look
+  int activity = 0;                                 // activity since the last Advance or GetTraffic
   std::vector<std::shared_ptr<Connection>> unsent;  // connections with data to write
   std::vector<std::function<void()>> unsentDatagrams;
   int spareFile = ::open("/dev/null", O_RDONLY | O_CLOEXEC);  // a spare file handle for RejectConnection
@@ -44,7 +44,7 @@ struct Network::Sockets {
   ~Sockets() { ::close(spareFile); }
 
   // An exception from a timer, a client or a datagram ends only that callback, not the servers.
-  void Alone(const auto& call) const {
+  void RunGuarded(const auto& call) const {
     try {
       call();
     } catch (const std::exception& error) {
@@ -101,7 +101,7 @@ struct Network::Sockets::Connection : Stream, std::enable_shared_from_this<Conne
     if (error == asio::error::would_block) return WaitForBytes();
     if (error) return End();
     owner.received += count;
-    if (onReceived) owner.Alone([&] { onReceived({bytes, count}); });
+    if (onReceived) owner.RunGuarded([&] { onReceived({bytes, count}); });
     if (!closing) WaitForBytes();
   }
 
@@ -155,7 +155,7 @@ struct Network::Sockets::Connection : Stream, std::enable_shared_from_this<Conne
     socket.close(ignored);
     // Posted, because this may run inside one of the two callbacks.
     asio::post(owner.io, [self = shared_from_this()] {
-      if (self->onClosed) self->owner.Alone(self->onClosed);
+      if (self->onClosed) self->owner.RunGuarded(self->onClosed);
       self->onReceived = nullptr;
       self->onClosed = nullptr;
       std::erase(self->owner.connections, self);
@@ -189,7 +189,7 @@ struct Network::Sockets::DatagramPort : Datagrams {
     asio::error_code error;
     const size_t size = socket.receive_from(asio::buffer(bytes), from, 0, error);
     owner.wasDatagram = true;
-    if (!error) owner.Alone([&] { onReceived({from.address().to_v4().to_uint(), from.port()}, {bytes, size}); });
+    if (!error) owner.RunGuarded([&] { onReceived({from.address().to_v4().to_uint(), from.port()}, {bytes, size}); });
   }
   void Send(Sender to, std::span<const uint8_t> bytes) override {
     ++owner.activity;
@@ -212,7 +212,7 @@ void Network::Sockets::WaitForConnection(Listener& listener) {
     listener.acceptor.accept(socket, error);
     if (!error) {
       const auto connection = connections.emplace_back(std::make_shared<Connection>(*this, std::move(socket)));
-      Alone([&] { listener.accept(*connection); });
+      RunGuarded([&] { listener.accept(*connection); });
       if (!connection->closing) connection->WaitForBytes();
     } else if (error == asio::error::no_descriptors && !DropSilentConnection()) {
       RejectConnection(listener);
@@ -295,9 +295,9 @@ Datagrams& Network::ListenForDatagrams(const std::string& address, uint16_t port
   }
 }
 
-void Network::OnFailure(std::function<void(const std::string& what)> tell) { sockets->onFailure = std::move(tell); }
+void Network::OnFailure(std::function<void(const std::string& what)> report) { sockets->onFailure = std::move(report); }
 
-void Network::RunGuarded(const std::function<void()>& call) const { sockets->Alone(call); }
+void Network::RunGuarded(const std::function<void()>& call) const { sockets->RunGuarded(call); }
 
 void Network::Start() {
   thread = std::thread([this] { RunLoop(); });

@@ -50,7 +50,7 @@ struct PortTaken : std::runtime_error {
 
 class Network {
  public:
-  enum class Time { Real, Manual };  // Handed: advances only through Advance
+  enum class Time { Real, Manual };  // Manual: advances only through Advance
 
   explicit Network(Time time);
   ~Network();
@@ -62,7 +62,7 @@ class Network {
   // Called after every event, before anything sent during that event leaves: whatever clients are told has been stored.
   std::function<void(bool wasDatagram)> beforeSending;
 
-  void OnFailure(std::function<void(const std::string& what)> tell);  // reports exceptions that callbacks throw
+  void OnFailure(std::function<void(const std::string& what)> report);  // reports exceptions that callbacks throw
   void Start();
   void Stop();  // closes everything; no callback runs afterwards
 

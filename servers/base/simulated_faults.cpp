@@ -22,15 +22,15 @@ bool SimulatedFaults::Set(std::string_view rule) {
   };
   const size_t colon = rule.find(':');
   if (colon == 0 || colon == rule.npos) return false;
-  const auto trouble = known.find(rule.substr(colon + 1));
-  if (trouble == known.end()) return false;
-  troubles[ShortName(rule.substr(0, colon))] = trouble->second;
+  const auto fault = known.find(rule.substr(colon + 1));
+  if (fault == known.end()) return false;
+  faults[ShortName(rule.substr(0, colon))] = fault->second;
   return true;
 }
 
 SimulatedFault SimulatedFaults::Of(std::string_view server, std::string_view request) const {
   for (std::string_view name : {request, server})
-    if (auto found = troubles.find(name); found != troubles.end()) return found->second;
+    if (auto found = faults.find(name); found != faults.end()) return found->second;
   return SimulatedFault::None;
 }
 

@@ -20,7 +20,7 @@ class SimulatedFaults {
   SimulatedFault Of(std::string_view server, std::string_view request) const;
 
  private:
-  std::map<std::string, SimulatedFault, std::less<>> troubles;
+  std::map<std::string, SimulatedFault, std::less<>> faults;
 };
 
 constexpr double slowSeconds = 3;

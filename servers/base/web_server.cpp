@@ -125,7 +125,7 @@ void WebServer::Answer(const std::shared_ptr<Client>& client, const WebRequest& 
 }
 
 void WebServer::Send(const std::shared_ptr<Client>& client, const Route& route, WebAnswer answer) {
-  switch (troubles.Of(route.server, route.request)) {
+  switch (faults.Of(route.server, route.request)) {
     case SimulatedFault::Silent:
       CountHeld(*client, 1);
       return;

@@ -30,10 +30,10 @@ struct WebAnswer {
 
 class WebServer {
  public:
-  WebServer(Network& network, const Authority& authority, const SimulatedFaults& troubles)
-      : network(network), authority(&authority), troubles(troubles) {}
+  WebServer(Network& network, const Authority& authority, const SimulatedFaults& faults)
+      : network(network), authority(&authority), faults(faults) {}
   // Without encryption, for pages opened in other programs, which don't trust our authority.
-  WebServer(Network& network, const SimulatedFaults& troubles) : network(network), troubles(troubles) {}
+  WebServer(Network& network, const SimulatedFaults& faults) : network(network), faults(faults) {}
 
   uint16_t Listen(const std::string& address, uint16_t port);
 
@@ -64,7 +64,7 @@ class WebServer {
 
   Network& network;
   const Authority* authority = nullptr;
-  const SimulatedFaults& troubles;
+  const SimulatedFaults& faults;
   std::map<std::string, Route> routes;
   int held = 0;
 };

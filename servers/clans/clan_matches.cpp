@@ -21,7 +21,7 @@ void Add(ClanRecord& record, const ClanRecord& more) {
 }
 
 // Only the client can count these. The servers know everything else.
-void AddDeeds(Player& player, const PlatformSaveClanPointReq& request) {
+void CountReported(Player& player, const PlatformSaveClanPointReq& request) {
   if (!std::exchange(player.mayReportClanMatch, false)) return;  // nothing to report, or not a member any more
   ClanRecord& record = player.account->clanData.record;
   record.assists += request.assists;
@@ -57,6 +57,6 @@ void AddClanResult(Shared& shared, const std::string& winner, const std::string&
   }
 }
 
-const Handlers clanMatchHandlers = {On<AddDeeds>()};
+const Handlers clanMatchHandlers = {On<CountReported>()};
 
 }  // namespace servers

@@ -48,9 +48,9 @@ bool ForgetRequest(Account& account, const std::string& clan) {
 }
 
 template <class Notice>
-void TellMates(Shared& shared, const Account& account, const std::string& clan, const Notice& news) {
+void TellMates(Shared& shared, const Account& account, const std::string& clan, const Notice& notice) {
   for (const Person* member : shared.accounts.MembersOf(clan))
-    if (member != &account) Tell(FindPlayer(shared, *member), news);
+    if (member != &account) Tell(FindPlayer(shared, *member), notice);
 }
 
 }  // namespace
@@ -60,13 +60,13 @@ void AddMember(Shared& shared, Account& account, const Clan& clan) {
   account.clanData = {};
   Tell(FindPlayer(shared, account), ClanPopupNotice{ClanPopupNotice::Joined, clan.name});
   TellRoomOfClan(shared, account);
-  MessengerExAddClanMemberNotice news{.nickname = account.user.nick};
+  MessengerExAddClanMemberNotice notice{.nickname = account.user.nick};
   if (const Player* player = FindPlayer(shared, account)) {
-    news.server = player->server.number;
-    news.channel = player->channel;
-    news.room = player->room ? player->room->id : 0;
+    notice.server = player->server.number;
+    notice.channel = player->channel;
+    notice.room = player->room ? player->room->id : 0;
   }
-  TellMates(shared, account, clan.name, news);
+  TellMates(shared, account, clan.name, notice);
 }
 
 void RemoveMember(Shared& shared, Account& account, ClanPopupNotice::Reason reason) {
@@ -81,8 +81,8 @@ void CloseClan(Shared& shared, const std::string& clan) {
   for (const Person* member : shared.accounts.MembersOf(clan))
     RemoveMember(shared, shared.accounts.Touch(*member), ClanPopupNotice::Closed);
   for (const Person* one : shared.accounts.All()) {
-    const ClanData& life = one->clanData;
-    if (!FindBy(life.requests, &ClanRequest::clan, clan) && !Contains(life.invitations, clan)) continue;
+    const ClanData& data = one->clanData;
+    if (!FindBy(data.requests, &ClanRequest::clan, clan) && !Contains(data.invitations, clan)) continue;
     Account& account = shared.accounts.Touch(*one);
     ForgetRequest(account, clan);
     std::erase(account.clanData.invitations, clan);
@@ -215,7 +215,7 @@ PlatformClanInviteAck::Result Invite(Player& player, Account* guest) {
   using enum PlatformClanInviteAck::Result;
   const Clan* clan = player.shared.clans->Find(player.account->clan.clan_name);
   if (!MayAdmit(player) || !clan || player.SimulatesRefusal()) return Refused;
-  if (!guest || HasClan(*guest)) return NotHim;
+  if (!guest || HasClan(*guest)) return NotThisOne;
   Player* there = FindPlayer(player.shared, *guest);
   const auto members = player.shared.accounts.MembersOf(clan->name);
   const bool plays = there && there->room && there->room->Plays(there->id);

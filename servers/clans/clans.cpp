@@ -252,12 +252,12 @@ uint32_t RankOf(const Shared& shared, const Clan& clan) {
 }
 
 void CreateMissingClans(Shared& shared) {
-  const auto bring = [&](const std::string& name) {
+  const auto add = [&](const std::string& name) {
     if (!name.empty() && !shared.clans->Find(name))
       shared.clans.Change().all.push_back({.name = name, .founded = shared.clock.Today()});
   };
-  for (const std::string& name : shared.options.clans) bring(name);
-  for (const Person* person : shared.accounts.All()) bring(person->clan.clan_name);
+  for (const std::string& name : shared.options.clans) add(name);
+  for (const Person* person : shared.accounts.All()) add(person->clan.clan_name);
 }
 
 const Handlers clanHandlers = {On<ListClans>(), On<Introduce>(),   On<AskToJoin>(),  On<CheckName>(),  On<Found>(),

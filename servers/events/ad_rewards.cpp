@@ -6,16 +6,16 @@ namespace servers {
 
 static void Reward(Player& player, const PlatformAdmobRewardReq&) {
   constexpr int32_t maxPerDay = 5;
-  AdRewards& films = player.account->adRewards;
+  AdRewards& rewards = player.account->adRewards;
   const int64_t today = player.shared.clock.Day();
-  if (films.day != today) films = {today};
+  if (rewards.day != today) rewards = {today};
   const Offer* offer = player.shared.goods.FindOffer(PlatformAdmobRewardReq::offer);
-  if (!offer || films.count >= maxPerDay) return;
-  ++films.count;
+  if (!offer || rewards.count >= maxPerDay) return;
+  ++rewards.count;
   Give(player, offer->gift);
   TellMoney(player);
 }
 
-const Handlers filmHandlers = {On<Reward>()};
+const Handlers adHandlers = {On<Reward>()};
 
 }  // namespace servers

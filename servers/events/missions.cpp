@@ -90,14 +90,14 @@ void ResetMissionsOnNewDay(Shared& shared, Account& account) {
   if (AreAllDone(before) && !IsTaken(before, allMissions)) PostReward(shared, account, allMissions);
 }
 
-void CountMatch(Player& player, const MatchCounts& deeds) {
+void CountMatch(Player& player, const MatchCounts& counts) {
   DailyMissions& today = Today(player);
-  today.matches += deeds.stayed;
-  today.seconds += deeds.seconds;
-  today.kills += deeds.kills;
-  today.headshots += deeds.headshots;
-  EarnKeys(player, deeds.kills);
-  if (deeds.stayed) Give(player, {.kind = Gift::EventCoin, .count = coinsPerMatch});
+  today.matches += counts.stayed;
+  today.seconds += counts.seconds;
+  today.kills += counts.kills;
+  today.headshots += counts.headshots;
+  EarnKeys(player, counts.kills);
+  if (counts.stayed) Give(player, {.kind = Gift::EventCoin, .count = coinsPerMatch});
 }
 
 const Handlers missionHandlers = {On<TellMissions>(), On<TellRecord>(), On<TellRewards>(), On<TakeReward>(),

@@ -1,9 +1,10 @@
 #include "servers/match/bot_fighter.h"
-#include "messages/match_rules.h"
 
 #include <algorithm>
 #include <cmath>
 #include <glm/geometric.hpp>
+
+#include "messages/match_rules.h"
 
 namespace servers {
 
@@ -34,7 +35,7 @@ void BotFighter::Spawn(glm::vec3 point) {
   roundsLeft = MagazineSize();
   pause = 1;
   grenades = carriesGrenades ? 1 : 0;
-  ducks = false;  // respawned players stand
+  isCrouching = false;  // respawned players stand
   fuse = 0;
 }
 
@@ -154,7 +155,7 @@ void BotFighter::Fight(const Enemy& enemy) {
   const float distance = glm::length(enemy.at - at);
   if (grenades > 0 && distance > 10 && distance < 25 && Chance() < .3f && CanThrowTo(enemy.at)) Throw(enemy);
   else if (Chance() < .7f) Dodge(enemy, false);
-  else Crouch(!ducks && distance > 10);
+  else Crouch(!isCrouching && distance > 10);
 }
 
 int BotFighter::MagazineSize() const { return weapon ? weapon->rounds : defaultRounds; }
@@ -165,7 +166,7 @@ void BotFighter::Reload() {
 }
 
 void BotFighter::Crouch(bool down) {
-  if (std::exchange(ducks, down) != down) Say(SitWalkReq{user, down, false});
+  if (std::exchange(isCrouching, down) != down) Say(SitWalkReq{user, down, false});
 }
 
 // A grenade lands about where it was aimed only if the ground on the way there and just behind it is walkable.
@@ -213,7 +214,8 @@ void BotFighter::UpdateGrenade(const std::vector<Enemy>& enemies, float seconds)
 void BotFighter::Shoot(const Enemy& enemy) {
   const float distance = glm::length(enemy.at - at), reach = IsSniper() ? 60 : 45;
   const float luck = skill.hitRate * (IsSniper() ? 2 : 1) * (isHunting ? 2 : 1) *
-                     std::clamp(1.25f - distance / reach, .15f, 1.f) * (enemy.runs || enemy.ducks ? .6f : 1.f);
+                     std::clamp(1.25f - distance / reach, .15f, 1.f) *
+                     (enemy.isRunning || enemy.isCrouching ? .6f : 1.f);
   const bool hits = Chance() < luck, inTheHead = hits && Chance() < .08f;
   const glm::vec3 from = at + glm::vec3(0, eyeHeight, 0);
   glm::vec3 to = enemy.at + glm::vec3(0, inTheHead ? headHeight : chestHeight, 0);
@@ -292,7 +294,7 @@ void BotFighter::Wait(const std::vector<Enemy>& enemies, float seconds) {
     lookTarget = navigation.At(place);
   float closest = hearingRange;
   for (const Enemy& enemy : enemies)
-    if (const float distance = glm::distance(enemy.at, at); enemy.runs && distance < closest) {
+    if (const float distance = glm::distance(enemy.at, at); enemy.isRunning && distance < closest) {
       closest = distance;
       lookTarget = enemy.at;
     }

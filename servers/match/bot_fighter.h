@@ -25,7 +25,7 @@ class BotFighter {
     uint16_t user = 0;
     glm::vec3 at{0};
     int waypoint = 0;  // the nearest one
-    bool runs = false, ducks = false;
+    bool isRunning = false, isCrouching = false;
     bool isHidden = false;  // by smoke
   };
   using Tell = std::function<void(const Packet&)>;
@@ -107,7 +107,7 @@ class BotFighter {
   float pause = 0;            // seconds until it can act again: to react, between bursts, to reload
   int shotsLeftInBurst = 0, roundsLeft = 0;
   glm::vec2 movement{0};  // movement input: to the right, forward
-  bool ducks = false, isHunting = false, hasOnlyGrenades = false;
+  bool isCrouching = false, isHunting = false, hasOnlyGrenades = false;
   bool carriesGrenades = true;  // false in modes without grenades
   int grenades = 0;
   glm::vec3 grenadeTarget{0};  // where its grenade will land

@@ -27,7 +27,7 @@ class DamageSystem {
   bool CanHaveSeen(const Fighter& by, const Fighter& victim, const ShotHit& hit) const;
   bool HasThrown(Fighter& by, const BombReq& burst) const;
   int MaxDamage(const Fighter& by, const BombReq& burst, uint16_t victim) const;
-  int ApplyDamage(const KillInfoAck& news, int damage, Kills& kills) const;  // returns the remaining health
+  int ApplyDamage(const KillInfoAck& kill, int damage, Kills& kills) const;  // returns the remaining health
 
   MatchState& state;
 };

@@ -52,7 +52,7 @@ class Match {
   void Handle(Fighter& fighter, const AllAround::TeamWinDataForNewUser& scores);
   void Handle(Fighter& fighter, const AllAround::PickUp& weapon);
   void Handle(Fighter& fighter, const AllAround::Ladder& ladder);
-  void Handle(Fighter& fighter, const auto& deed);  // for the mission
+  void Handle(Fighter& fighter, const auto& message);  // for the mission
   bool MaySendState(const Fighter& captain, uint16_t newcomer);
 
   // Rounds, deaths and respawns.

@@ -66,13 +66,13 @@ void Match::Handle(Fighter& fighter, const MoveReq& move) {
   const bool isPossible = navigation.IsEmpty() || CanBeReached(move.position, navigation.At(waypoint));
   if (!isPossible || !CanHaveWalked(fighter, move.position, state.Now())) return;
   fighter.body = {fighter.user, move.position, waypoint, move.directionX != 0 || move.directionZ != 0,
-                  fighter.body.ducks};
+                  fighter.body.isCrouching};
   fighter.trail.Add(move.position, state.Now());
   fighter.movedAt = state.Now();
   state.TellRepeatedly(fighter.lastMove, Pack(MoveAck{move}));
 }
 void Match::Handle(Fighter& fighter, const SitWalkReq& stance) {
-  fighter.body.ducks = stance.sit;
+  fighter.body.isCrouching = stance.sit;
   state.TellRepeatedly(fighter.lastStance, Pack(SitWalkAck{stance}));
 }
 void Match::Handle(Fighter&, const AnimationReq& animation) { state.TellAll(AnimationAck{animation}); }
@@ -134,9 +134,9 @@ void Match::Handle(Fighter& fighter, const AllAround::TeamWinDataForNewUser& sco
 }
 
 // Messages about the mission. Others, about deaths and respawns, are ignored: the server decides those.
-void Match::Handle(Fighter& fighter, const auto& deed) {
-  if constexpr (requires { mission.Do(fighter, deed); })
-    if (const Mission::Winner winner = mission.Do(fighter, deed)) EndRound(*winner);
+void Match::Handle(Fighter& fighter, const auto& message) {
+  if constexpr (requires { mission.Do(fighter, message); })
+    if (const Mission::Winner winner = mission.Do(fighter, message)) EndRound(*winner);
 }
 
 // --- the table

@@ -38,7 +38,7 @@ void MatchServer::Update() {
 }
 
 void MatchServer::Receive(Datagrams::Sender sender, std::span<const uint8_t> datagram) {
-  if (server.shared.troubles.Of("match", "") == SimulatedFault::Rubbish) return Handle(sender, datagram);
+  if (server.shared.faults.Of("match", "") == SimulatedFault::Rubbish) return Handle(sender, datagram);
   Carry({datagram.begin(), datagram.end()}, [this, sender](auto bytes) { Handle(sender, bytes); });
 }
 void MatchServer::Carry(std::vector<uint8_t> datagram, std::function<void(std::span<const uint8_t>)> deliver) {
@@ -48,7 +48,7 @@ void MatchServer::Carry(std::vector<uint8_t> datagram, std::function<void(std::s
   const auto deliverLater = [&](double seconds) {
     server.shared.network.After(seconds, [datagram, deliver] { deliver(datagram); });
   };
-  switch (server.shared.troubles.Of("match", "")) {
+  switch (server.shared.faults.Of("match", "")) {
     case SimulatedFault::Silent:
     case SimulatedFault::Dead:
       return;
@@ -74,7 +74,7 @@ void MatchServer::Handle(Datagrams::Sender sender, std::span<const uint8_t> data
   if (packet->id == uint16_t(EnterReq::id)) return Enter(sender, Unpack<EnterReq>(packet->payload));
   const auto known = entered.find(sender);
   const Player* player = known == entered.end() ? nullptr : server.FindPlayer(known->second);
-  if (player && !doubles[player->id].IsDuplicate(*packet, server.shared.network.Now())) Take(*player, *packet);
+  if (player && !duplicateFilters[player->id].IsDuplicate(*packet, server.shared.network.Now())) Take(*player, *packet);
 }
 
 void MatchServer::Take(const Player& player, const Packet& packet) {

@@ -28,9 +28,9 @@ class MatchServer {
 
   GameServer& server;
   Datagrams& port;
-  std::map<uint16_t, Match> matches;              // by room id
-  std::map<Datagrams::Sender, uint16_t> entered;  // user ids
-  std::map<uint16_t, DuplicateFilter> doubles;    // by user id
+  std::map<uint16_t, Match> matches;                     // by room id
+  std::map<Datagrams::Sender, uint16_t> entered;         // user ids
+  std::map<uint16_t, DuplicateFilter> duplicateFilters;  // by user id
 };
 
 }  // namespace servers

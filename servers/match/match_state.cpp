@@ -62,14 +62,14 @@ void MatchState::TellAll(const Packet& packet) const {
   for (const Fighter& fighter : fighters)
     if (fighter.toClient) fighter.toClient(packet);
 }
-void MatchState::TellRepeatedly(RepeatedMessage& news, const Packet& packet) const {
-  news = {packet, RepeatedMessage::maxRepeats};
+void MatchState::TellRepeatedly(RepeatedMessage& message, const Packet& packet) const {
+  message = {packet, RepeatedMessage::maxRepeats};
   TellAll(packet);
 }
-void MatchState::TellAgain(RepeatedMessage& news) const {
-  if (news.repeatsLeft == 0) return;
-  --news.repeatsLeft;
-  TellAll(news.packet);
+void MatchState::TellAgain(RepeatedMessage& message) const {
+  if (message.repeatsLeft == 0) return;
+  --message.repeatsLeft;
+  TellAll(message.packet);
 }
 
 }  // namespace servers

@@ -37,8 +37,8 @@ struct MatchState {
   void TellAll(const Message& message) const {
     TellAll(Pack(message));
   }
-  void TellRepeatedly(RepeatedMessage& news, const Packet& packet) const;
-  void TellAgain(RepeatedMessage& news) const;
+  void TellRepeatedly(RepeatedMessage& message, const Packet& packet) const;
+  void TellAgain(RepeatedMessage& message) const;
   // Sent by the game server, to those who play the match.
   template <class Message>
   void TellThroughGameServer(const Message& message) {

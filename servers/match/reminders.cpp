@@ -45,8 +45,8 @@ void Reminders::TellMissedState(const Fighter& listener) {
   const auto& tell = listener.toClient;
   for (const Fighter& one : state.fighters) {
     if (one.health > 0 && one.health < Fighter::fullHealth) tell(HealthOf(one));
-    for (const RepeatedMessage* news : {&one.lastMove, &one.lastStance, &one.lastWeapon})
-      if (!news->IsEmpty()) tell(news->packet);
+    for (const RepeatedMessage* message : {&one.lastMove, &one.lastStance, &one.lastWeapon})
+      if (!message->IsEmpty()) tell(message->packet);
   }
   if (!mission.Latest().IsEmpty()) tell(mission.Latest().packet);
 }

@@ -73,7 +73,7 @@ const Reward* Next(const Reward (&rewards)[Many], const Owned& owned, const Care
 
 // Requested when the player returns to the lobby. Gives one at a time, and no more than the player has played matches,
 // so that they are spread out and none comes right after signing in.
-void Honour(Player& player, const EmblemStateReq&) {
+void GiveNextBadge(Player& player, const EmblemStateReq&) {
   const Account& account = *player.account;
   const auto& ownEmblems = account.emblems.emblems;
   const auto& ownTitles = account.titles.titles;
@@ -103,6 +103,6 @@ void GiveTitle(Player& player, int32_t id) {
   player.Send(TitleAcquireNotice{id, permanentDays});
 }
 
-const Handlers honourHandlers = {On<Honour>()};
+const Handlers badgeHandlers = {On<GiveNextBadge>()};
 
 }  // namespace servers

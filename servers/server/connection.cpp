@@ -14,15 +14,15 @@ std::string_view Text(const std::vector<uint8_t>& bytes) {
 
 void Connection::SendPacket(const Packet& packet) {
   if (!stream) return Receive(packet);
-  const SimulatedFault trouble = shared.troubles.Of(server, request);
-  shared.journal.Log(Name() + " < " + Describe(packet) + (trouble == SimulatedFault::None ? "" : " (simulated fault)"));
+  const SimulatedFault fault = shared.faults.Of(server, request);
+  shared.journal.Log(Name() + " < " + Describe(packet) + (fault == SimulatedFault::None ? "" : " (simulated fault)"));
 
   std::string frame(Text(ToTcpFrame(packet)));
-  if (trouble == SimulatedFault::Dead || isNetworkDown) {
+  if (fault == SimulatedFault::Dead || isNetworkDown) {
     unsent += frame;
     return WaitForNetwork();
   }
-  switch (trouble) {
+  switch (fault) {
     case SimulatedFault::Silent:
       return;
     case SimulatedFault::Slow:
@@ -46,7 +46,7 @@ void Connection::WaitForNetwork() {
     const auto client = self.lock();
     if (!client) return;
     client->isNetworkDown = false;
-    if (client->shared.troubles.Of(client->server, "") == SimulatedFault::Dead) return client->WaitForNetwork();
+    if (client->shared.faults.Of(client->server, "") == SimulatedFault::Dead) return client->WaitForNetwork();
     const std::string out = std::exchange(client->unsent, {}), in = std::exchange(client->unread, {});
     if (client->stream) client->stream->Send(out);
     if (client->stream) client->read(in);
@@ -67,7 +67,7 @@ uint16_t FrameServer::Listen(const std::string& address, uint16_t port) {
 }
 
 void FrameServer::Accept(Stream& stream) {
-  if (shared.troubles.Of(name, "") == SimulatedFault::Refuse) return stream.Abort();
+  if (shared.faults.Of(name, "") == SimulatedFault::Refuse) return stream.Abort();
 
   std::shared_ptr<Connection> client = newClient();
   client->stream = &stream;
@@ -79,7 +79,7 @@ void FrameServer::Accept(Stream& stream) {
     if (to.stream) to.stream->Abort();
   };
   stream.onReceived = [this, client](std::string_view bytes) {
-    if (!client->isNetworkDown && shared.troubles.Of(name, "") != SimulatedFault::Dead) return client->read(bytes);
+    if (!client->isNetworkDown && shared.faults.Of(name, "") != SimulatedFault::Dead) return client->read(bytes);
     client->unread += bytes;
     client->WaitForNetwork();
   };

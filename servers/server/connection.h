@@ -28,8 +28,8 @@ class Connection : public std::enable_shared_from_this<Connection> {
   }
 
   // For simulated faults: whether the current request shall be refused, or find everything full.
-  bool SimulatesRefusal() const { return shared.troubles.Of(server, request) == SimulatedFault::Refuse; }
-  bool SimulatesFull() const { return shared.troubles.Of(server, request) == SimulatedFault::Full; }
+  bool SimulatesRefusal() const { return shared.faults.Of(server, request) == SimulatedFault::Refuse; }
+  bool SimulatesFull() const { return shared.faults.Of(server, request) == SimulatedFault::Full; }
   void Complain(const std::string& what) { shared.journal.Complain(Name() + ": " + what); }
 
   void ComplainAboutLayout(const Packet& packet);

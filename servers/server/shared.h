@@ -33,7 +33,7 @@ struct Shared {
 
   Options options;
   Journal journal;
-  SimulatedFaults troubles;
+  SimulatedFaults faults;
   Goods goods;
   Prizes prizes;
   Network network;

@@ -31,7 +31,7 @@ bool MayShow(const std::vector<Badge>& owned, int32_t id) {
 void ChangeEmblem(Player& player, const SaveMainEmblemNotice& request) {
   if (!MayShow(player.account->emblems.emblems, request.emblem) ||
       !MayShow(player.account->titles.titles, request.title))
-    return player.Complain("adorns himself with what he hasn't earned");
+    return player.Complain("shows an emblem or title that it hasn't earned");
   player.account->emblems.current = request.emblem;
   player.account->titles.current = request.title;
   TellOwnRoom(player, ChangeMainEmblemNotice{player.id, request.emblem, request.title, 0});

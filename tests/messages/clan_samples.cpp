@@ -69,7 +69,7 @@ TEST(Samples, ClanMembers) {
   ExpectSample(ClanChangeMemberGradeReq{.page = 2, .grade = 4, .nickname = "Ann"}, "0200 0100 0400 'Ann'00");
   ExpectSample(ClanApplyMemberListAck{{{"Ann", 3, 20260102, 4}}}, "0100 'Ann'00 0300 06253501 04000000");
   ExpectSample(ClanJoinAcceptReq{"Ann", 1}, "'Ann'00 0100");
-  ExpectSample(PlatformClanInviteAck{PlatformClanInviteAck::NotHim}, "FEFFFFFF");
+  ExpectSample(PlatformClanInviteAck{PlatformClanInviteAck::NotThisOne}, "FEFFFFFF");
   ExpectSample(ClanCheckAck{true, 258}, "01 0201");
   ExpectSample(
       ClanInviteAck{.inviter = "Ann",

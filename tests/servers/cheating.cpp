@@ -56,7 +56,7 @@ struct Cheater : testing::Test, ServerWithPlayer {
 }  // namespace
 
 TEST_F(Cheater, GainsNothingAndHarmsNobody) {
-  const int32_t his = veteran.items.items.at(0).iasn + 5;  // not a serial of the cheater
+  const int32_t foreign = veteran.items.items.at(0).iasn + 5;  // not a serial of the cheater
   const int32_t realMoney = std::find_if(shared.goods.offers.begin(), shared.goods.offers.end(), [](auto& one) {
                               return one.second.currency == Currency::RealMoney;
                             })->first;
@@ -73,19 +73,19 @@ TEST_F(Cheater, GainsNothingAndHarmsNobody) {
       {"a capsule of no machine", Pack(ShakeCapsuleReq{false, 65535})},
       {"the supply box without keys", Pack(SupplyBoxUseReq{})},
       {"another supply box", Pack(SupplyBoxRefreshReq{})},
-      {"a rank that he hasn't", Pack(PlatformBattlePassRewardReq{40, 0})},
+      {"a rank that isn't reached", Pack(PlatformBattlePassRewardReq{40, 0})},
       {"a reward before the first", Pack(PlatformBattlePassRewardReq{0, -1})},
       {"a pass that costs money", Pack(PlatformBattlePassBuyReq{2})},
       {"a mission that isn't done", Pack(PlatformIngameMissionRewardReq{1})},
       {"a mission that isn't there", Pack(PlatformIngameMissionRewardReq{-1})},
       {"all missions", Pack(DailyMissionRewardReq{shared.clock.Today()})},
       {"tomorrow's attendance", Pack(AttendanceCheckReq{2, 202612})},
-      {"things of the season without coins", Pack(PlatformEventBuyItemReq{320082})},
-      {"a receipt of his own making", Pack(PlatformGoogleBillCheckReq{.data = R"({"orderId":"1"})"})},
-      {"a match that he hasn't played", Pack(SaveGamePointInDbReq{.kills = 99, .sp = 9999, .checkConstant = 9999})},
-      {"the price of somebody else's weapon", Pack(SellItemReq{his})},
-      {"its parts", Pack(RecycleWeaponReq{his})},
-      {"what he hasn't got", Pack(SetItemAttributeReq{4202, ""})},
+      {"an event item without coins", Pack(PlatformEventBuyItemReq{320082})},
+      {"a forged receipt", Pack(PlatformGoogleBillCheckReq{.data = R"({"orderId":"1"})"})},
+      {"a match that wasn't played", Pack(SaveGamePointInDbReq{.kills = 99, .sp = 9999, .checkConstant = 9999})},
+      {"the price of somebody else's weapon", Pack(SellItemReq{foreign})},
+      {"the parts of somebody else's weapon", Pack(RecycleWeaponReq{foreign})},
+      {"an item that isn't owned", Pack(SetItemAttributeReq{4202, ""})},
       {"the end of the clan", Pack(ClanCloseReq{})},
       {"the clan's notice", Pack(ClanTopicEditReq{"mine"})},
       {"who may join", Pack(ClanUpdateBaseInfoReq{4, ClanJoinKind::Open})},
@@ -93,7 +93,7 @@ TEST_F(Cheater, GainsNothingAndHarmsNobody) {
       {"the master's end",
        Pack(ClanChangeMemberGradeReq{.page = 1, .grade = uint16_t(GradeInClan::GRADE_MAX), .nickname = "Veteran"})},
       {"a friend in the clan", Pack(ClanJoinAcceptReq{.nickname = "cid"})},
-      {"an invitation for him", Pack(PlatformClanInviteReq{"cid"})},
+      {"an invitation to the clan", Pack(PlatformClanInviteReq{"cid"})},
   };
   for (const auto& [wish, packet] : requests) {
     const std::string before = AllData();
@@ -164,7 +164,7 @@ std::vector<uint8_t> RandomPayload(std::minstd_rand& random) {
                                "$0",
                                "1234",
                                "SALTYARD",
-                               "Lie " + std::to_string(random() % 9),
+                               "Text " + std::to_string(random() % 9),
                                "'\";--\\\x01\n\xff",
                                std::string(10000, 'x')};
   std::vector<uint8_t> payload;
@@ -179,7 +179,7 @@ std::vector<uint8_t> RandomPayload(std::minstd_rand& random) {
 }
 
 // Whatever clients send, the servers keep running, no balance becomes negative, and uninvolved players keep everything.
-// LIES=1000 runs more rounds, LIES_FROM sets the seed.
+// FUZZ_ROUNDS=1000 runs more rounds, FUZZ_FROM sets the seed.
 TEST(RandomRequests, CannotBreakTheServers) {
   const auto fromEnvironment = [](const char* name, int fallback) {
     const char* value = std::getenv(name);
@@ -188,7 +188,7 @@ TEST(RandomRequests, CannotBreakTheServers) {
   Options options = Options::ForTests(CONTENT_FOLDER);
   options.bots = true;
   Servers servers(options);
-  std::minstd_rand random(uint32_t(fromEnvironment("LIES_FROM", 7)));
+  std::minstd_rand random(uint32_t(fromEnvironment("FUZZ_FROM", 7)));
   std::vector<uint16_t> ids = KnownMessages();
   std::erase_if(ids, [](uint16_t id) { return !NameOf(id).ends_with("_REQ") && NameOf(id).starts_with("XQ_"); });
   RawClient bob = InLobby(servers, "bob");
@@ -197,7 +197,7 @@ TEST(RandomRequests, CannotBreakTheServers) {
     account.user.nick = "bob";
     before = ToJson(account.items) + ToJson(account.webItems) + ToJson(account.purse) + ToJson(account.user);
   });
-  for (int round = 0; round < fromEnvironment("LIES", 20); ++round) {
+  for (int round = 0; round < fromEnvironment("FUZZ_ROUNDS", 20); ++round) {
     std::vector<RawClient> clients;
     for (const char* name : {"ann1", "ann2", "recruit", "veteran", "ann1"}) clients.push_back(InLobby(servers, name));
     for (int i = 0; i < 400; ++i) {

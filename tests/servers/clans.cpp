@@ -103,8 +103,8 @@ TEST_F(ClanMembers, InviteOnlinePlayersWithoutAClan) {
   using enum PlatformClanInviteAck::Result;
   auto invite = [&](const char* name) { return ann.Ask<PlatformClanInviteAck>(PlatformClanInviteReq{name}).result; };
   ann.Ask<ClanUpdateBaseInfoAck>(ClanUpdateBaseInfoReq{4, ClanJoinKind::OnApproval});
-  EXPECT_EQ(invite("nobody"), NotHim);
-  EXPECT_EQ(invite("veteran"), NotHim) << "already in a clan";
+  EXPECT_EQ(invite("nobody"), NotThisOne);
+  EXPECT_EQ(invite("veteran"), NotThisOne) << "already in a clan";
   EXPECT_EQ(bob.Ask<ClanJoinAck>(ClanJoinReq{"Dockers", 1}).result, ClanJoinAck::RankTooLow) << "not invited";
   EXPECT_EQ(invite("bob"), Sent);
   EXPECT_EQ(bob.Receive<ClanInviteAck>()->clan, "Dockers");

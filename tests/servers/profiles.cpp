@@ -88,7 +88,7 @@ TEST_F(Profiles, ShowEarnedEmblemsAndTitles) {
   servers.Ask("bob", SaveMainEmblemNotice{1, 1});
   servers.Ask("bob", SaveMainEmblemNotice{5, 0});
   EXPECT_EQ(vet.Ask<UserProfileInfoNotice>(UserProfileReq{"bob"}).emblem, 1);
-  EXPECT_EQ(servers.Complaints().back(), "game 0 bob: adorns himself with what he hasn't earned");
+  EXPECT_EQ(servers.Complaints().back(), "game 0 bob: shows an emblem or title that it hasn't earned");
 }
 
 TEST(BotProfiles, HaveAHistory) {

@@ -139,7 +139,7 @@ void OnInvite(const PlatformClanInviteAck& reply) {
   ShowResultText(Texts::notice, reply.result,
                  {{Sent, Texts::clanInvitationSent},
                   {Refused, Texts::clanInvitationRefused},
-                  {NotHim, Texts::cannotBeInvited},
+                  {NotThisOne, Texts::cannotBeInvited},
                   {NotNow, Texts::cannotInviteNow}});
 }
 void OnCheck(const ClanCheckAck& checked) {

@@ -124,8 +124,8 @@ TEST(Website, WithEndlessPagesCanBeClosed) {
   OnlineGame game;
   servers::Network network(servers::Network::Time::Real);
   const servers::Authority authority("127.0.0.1", "");
-  const servers::SimulatedFaults troubles;
-  servers::WebServer web(network, authority, troubles);
+  const servers::SimulatedFaults faults;
+  servers::WebServer web(network, authority, faults);
   int loops = 0;
   web.On("/much", "", "", [](auto&) { return servers::WebAnswer{std::string(20 << 20, 'x')}; });
   web.On("/loop", "", "", [&](auto&) {

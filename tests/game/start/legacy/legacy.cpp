@@ -62,8 +62,8 @@ TEST(Legacy, OnlyNewBundlesAreDownloaded) {
   OnlineGame game;
   servers::Network network(servers::Network::Time::Real);
   const servers::Authority authority("127.0.0.1", "");
-  const servers::SimulatedFaults troubles;
-  servers::WebServer web(network, authority, troubles);
+  const servers::SimulatedFaults faults;
+  servers::WebServer web(network, authority, faults);
   int fetched = 0;
   std::string list = "ui/menu:1\nSound:1\n../../evil:1\n/etc/evil:1\n", sound = "la";
   web.On("/p/Android", "", "", [&](auto&) { return servers::WebAnswer{list}; });

@@ -146,7 +146,7 @@ TEST(MatchClaims, OfDamageAreLimitedByTheWeapon) {
       if (packet.id == static_cast<uint16_t>(FireAck::id)) return Unpack<FireAck>(packet.payload).hits.at(0).healthLeft;
     return -1;
   };
-  EXPECT_EQ(shoot("of his own making", 50), -1);
+  EXPECT_EQ(shoot("Homemade gun", 50), -1);
   EXPECT_EQ(shoot("Old Breaker", 20), 80);
   EXPECT_EQ(shoot("Old Breaker", 1000), 20);
   EXPECT_EQ(shoot("Shiv", 190), 20) << "bob is out of reach";

@@ -86,11 +86,8 @@ bool MoveKey(const Change& change) {
     (change.down ? pressed : released)[key] = true;
   }
   if (IsMouse(change.key)) {
-    if (kind == DeviceKind::Phone)
-      return change.key != Key::MouseLeft ||
-             MoveFinger(mouseFinger, change.down ? PointerPhase::Down : PointerPhase::Up, mouse);
-    if (change.key == Key::MouseLeft && !locked)
-      pointers.push_back({change.down ? PointerPhase::Down : PointerPhase::Up, PointerEvent::mouse, mouse});
+    if (kind == DeviceKind::Phone) return change.key != Key::MouseLeft || MoveFinger(mouseFinger, change.phase, mouse);
+    if (change.key == Key::MouseLeft && !locked) pointers.push_back({change.phase, PointerEvent::mouse, mouse});
   } else if (change.down) {
     typed.push_back({"", change.key, held[size_t(Key::Shift)], held[size_t(Key::Control)]});
   }
@@ -134,7 +131,8 @@ void Devices::MouseTo(glm::vec2 at) { queue.push_back({.kind = Change::MouseTo, 
 void Devices::MouseBy(glm::vec2 pixels) { queue.push_back({.kind = Change::MouseBy, .value = {pixels, 0}}); }
 void Devices::Wheel(glm::vec2 notches) { queue.push_back({.kind = Change::Wheel, .value = {notches, 0}}); }
 void Devices::Press(Key key, bool down, bool repeated) {
-  queue.push_back({.kind = Change::Press, .key = key, .down = down, .repeated = repeated});
+  const PointerPhase phase = down ? PointerPhase::Down : PointerPhase::Up;  // for the mouse
+  queue.push_back({.kind = Change::Press, .phase = phase, .key = key, .down = down, .repeated = repeated});
 }
 void Devices::Type(const std::string& text) { queue.push_back({.kind = Change::Type, .text = text}); }
 void Devices::Turn(glm::vec3 to) { queue.push_back({.kind = Change::Turn, .value = to}); }
@@ -142,7 +140,7 @@ void Devices::ReleaseAll() {
   for (size_t i = 0; i < fingers.size(); ++i)
     Finger(fingers[i].device, PointerPhase::Cancel, FromBottom(touches[i].position));
   for (size_t key = 0; key < held.size(); ++key)
-    if (held[key]) Press(Key(key), false);
+    if (held[key]) queue.push_back({.kind = Change::Press, .phase = PointerPhase::Cancel, .key = Key(key)});
 }
 
 void Devices::Frame() {

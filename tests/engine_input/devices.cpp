@@ -64,6 +64,7 @@ TEST_F(Input, TheMouseActsAsAFingerOnlyOnPhones) {
     Devices::ReleaseAll();
     Devices::Frame();
     EXPECT_FALSE(Keys::Held(Key::MouseLeft)) << NameOf(kind);
+    EXPECT_EQ(PointerEvents::All().back().phase, PointerPhase::Cancel) << NameOf(kind) << " must not click";
     Devices::Frame();
     EXPECT_TRUE(Touches::All().empty()) << NameOf(kind);
   }

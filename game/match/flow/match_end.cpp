@@ -15,7 +15,7 @@ struct ResponUI;
 
 void MatchEnd::Stop() {
   if (std::exchange(hasEnded, true)) return;
-  isPaid = areResultsSent = !match.entry.enteredAt;  // the servers pay nothing if it ends before the player could enter
+  isPaid = areResultsSent = !match.entry.TakesPart();  // the servers pay only those who take part
   match.Run(Finish());
 }
 Routine MatchEnd::Finish() {

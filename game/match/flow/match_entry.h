@@ -19,6 +19,8 @@ class MatchEntry {
   void MessageReceived();     // a message of the match server has arrived
   void Watch(float seconds);  // each physics step
 
+  bool TakesPart() const { return enteredAt > 0 && hasBegun; }  // both servers know that the player has entered
+
   double enteredAt = 0;  // time of the last entry; messages that arrive just after it may be older
 
  private:

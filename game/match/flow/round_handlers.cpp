@@ -15,7 +15,7 @@ void OnAllowed(const PlatformIngamePossibleCheckAck&) { Ingame::instance->entry.
 void OnGameStart(const GameStartNotice&) { InGameReceive::GameStartEvent(); }
 void OnLateEntry(const EndDataLoadingAck& answer) {
   if (!answer.refused) return InGameReceive::IntrusionWaitEvent();
-  LoseMatch();
+  if (!Ingame::instance->end.HasEnded()) LoseMatch();  // otherwise the result screen leads back to the room
 }
 void OnLatePlayer(const IntrusionUserSerialNotice& notice) {
   if (XQ_GAMEROOM_USERINFO* member = UserInfo::Room().Find(notice.user)) member->pos = notice.pos;

@@ -161,6 +161,20 @@ TEST_F(Duel, MayEndWhileItLoads) {
   ExpectSameRecordAsOnServers();
 }
 
+// The message about the end crosses the client's message that it has loaded.
+TEST_F(Duel, MayEndJustBeforeThePlayerEnters) {
+  OpenRoom();
+  ASSERT_TRUE(game.Until([] { return Ingame::instance && InGameUI::instance; }, 30));
+  game.servers.Break("game:dead");
+  ASSERT_TRUE(game.Until([] { return Ingame::instance->entry.enteredAt > 0; }));
+  game.servers.EndMatch(1);
+  game.Mend("game");
+  game.Do("expect ResultUI/exit 30");
+  EXPECT_EQ(game.Message(), "");
+  ExpectSameRecordAsOnServers();
+  EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
+}
+
 TEST_F(Duel, IsPlayedInRounds) {
   Begin("press modes[1]\n");
   Ingame& match = *Ingame::instance;

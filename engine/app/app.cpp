@@ -124,6 +124,8 @@ int App::Main(const Game& game, int count, char** arguments) {
       std::cout << Settings::List();
       return 0;
     }
+    if (!options.scene.empty() && !Showroom::Has(options.scene))
+      throw std::runtime_error(fmt::format("no scene or template \"{}\" found", options.scene));
     if (isShown && !Window::Open(game.name))
       throw std::runtime_error("no display found; use --headless to run without a window");
     if (isShown) Audio::Open();

@@ -1,6 +1,5 @@
 #include "showroom.h"
 
-#include "engine/core/log.h"
 #include "engine/core/screen.h"
 #include "engine/input/keys.h"
 #include "engine/input/mouse.h"
@@ -45,15 +44,18 @@ void AddCameraAndLight() {
 }
 }  // namespace
 
+static bool IsScene(const std::string& name) { return Content::Has("scenes/" + name, Template::endings); }
+
+bool Showroom::Has(const std::string& name) { return IsScene(name) || Content::Has(name, Template::endings); }
+
 void Showroom::Open(const std::string& name) {
   Screen::SetSize(Screen::Size() / 2);  // like the game itself
   Window::Fit();
-  if (Content::Has("scenes/" + name, Template::endings)) {
+  if (IsScene(name)) {
     Scenes::Show(name);
   } else {
     World::ChangeScene([name]() -> Object* {
       auto source = Template::Load(name);
-      if (!source && ContentErrors::IsFirstReport(name)) Log::Line("no scene or template \"{}\" found", name);
       Object* shown = source ? source->MakeDetached() : new Object(name);
       if (!IsScreen(*shown)) return shown;
       auto* scene = new Object(name);

@@ -1,5 +1,6 @@
 #include "game/common/ui/message_boxes.h"
 
+#include "engine/input/devices.h"
 #include "engine/text/formatting.h"
 
 struct ChannelSelectUI;
@@ -15,6 +16,10 @@ COMPONENT(Popup_NoticeText, UIBase, noticeText)
 
 bool TextUI::Fill(const Text& newTitle, const Text& newText, bool hasTwoButtons, ButtonCallback answer) {
   if (connectionLost) return false;  // its button is the only way back to the title
+  if (auto typing = InputField::Focused()) {
+    interrupted = typing;
+    typing->Focus(false);
+  }
   title->SetText(UpperCase(newTitle.value));
   text->tags = newText.tags;
   text->SetText(newText.value);
@@ -40,6 +45,8 @@ void TextUI::OnClose() {
   connectionLost = false;
   callback = nullptr;
   UIBase::OnClose();
+  const Ref<InputField> typing = std::exchange(interrupted, nullptr);
+  if (typing && Devices::Kind() == DeviceKind::Desktop) typing->Focus(true);
 }
 void TextUI::Answer(bool ok) {
   auto answer = std::exchange(callback, nullptr);

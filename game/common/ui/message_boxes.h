@@ -30,6 +30,7 @@ struct TextUI : UIBase {
   void Answer(bool ok);
   ButtonCallback callback;
   bool connectionLost = false;
+  Ref<InputField> interrupted;  // gets the keyboard back when the box closes
 };
 template <class... A>
 void OpenTextUI(A&&... args) {

@@ -54,8 +54,8 @@ Score ScoreOnServers(servers::Servers& servers) {
     score.red = battle.scores[0];
     score.blue = battle.scores[1];
     for (const servers::Fighter& one : battle.fighters)
-      score.players[one.user] = {int(battle.SideOf(one)), one.health,    one.kills, one.deaths,
-                                 one.weaponSlot,          one.body.ducks};
+      score.players[one.user] = {int(battle.SideOf(one)), one.health,          one.kills, one.deaths,
+                                 one.weaponSlot,          one.body.isCrouching};
   });
   return score;
 }

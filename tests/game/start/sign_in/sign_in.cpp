@@ -135,7 +135,7 @@ TEST(Login, IsRepeatedWithTheKeyboard) {
   OnlineGame game;
   game.SignIn("veteran", "wrong");
   EXPECT_TRUE(game.ShowsText(GetText(Texts::wrongPassword)));
-  game.Do("key enter\nwait 2");  // closes the message and returns to the password
+  game.Do("key back\nwait 2");  // closes the message and returns to the password
   Devices::Type("play");
   game.Do("wait 2\nkey enter\nexpect platform_login_start_button 5");
 }

@@ -75,7 +75,7 @@ TEST(Start, SessionServerGreets) {
 }
 
 // All programs of a user share their servers: while the servers start, others wait, and then read how to reach them.
-TEST(NoticeBoard, IsWrittenByTheFirstAndReadByTheOthers) {
+TEST(LockFile, IsWrittenByTheFirstAndReadByTheOthers) {
   const auto file = std::filesystem::temp_directory_path() / ("saltyard-notice-" + std::to_string(getpid()));
   for (std::string notice : {"ports of the first run", "others"}) {
     LockFile first(file);

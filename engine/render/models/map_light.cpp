@@ -72,33 +72,65 @@ glm::vec3 MapLight::Lamps(glm::vec3 at, glm::vec3 normal) const {
   }
   return sum;
 }
+// Two directions along a face, at right angles.
+static std::pair<glm::vec3, glm::vec3> AxesOf(glm::vec3 normal) {
+  const glm::vec3 aside =
+      glm::normalize(glm::cross(normal, std::abs(normal.y) < .9f ? glm::vec3(0, 1, 0) : glm::vec3(1, 0, 0)));
+  return {aside, glm::cross(normal, aside)};
+}
 // Inside a solid, or with another one so close in front that nobody can see it.
 bool MapLight::IsCovered(glm::vec3 at, glm::vec3 normal) const {
-  const RayTree::Hit hit = tree->Nearest(at + normal * .03f, normal, 100);
-  return hit.triangle && (hit.inside || hit.distance < .15f);
+  const glm::vec3 above = at + normal * .03f;
+  const RayTree::Hit hit = tree->Nearest(above, normal, 100);
+  if (hit.triangle && (hit.inside || hit.distance < .15f)) return true;
+  // Along a wall, the next solid that is stuck in it may come first. Across, its back faces do, on both sides.
+  const auto [aside, up] = AxesOf(normal);
+  for (const glm::vec3 across : {aside, up})
+    if (tree->Nearest(above, across, .5f).inside && tree->Nearest(above, -across, .5f).inside) return true;
+  return false;
 }
 // Averages a patch instead of a single point. The next corner may be far away, and the shade of a small stone would
-// spread as far. Covered points don't count.
+// spread as far. Covered points don't count. Neither do those beyond the end of the face or behind a wall: the corners
+// of most walls are inside the next one, and the daylight behind that would shine into the room.
 MapLight::Place MapLight::At(glm::vec3 at, glm::vec3 normal) const {
   constexpr int count = 8;
-  const glm::vec3 aside = glm::normalize(
-                      glm::cross(normal, std::abs(normal.y) < .9f ? glm::vec3(0, 1, 0) : glm::vec3(1, 0, 0))),
-                  up = glm::cross(normal, aside);
-  for (float wide = .16f; wide < 4; wide *= 2) {
-    glm::vec4 around(0);
-    glm::vec3 ofLamps(0);
-    int open = 0;
-    for (int i = 0; i < count; ++i) {
-      const float angle = float(i) * glm::two_pi<float>() / count, away = wide * (i % 2 ? 1.f : .5f);
-      const glm::vec3 p = at + (aside * std::cos(angle) + up * std::sin(angle)) * away;
-      if (IsCovered(p, normal)) continue;
-      ++open;
-      around += Gather(p + normal * .03f, normal, size_t(i), count);
-      ofLamps += Lamps(p + normal * .03f, normal);
+  constexpr float lift = .03f;
+  const auto [aside, up] = AxesOf(normal);
+  const glm::vec3 above = at + normal * lift;
+  const bool isOpen = !IsCovered(at, normal);
+  auto isOnFace = [&](glm::vec3 p) {
+    const RayTree::Hit below = tree->Nearest(p, -normal, lift + .1f);
+    return below.triangle && !below.inside;
+  };
+  auto isBehindWall = [&](glm::vec3 p) {
+    const float distance = glm::distance(p, above);
+    return tree->Any(p, (above - p) / distance, distance);
+  };
+  // Points inside a wall have no view of the face, and narrow faces have hardly any points on them.
+  enum { InView, OnFace, Anywhere };
+  std::vector<glm::vec3> points;
+  for (const int allowed : {InView, OnFace, Anywhere}) {
+    if (allowed == InView && !isOpen) continue;
+    for (float wide = isOpen ? .16f : .32f; wide < (allowed == Anywhere ? 4 : 1); wide *= 2) {
+      points.clear();
+      for (int i = 0; i < count; ++i) {
+        const float angle = (float(i) + .5f) * glm::two_pi<float>() / count, away = wide * (i % 2 ? 1.f : .5f);
+        const glm::vec3 p = above + (aside * std::cos(angle) + up * std::sin(angle)) * away;
+        if (IsCovered(p - normal * lift, normal) || (allowed != Anywhere && !isOnFace(p)) ||
+            (allowed == InView && isBehindWall(p)))
+          continue;
+        points.push_back(p);
+      }
+      if (points.size() < 2) continue;
+      glm::vec4 around(0);
+      glm::vec3 ofLamps(0);
+      for (size_t i = 0; i < points.size(); ++i) {
+        around += Gather(points[i], normal, i, points.size());
+        ofLamps += Lamps(points[i], normal);
+      }
+      const glm::vec3 light = glm::vec3(around) / around.w + ofLamps / float(points.size());
+      return {glm::min(glm::sqrt(light / brightest), glm::vec3(1)), wide < .5f};
     }
-    if (open < 3) continue;
-    const glm::vec3 light = glm::vec3(around) / around.w + ofLamps / float(open);
-    return {glm::min(glm::sqrt(light / brightest), glm::vec3(1)), wide < .5f};
   }
   return {glm::vec3(.3f), false};
 }

@@ -1,6 +1,7 @@
 // Channels and their users, and the messenger's sign-in.
 #include "messages/channels.h"
 
+#include "messages/find.h"
 #include "messages/sign_in.h"
 #include "servers/clans/clans.h"
 #include "servers/rooms/rooms.h"
@@ -65,9 +66,15 @@ void GoOut(Player& player, const LeaveChannelReq&) {
 void ListUsers(Player& player, const UserListInChannelReq& request) {
   if (request.channel != player.channel)
     player.Complain("requests the users of channel " + std::to_string(request.channel));
+  std::vector<const Player*> users;
+  for (const Player* other : player.server.players)
+    if (other->channel == player.channel) users.push_back(other);
+  // Friends come first because players choose whom to invite from this list.
+  std::stable_partition(users.begin(), users.end(), [&](const Player* other) {
+    return Contains(player.account->messenger.friends, other->account->usn);
+  });
   UserListInChannelAck answer{.withRooms = request.withRooms};
-  for (const Player* other : player.server.players) {
-    if (other->channel != player.channel) continue;
+  for (const Player* other : users) {
     answer.users.push_back(UserOf(*other));
     if (other->room != player.room) answer.invitees.push_back({UserOf(*other)});
   }

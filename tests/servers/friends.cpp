@@ -39,6 +39,16 @@ struct Friends : testing::Test {
 
 }  // namespace
 
+// Players choose whom to invite to their room from this list.
+TEST_F(Friends, AreTheFirstOfTheChannelsUsers) {
+  RawClient bob = Come("bob");
+  FriendsOf(bob);
+  const auto first = [&] { return ann.Ask<UserListInChannelAck>(UserListInChannelReq{1, true}).users[0].nickname; };
+  EXPECT_NE(first(), "bob");
+  Befriend(ann, "bob", bob);
+  EXPECT_EQ(first(), "bob");
+}
+
 TEST_F(Friends, AreMutualAndNotifiedOfChanges) {
   EXPECT_EQ(FriendsOf(ann), "");
   {

@@ -226,4 +226,6 @@ constexpr size_t maxAccountNameSize = 100;
 constexpr const char* noPassword = "of nobody";  // matches no password
 constexpr std::string_view noNickname = "$0";    // until the player has chosen a nickname
 
+constexpr bool IsCountry(int32_t code) { return code >= 0 && code <= 6; }  // 0 = none
+
 }  // namespace servers

@@ -38,7 +38,7 @@ void ChangeEmblem(Player& player, const SaveMainEmblemNotice& request) {
 }
 
 void ChangeCountry(Player& player, const PlatformUpdateCountryCodeReq& request) {
-  const bool may = request.nCode >= 0 && request.nCode <= 6 && !player.SimulatesRefusal();
+  const bool may = IsCountry(request.nCode) && !player.SimulatesRefusal();
   player.Send(PlatformUpdateCountryCodeAck{may ? PlatformUpdateCountryCodeAck::Changed
                                                : PlatformUpdateCountryCodeAck::Refused});
   if (!may) return;

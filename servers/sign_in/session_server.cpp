@@ -34,6 +34,8 @@ void PlatformLogin(Visitor& visitor, const PlatformLoginReq& request) {
   if (isRefused) return visitor.Send(PlatformLoginAck{PlatformLoginAck::Banned});
   if (visitor.SimulatesFull() && !request.again) return visitor.Send(askAgain);
   account.exitTime = 0;
+  if (account.user.nick == noNickname && request.country && IsCountry(request.country))
+    account.user.nCode = request.country;  // players can change it later
   visitor.Send(PlatformLoginAck{.usn = visitor.account->usn});
 }
 

@@ -46,6 +46,20 @@ TEST(SignIn, LeadsIntoAChannel) {
   EXPECT_TRUE(servers.Complaints().empty());
 }
 
+TEST(SignIn, GivesNewAccountsTheCountryOfThePhone) {
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
+  const auto countryOf = [&](const std::string& name, int32_t phone) {
+    RawClient client(Setting(servers, "session_address"), Port(servers, "session_port"));
+    client.Ask<PlatformLoginAck>(PlatformLoginReq{.platformId = PlatformIdOf(servers, name), .country = phone});
+    int32_t country = -1;
+    servers.Change(name, [&](const Account& account) { country = account.user.nCode; });
+    return country;
+  };
+  EXPECT_EQ(countryOf("ann", 2), 2);
+  EXPECT_EQ(countryOf("bob", 99), 0) << "no such country";
+  EXPECT_EQ(countryOf("veteran", 2), 0) << "the player may have chosen none";
+}
+
 TEST(SignIn, RefusesBannedAccounts) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   RawClient client(Setting(servers, "session_address"), Port(servers, "session_port"));

@@ -135,7 +135,8 @@ TEST(Login, IsRepeatedWithTheKeyboard) {
   OnlineGame game;
   game.SignIn("veteran", "wrong");
   EXPECT_TRUE(game.ShowsText(GetText(Texts::wrongPassword)));
-  game.Do("key back\nwait 2");  // closes the message and returns to the password
+  Devices::Type("lost");                // not into the field below the message
+  game.Do("wait 2\nkey back\nwait 2");  // closes the message and returns to the password
   Devices::Type("play");
   game.Do("wait 2\nkey enter\nexpect platform_login_start_button 5");
 }

@@ -98,7 +98,7 @@ void Popup_UserProfileUI::ShowClanRecord(const Profile& who) {
       std::to_string(record.win),
       std::to_string(record.lose),
       Decimals(Percent(record.win, double(record.win) + record.lose)) + "%",
-      Decimals(who.inClan ? who.inClan->kills : std::trunc(PerDeath(record.kill, record.death))),
+      Decimals(who.inClan ? who.inClan->kills : PerDeath(record.kill, record.death)),
       Decimals(Percent(record.headchest_hit, record.hit)) + "%",
       std::to_string(record.headshot_kill),
       who.inClan ? Decimals(who.inClan->assists) : std::to_string(record.assist),

@@ -70,20 +70,22 @@ TEST(Profile, NeverMixesTwoPlayers) {
   OnlineGame game;
   game.EnterLobby("veteran");
   game.servers.Break("user_profile:silent");
-  const auto tell = [&](const std::string& name, int part) {  // all numbers in it are the length of the name
+  const auto tell = [&](const std::string& name, int part) {  // its numbers follow from the length of the name
     const int32_t many = int32_t(name.size());
     if (part == 0) game.servers.Tell("veteran", UserProfileInfoNotice{.nickname = name, .win = many});
     if (part == 1) game.servers.Tell("veteran", UserProfileCharacterInfoNotice{uint16_t(many)});
     if (part == 2) game.servers.Tell("veteran", UserProfileWareInfoNotice{});
     if (part == 3) game.servers.Tell("veteran", UserProfileItemInfoNotice{});
     if (part == 4) game.servers.Tell("veteran", UserClanIdCardEtcInfoNotice{"", name});
-    if (part == 5) game.servers.Tell("veteran", PlatformClanUserRecordNotice{.win = many});
+    if (part == 5)
+      game.servers.Tell("veteran", PlatformClanUserRecordNotice{.win = many, .kill = many, .death = 2 * many});
   };
   const auto expectCardOf = [&](const std::string& name, int missing) {
     const Ref<Card> card = UIManager::GetOpen<Card>();
     EXPECT_EQ(card->userIntergration[0]->text, std::to_string(name.size()));
     EXPECT_EQ(card->userClanText->text, missing == 4 ? "" : name);
     EXPECT_EQ(card->userClanInformation[1]->text, std::to_string(missing == 5 ? 0 : name.size()));
+    EXPECT_EQ(card->userClanInformation[4]->text, missing == 5 ? "0.00" : "0.50");
   };
   for (int first = 0; first < 6; ++first)
     for (const int missing : {-1, 4, 5}) {

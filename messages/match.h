@@ -214,7 +214,7 @@ struct KillInfoAck {
   FIELDS(killer, dead, weapon, headshot, kills)
 };
 
-// --- the mission's explosive charge
+// --- the mission's bomb
 
 struct MissionObjInstallReq {
   static constexpr auto id = IngameProtocol::MISSIONOBJ_INSTALL_REQ;

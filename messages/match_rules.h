@@ -12,5 +12,5 @@ constexpr int poisonDamage = 3;  // damage of the event mode's poison cloud, ten
 
 constexpr float respawnDelay = 5;     // in modes without rounds
 constexpr int pointsPerKill = 5;      // in modes that count points
-constexpr int secondsToExplode = 45;  // of a planted charge
+constexpr int secondsToExplode = 45;  // of a planted bomb
 }  // namespace MatchRules

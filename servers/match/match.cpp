@@ -247,7 +247,7 @@ void Match::TimeIsUp() {
 
 void Match::EndRoundIfDecided() {
   if (state.IsBeaten(BLUETEAM)) return EndRound(REDTEAM);
-  if (state.IsBeaten(REDTEAM) && !mission.BombArea()) EndRound(BLUETEAM);  // a ticking charge can still win
+  if (state.IsBeaten(REDTEAM) && !mission.BombArea()) EndRound(BLUETEAM);  // a ticking bomb can still win
 }
 
 void Match::EndRound(eTEAMFLAG winner) {

@@ -122,8 +122,8 @@ void MatchBots::Attack(Fighter& bot) {
   if (mission.BombArea()) return bot.bot->Guard(navigation.FindGoal(Goal::Bomb, mission.BombArea())->at);
   if (!IsOnMission(bot)) return;
   const int area = 1 + std::popcount(Round()) % 2;  // all go to the same area, in an order that players can't predict
-  if (const Goal* charge = navigation.FindGoal(Goal::Bomb, area))
-    Send(bot, charge->at, plantSeconds, MissionObjInstallReq{bot.user, area});
+  if (const Goal* bomb = navigation.FindGoal(Goal::Bomb, area))
+    Send(bot, bomb->at, plantSeconds, MissionObjInstallReq{bot.user, area});
   if (const Goal* boat = navigation.FindGoal(Goal::Boat, 0))
     Send(bot, boat->at, 0, AllAroundReq{AllAround::EscapeDataResult{true}});
   if (const Goal* home = navigation.FindGoal(Goal::Loot, 2)) {
@@ -134,10 +134,10 @@ void MatchBots::Attack(Fighter& bot) {
 
 void MatchBots::Defend(Fighter& bot) {
   const NavigationGraph& navigation = state.navigation;
-  const int chargedArea = mission.BombArea();
-  if (const Goal* charge = navigation.FindGoal(Goal::Bomb, chargedArea ? chargedArea : 1 + bot.user % 2)) {
-    if (!chargedArea) return bot.bot->Guard(charge->at);
-    Send(bot, charge->at, plantSeconds, MissionObjDismantlingReq{bot.user});
+  const int bombArea = mission.BombArea();
+  if (const Goal* bomb = navigation.FindGoal(Goal::Bomb, bombArea ? bombArea : 1 + bot.user % 2)) {
+    if (!bombArea) return bot.bot->Guard(bomb->at);
+    Send(bot, bomb->at, plantSeconds, MissionObjDismantlingReq{bot.user});
   }
   if (!IsOnMission(bot)) return;
   if (const Goal* boat = navigation.FindGoal(Goal::Boat, 0)) bot.bot->Guard(boat->at);

@@ -37,7 +37,7 @@ void Mission::Tell(const Packet& packet) {
     if (fighter.bot) fighter.bot->Send({});  // makes bots choose a new task
 }
 
-// --- the charge
+// --- the bomb
 
 Mission::Winner Mission::Do(const Fighter& fighter, const MissionObjInstallReq& plant) {
   constexpr double reportDelay = 3;  // seconds to wait for a client's report

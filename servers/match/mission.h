@@ -1,4 +1,4 @@
-// The mission of a team match: the charge, the boat or the loot.
+// The mission of a team match: the bomb, the boat or the loot.
 #pragma once
 #include <optional>
 
@@ -26,7 +26,7 @@ class Mission {
   Winner Do(const Fighter& fighter, const AllAround::PlunderDataResult& home);
   Winner Do(const Fighter& fighter, const AllAround::EscapeDataResult& boat);
 
-  int BombArea() const { return bombArea; }     // where the charge ticks; 0 = nowhere
+  int BombArea() const { return bombArea; }     // where the bomb ticks; 0 = nowhere
   uint16_t Carrier() const { return carrier; }  // of the loot; 0 = nobody
   glm::vec3 LootAt() const;
 

@@ -16,7 +16,7 @@ class NavigationGraph {
   enum SpawnKind { Alone, Red, Blue };
   struct Goal {
     enum Kind { Bomb = 1, Boat = 2, Loot = 3 };
-    int kind = 0, index = 0;  // charge: 1 and 2 = areas to plant it; loot: 1 = its place, 2 = its destination
+    int kind = 0, index = 0;  // bomb: 1 and 2 = areas to plant it; loot: 1 = its place, 2 = its destination
     glm::vec3 at{0};
   };
   const Goal* FindGoal(Goal::Kind kind, int index) const;

@@ -27,19 +27,19 @@ Reward MaxRewardFor(const MatchState& state, const Fighter& fighter, const Accou
     return state.SideOf(one) == state.SideOf(fighter) && one.kills > fighter.kills;
   };
   const int rounds = state.scores[0] + state.scores[1];
-  RewardFactors merits{.mode = state.Mode(),
-                       .kills = fighter.kills,
-                       .roundWins = rounds,
-                       .missions = rounds,
-                       .rank = 1 + int(std::count_if(state.fighters.begin(), state.fighters.end(), isBetter)),
-                       .round = rounds + 1,
-                       .timeLeft = float(state.clockEndsAt - state.Now()) - clockTolerance,
-                       .pointUp = hasItem(WebItem::DoublePoints),
-                       .doubleUp = hasItem(WebItem::DoubleUp),
-                       .addPoint = outfitBonus};
+  RewardFactors factors{.mode = state.Mode(),
+                        .kills = fighter.kills,
+                        .roundWins = rounds,
+                        .missions = rounds,
+                        .rank = 1 + int(std::count_if(state.fighters.begin(), state.fighters.end(), isBetter)),
+                        .round = rounds + 1,
+                        .timeLeft = float(state.clockEndsAt - state.Now()) - clockTolerance,
+                        .pointUp = hasItem(WebItem::DoublePoints),
+                        .doubleUp = hasItem(WebItem::DoubleUp),
+                        .addPoint = outfitBonus};
   Reward best;
-  for (merits.players = int(state.fighters.size()); merits.players <= int(state.maxFighters); ++merits.players) {
-    const Reward reward = RewardFor(merits);
+  for (factors.players = int(state.fighters.size()); factors.players <= int(state.maxFighters); ++factors.players) {
+    const Reward reward = RewardFor(factors);
     best = {std::max(best.point, reward.point), std::max(best.SP, reward.SP)};
   }
   return best;

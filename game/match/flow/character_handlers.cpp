@@ -82,14 +82,14 @@ void OnBomb(const BombAck& burst) {
       victims.push_back({victim, burst.healthLeft[i]});
   ProjectileGrenade::Bomb(Character::Find(burst.user), burst.at, burst.effect, victims, GrenadeType(burst.type));
 }
-void OnDamage(const DamageAck& harm) {
-  const Ref<Character> victim = Character::Find(harm.victim);
+void OnDamage(const DamageAck& damage) {
+  const Ref<Character> victim = Character::Find(damage.victim);
   if (!victim) return;
-  victim->Damage({.hp = harm.healthLeft, .shooter = Character::Find(harm.user), .weapon = harm.weapon});
+  victim->Damage({.hp = damage.healthLeft, .shooter = Character::Find(damage.user), .weapon = damage.weapon});
   // Without a shooter, the server repeats the health, since the shot may have been lost. It is set here because
   // Damage() has no effect between rounds.
   int& health = victim->Status.Current.HP;
-  if (!harm.user && victim->Status.IsAlive()) health = std::min(health, std::max(harm.healthLeft, 1));
+  if (!damage.user && victim->Status.IsAlive()) health = std::min(health, std::max(damage.healthLeft, 1));
 }
 void OnKill(const KillInfoAck& kill) { InGameReceive::UpdateKillInfo(kill); }
 }  // namespace

@@ -64,21 +64,21 @@ RewardFactors MatchEnd::RewardFactorsOf(const Character& me) const {
   const GamePlayData& my = me.PlayData;
   const StatusCharacter& status = me.Status.Current;
   const GameRoomData& room = UserInfo::Room();
-  RewardFactors merits{.mode = Util::CurrentGameMode,
-                       .kills = my.KillCount,
-                       .deaths = my.DeadCount,
-                       .suicides = my.Suicide,
-                       .roundWins = my.RoundWin,
-                       .missions = my.MissionCount,
-                       .rank = my.Rank,
-                       .round = match.CurrentRound,
-                       .timeLeft = InGameUI::instance->miniScoreUI->RemainTime,
-                       .noDeathPenalty = status.IsDeathPenaltyPrevention,
-                       .pointUp = status.IsPointUp,
-                       .doubleUp = status.IsDoubleUp,
-                       .addPoint = status.AddPoint,
-                       .eventPoint = room.guelilla_eventroom ? room.event_exp : 0,
-                       .eventSP = room.guelilla_eventroom ? room.event_sp : 0};
-  for (auto& [side, players] : match.TeamInfo) merits.players += int(players.size());
-  return merits;
+  RewardFactors factors{.mode = Util::CurrentGameMode,
+                        .kills = my.KillCount,
+                        .deaths = my.DeadCount,
+                        .suicides = my.Suicide,
+                        .roundWins = my.RoundWin,
+                        .missions = my.MissionCount,
+                        .rank = my.Rank,
+                        .round = match.CurrentRound,
+                        .timeLeft = InGameUI::instance->miniScoreUI->RemainTime,
+                        .noDeathPenalty = status.IsDeathPenaltyPrevention,
+                        .pointUp = status.IsPointUp,
+                        .doubleUp = status.IsDoubleUp,
+                        .addPoint = status.AddPoint,
+                        .eventPoint = room.guelilla_eventroom ? room.event_exp : 0,
+                        .eventSP = room.guelilla_eventroom ? room.event_sp : 0};
+  for (auto& [side, players] : match.TeamInfo) factors.players += int(players.size());
+  return factors;
 }

@@ -50,12 +50,12 @@ Score ScoreOnClient() {
 Score ScoreOnServers(servers::Servers& servers) {
   Score score;
   servers.WatchMatch(1, [&](const servers::Match& match) {
-    const servers::MatchState& battle = match.State();
-    score.red = battle.scores[0];
-    score.blue = battle.scores[1];
-    for (const servers::Fighter& one : battle.fighters)
-      score.players[one.user] = {int(battle.SideOf(one)), one.health,          one.kills, one.deaths,
-                                 one.weaponSlot,          one.body.isCrouching};
+    const servers::MatchState& state = match.State();
+    score.red = state.scores[0];
+    score.blue = state.scores[1];
+    for (const servers::Fighter& one : state.fighters)
+      score.players[one.user] = {int(state.SideOf(one)), one.health,          one.kills, one.deaths,
+                                 one.weaponSlot,         one.body.isCrouching};
   });
   return score;
 }
@@ -162,7 +162,7 @@ std::string Answer(const std::string& line) {
 
 constexpr const char* names[] = {"veteran", "carol", "dave"};
 
-struct SameMatch : testing::Test {
+struct MatchConsistency : testing::Test {
   void EnterRoom() {
     for (size_t i = 0; i < std::size(names); ++i) {
       if (i > 0)
@@ -210,7 +210,7 @@ struct SameMatch : testing::Test {
 
 }  // namespace
 
-TEST_F(SameMatch, ClientsAndServersAgreeInEachMatchOfARoom) {
+TEST_F(MatchConsistency, ClientsAndServersAgreeInEachMatchOfARoom) {
   EnterRoom();
   int kills = 0;
   std::map<uint16_t, int> sides;

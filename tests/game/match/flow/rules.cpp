@@ -10,7 +10,7 @@ using enum EGameModeType;
 TEST(Reward, DependsOnThePlayersResults) {
   const struct {
     const char* who;
-    RewardFactors merits;
+    RewardFactors factors;
     int point, SP;
   } cases[] = {
       {"second of a team of five, four rounds won",
@@ -53,8 +53,8 @@ TEST(Reward, DependsOnThePlayersResults) {
        150,
        310},
   };
-  for (auto& [who, merits, point, SP] : cases) {
-    const Reward reward = RewardFor(merits);
+  for (auto& [who, factors, point, SP] : cases) {
+    const Reward reward = RewardFor(factors);
     EXPECT_EQ(reward.point, point) << who;
     EXPECT_EQ(reward.SP, SP) << who;
   }

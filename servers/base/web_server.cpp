@@ -6,7 +6,7 @@ namespace servers {
 
 namespace {
 
-constexpr size_t maxRequestSize = 64 << 10;
+constexpr size_t maxRequestSize = 8 << 10;  // bytes of the head, and of the form
 
 std::string DecodeUrl(std::string_view text) {
   std::string plain;

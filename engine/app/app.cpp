@@ -108,6 +108,7 @@ void App::End() {
   Preferences::Close();
   DataFolder::Wait();
   World::Reset();
+  Web::End();
   Window::Close();
 }
 

@@ -134,13 +134,9 @@ class Worker {
   std::atomic<bool> ending = false;
   std::thread thread;
 };
-Worker& TheWorker() {
-  static Worker worker;
-  return worker;
-}
+std::unique_ptr<Worker> worker;  // null until the first request
 
 std::string trustedCertificate, preferredLanguage;
-bool isWorkerStarted = false;
 }  // namespace
 
 bool WebRequest::IsDone() const { return !transfer || transfer->done || Time::realNow > transfer->deadline; }
@@ -160,8 +156,8 @@ WebRequest Web::Post(const std::string& address, const std::string& form) {
   request.transfer->form = form;
   request.transfer->language = preferredLanguage;
   request.transfer->certificate = trustedCertificate;
-  isWorkerStarted = true;
-  TheWorker().Add(request.transfer);
+  if (!worker) worker = std::make_unique<Worker>();
+  worker->Add(request.transfer);
   return request;
 }
 std::string Web::Escape(std::string_view text) {
@@ -186,5 +182,6 @@ std::string Web::Unescape(std::string_view part) {
 }
 void Web::SetLanguage(const std::string& language) { preferredLanguage = language; }
 void Web::Trust(const std::string& certificate) { trustedCertificate = certificate; }
-int Web::PendingCount() { return isWorkerStarted ? TheWorker().Open() : 0; }
+int Web::PendingCount() { return worker ? worker->Open() : 0; }
+void Web::End() { worker = nullptr; }
 }  // namespace engine

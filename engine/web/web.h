@@ -31,6 +31,7 @@ struct Web {
   static void SetLanguage(const std::string& language);  // preferred language of replies: "th"
   static void Trust(const std::string& certificate);     // a certificate authority (PEM) in addition to the system's
   static int PendingCount();                             // number of requests without a reply yet
+  static void End();                                     // cancels all requests
 };
 
 }  // namespace engine

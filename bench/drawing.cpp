@@ -119,19 +119,19 @@ void Frame(benchmark::State& state, bool drawn) {
 }
 }  // namespace
 
-int main(int count, char** words) {
+int main(int argc, char** argv) {
   Content::Open("content");
-  const std::string_view what = count > 1 ? words[1] : "";
-  if (what == "--picture" && count > 2) {
+  const std::string_view what = argc > 1 ? argv[1] : "";
+  if (what == "--picture" && argc > 2) {
     Screen::SetSize({960, 540});
     World::Frame(0);
     if (!Window::Open("bench", false)) return 1;
     Drawing::samples = 4;
     TheMatch();
     Drawing::Frame();
-    return Window::SavePicture(words[2]) ? 0 : 1;
+    return Window::SavePicture(argv[2]) ? 0 : 1;
   }
-  benchmark::Initialize(&count, words);
+  benchmark::Initialize(&argc, argv);
   benchmark::RegisterBenchmark("Frame", Frame, true)->Unit(benchmark::kMillisecond)->UseRealTime();
   benchmark::RegisterBenchmark("FrameWithoutGraphics", Frame, false)->Unit(benchmark::kMillisecond);
   benchmark::RunSpecifiedBenchmarks();

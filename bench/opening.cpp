@@ -25,8 +25,8 @@ static void Open(benchmark::State& state, const ScreenName& screen) {
   }
 }
 
-int main(int count, char** words) {
-  benchmark::Initialize(&count, words);
+int main(int argc, char** argv) {
+  benchmark::Initialize(&argc, argv);
   DataFolder::Open(std::filesystem::temp_directory_path() / "saltyard-bench");
   Content::Open("content");
   Markup::LoadTheme("theme");

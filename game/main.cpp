@@ -1,5 +1,5 @@
 #include "engine/app/app.h"
 
-int main(int count, char** words) {
-  return engine::App::Main({.name = "Saltyard", .scene = "Title", .icon = "Images/Title/icon"}, count, words);
+int main(int argc, char** argv) {
+  return engine::App::Main({.name = "Saltyard", .scene = "Title", .icon = "Images/Title/icon"}, argc, argv);
 }

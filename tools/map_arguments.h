@@ -15,16 +15,16 @@ struct MapArguments {
   std::vector<std::string> maps;  // default: all
 
   // Opens the content. Returns nothing if a map doesn't exist.
-  static std::optional<MapArguments> Read(int count, char** words) {
+  static std::optional<MapArguments> Read(int argc, char** argv) {
     using namespace engine;
-    MapArguments out{.maps = {words + 1, words + count}};
+    MapArguments out{.maps = {argv + 1, argv + argc}};
     out.checks = !out.maps.empty() && out.maps[0] == "--check";
     if (out.checks) out.maps.erase(out.maps.begin());
     Content::Open("content");
     Markup::LoadTheme("theme");
     for (const std::string& map : out.maps) {
       if (Content::Has("maps/" + map, Template::endings)) continue;
-      const std::string tool = words[0];
+      const std::string tool = argv[0];
       std::cerr << "There is no map \"" << map << "\".\n"
                 << tool.substr(tool.rfind('/') + 1) << " [--check] [MAP...]\n";
       return {};

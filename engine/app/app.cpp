@@ -112,10 +112,10 @@ void App::End() {
   Window::Close();
 }
 
-int App::Main(const Game& game, int count, char** arguments) {
+int App::Main(const Game& game, int argc, char** argv) {
   Platform::Prepare();
   try {
-    const Options options = Options::Read(count, arguments);
+    const Options options = Options::Read(argc, argv);
     if (options.help) {
       std::cout << game.name << Options::usage;
       return 0;

@@ -11,7 +11,7 @@ struct App {
     const char* scene;      // the first scene, unless an option gives another
     const char* icon = "";  // an SVG picture of the content
   };
-  static int Main(const Game& game, int count, char** arguments);
+  static int Main(const Game& game, int argc, char** argv);
 
   // The parts of Main, for tests.
   static void Begin(const Game& game, const Options& options);  // throws if the game can't start

@@ -19,7 +19,7 @@ const char* const Options::usage = R"(
   --content FOLDER     folder of the game's content
 )";
 
-Options Options::Read(int count, char** arguments) {
+Options Options::Read(int argc, char** argv) {
   Options o;
   const std::map<std::string, bool*> switches = {
       {"--headless", &o.headless}, {"--console", &o.console}, {"--settings", &o.settings}, {"--help", &o.help}};
@@ -47,13 +47,13 @@ Options Options::Read(int count, char** arguments) {
          return known;
        }},
   };
-  for (int i = 1; i < count; ++i) {
-    const std::string word = arguments[i];
+  for (int i = 1; i < argc; ++i) {
+    const std::string word = argv[i];
     if (auto s = switches.find(word); s != switches.end()) {
       *s->second = true;
     } else if (auto v = values.find(word); v == values.end()) {
       throw std::invalid_argument("unknown option " + word);
-    } else if (++i == count || std::string_view(arguments[i]).starts_with("--") || !v->second(arguments[i])) {
+    } else if (++i == argc || std::string_view(argv[i]).starts_with("--") || !v->second(argv[i])) {
       throw std::invalid_argument(word + " has a missing or invalid value; see --help");
     }
   }

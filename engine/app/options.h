@@ -16,7 +16,7 @@ struct Options {
   DeviceKind device = DeviceKind::Desktop;
   bool headless = false, console = false, settings = false, help = false;
 
-  static Options Read(int count, char** arguments);  // throws std::invalid_argument
+  static Options Read(int argc, char** argv);  // throws std::invalid_argument
   static const char* const usage;
 };
 

@@ -129,14 +129,14 @@ std::map<std::string_view, std::function<void(const std::string&)>> OptionsOf(Ar
   };
 }
 
-Arguments ParseArguments(int count, char** words) {
+Arguments ParseArguments(int argc, char** argv) {
   // Servers that are already running can't adopt these.
   const std::set<std::string_view> needsNewServers = {"--address", "--game-addresses", "--date",    "--break",
                                                       "--clans",   "--main-weapon",    "--no-bots", "--lend-accounts"};
   Arguments arguments;
   const auto known = OptionsOf(arguments);
-  for (int i = 1; i < count; ++i) {
-    const std::string word = words[i];
+  for (int i = 1; i < argc; ++i) {
+    const std::string word = argv[i];
     if (needsNewServers.contains(word)) arguments.needsNewServers = true;
     if (word == "--help") {
       std::cout << usage;
@@ -147,8 +147,8 @@ Arguments ParseArguments(int count, char** words) {
       arguments.options.lendAccounts = true;
     } else if (word == "--quiet") {
       arguments.quiet = true;
-    } else if (auto option = known.find(word); option != known.end() && i + 1 < count) {
-      option->second(words[++i]);
+    } else if (auto option = known.find(word); option != known.end() && i + 1 < argc) {
+      option->second(argv[++i]);
     } else {
       Fail("unknown option or missing value: " + word + " (see --help)");
     }
@@ -245,13 +245,13 @@ void Wait(servers::Servers& servers, const sigset_t& endSignals, double untilIdl
 
 }  // namespace
 
-int main(int count, char** words) {
+int main(int argc, char** argv) {
   sigset_t endSignals;  // blocked before other threads start, so that only Wait receives them
   sigemptyset(&endSignals);
   for (int signal : {SIGINT, SIGTERM, SIGHUP}) sigaddset(&endSignals, signal);
   pthread_sigmask(SIG_BLOCK, &endSignals, nullptr);
 
-  Arguments arguments = ParseArguments(count, words);
+  Arguments arguments = ParseArguments(argc, argv);
   FillInDefaults(arguments);
   CheckAddresses(arguments.options);
   RaiseFileLimit();

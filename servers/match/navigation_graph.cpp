@@ -38,7 +38,7 @@ std::istringstream NextList(std::istream& file) {
 }  // namespace
 
 NavigationGraph::NavigationGraph(const std::string& contentFolder, int map) {
-  std::ifstream file(contentFolder + "/ways/" + MapOf(map).name + ".txt");
+  std::ifstream file(contentFolder + "/navigation/" + MapOf(map).name + ".txt");
   for (auto& kind : spawnPoints) {
     std::istringstream places = NextList(file);
     for (glm::vec3 at; places >> at.x >> at.y >> at.z;) kind.push_back(at);

@@ -28,10 +28,11 @@
 using servers::NavigationGraph;
 
 // The servers know some of the walls that stop shots, and no others.
-static void ExpectWallsOf(const NavigationGraph& ways) {
+static void ExpectWallsOf(const NavigationGraph& navigation) {
   std::minstd_rand random;
   const auto place = [&] {
-    return ways.At(int(random() % unsigned(ways.Count()))) + glm::vec3(0, .3f + float(random() % 14) / 10, 0);
+    return navigation.At(int(random() % unsigned(navigation.Count()))) +
+           glm::vec3(0, .3f + float(random() % 14) / 10, 0);
   };
   int stopped = 0, known = 0;
   for (int i = 0; i < 20000; ++i) {
@@ -39,8 +40,8 @@ static void ExpectWallsOf(const NavigationGraph& ways) {
     const float far = glm::length(way);
     if (far < 1 || far > 60) continue;
     const bool isFree = !Physics::Raycast(from, way / far, far, PersonModel::AttackLayer);
-    const bool isWall = ways.IsWallBetween(from, from + way);
-    if (isFree) ASSERT_FALSE(isWall) << "run saltyard_ways";
+    const bool isWall = navigation.IsWallBetween(from, from + way);
+    if (isFree) ASSERT_FALSE(isWall) << "run saltyard_navigation";
     stopped += !isFree;
     known += isWall;
   }
@@ -70,30 +71,31 @@ TEST(Maps, HaveUpToDateLightMapsAndNavigation) {
     const Ref<Object> cameras = World::Scene()->Find("CameraPosition");
     EXPECT_TRUE(cameras->Child("Top") && cameras->Child("Cameras")) << "no camera positions for observers";
 
-    const NavigationGraph ways(CONTENT_FOLDER, one.number);
+    const NavigationGraph navigation(CONTENT_FOLDER, one.number);
     const std::pair<NavigationGraph::SpawnKind, const char*> kinds[] = {
         {NavigationGraph::Alone, "IndividualSpawnPosition"},
         {NavigationGraph::Red, "RedTeamSpawnPosition"},
         {NavigationGraph::Blue, "BlueTeamSpawnPosition"}};
     for (auto [kind, mark] : kinds)
       for (const Object* one : World::Scene()->Find(mark)->Children())
-        EXPECT_LT(glm::distance(ways.SpawnPoint(kind, one->SiblingIndex()), one->Position()), .02f)
-            << "run saltyard_ways";
+        EXPECT_LT(glm::distance(navigation.SpawnPoint(kind, one->SiblingIndex()), one->Position()), .02f)
+            << "run saltyard_navigation";
     for (size_t red = 0; red < 8; ++red)
       for (size_t blue = 0; blue < 8; ++blue)
-        EXPECT_FALSE(ways.Sees(ways.Nearest(ways.SpawnPoint(NavigationGraph::Red, red)),
-                               ways.Nearest(ways.SpawnPoint(NavigationGraph::Blue, blue))))
+        EXPECT_FALSE(navigation.Sees(navigation.Nearest(navigation.SpawnPoint(NavigationGraph::Red, red)),
+                                     navigation.Nearest(navigation.SpawnPoint(NavigationGraph::Blue, blue))))
             << red << " sees " << blue;
     constexpr size_t mostAtFirst = 8;
     constexpr float near = 20;  // metres
     for (size_t one = 0; one < mostAtFirst; ++one)
       for (size_t other = 0; other < one; ++other) {
-        const glm::vec3 his = ways.SpawnPoint(NavigationGraph::Alone, one),
-                        hers = ways.SpawnPoint(NavigationGraph::Alone, other);
-        EXPECT_FALSE(glm::distance(his, hers) < near && ways.Sees(ways.Nearest(his), ways.Nearest(hers)))
+        const glm::vec3 his = navigation.SpawnPoint(NavigationGraph::Alone, one),
+                        hers = navigation.SpawnPoint(NavigationGraph::Alone, other);
+        EXPECT_FALSE(glm::distance(his, hers) < near &&
+                     navigation.Sees(navigation.Nearest(his), navigation.Nearest(hers)))
             << "alone, " << one << " spawns in sight of " << other;
       }
-    ExpectWallsOf(ways);
+    ExpectWallsOf(navigation);
   }
 }
 

@@ -20,20 +20,22 @@ using namespace servers;
 TEST(BotFighters, FindAndFightEachOtherOnEveryMap) {
   for (int map : {2, 4, 5, 18, 27, 49, 57, 58, 59, 60, 61}) {
     SCOPED_TRACE(map);
-    const NavigationGraph ways(CONTENT_FOLDER, map);
-    ASSERT_GT(ways.Count(), 300);
+    const NavigationGraph navigation(CONTENT_FOLDER, map);
+    ASSERT_GT(navigation.Count(), 300);
     std::vector<std::unique_ptr<BotFighter>> all;
     int shots = 0, hits = 0;
     for (uint16_t user = 0; user < 6; ++user) {
-      all.push_back(std::make_unique<BotFighter>(ways, user, nullptr, BotSkill{}, [&, user](const Packet& packet) {
-        if (packet.id != uint16_t(FireReq::id)) return;
-        const ShotHit hit = Unpack<FireReq>(packet.payload).hits.at(0);
-        ++shots;
-        if (hit.damage == -1) return;
-        ++hits;
-        EXPECT_TRUE(ways.Sees(ways.Nearest(all[user]->At()), ways.Nearest(all[hit.victim]->At())));
-      }));
-      all.back()->Spawn(ways.SpawnPoint(NavigationGraph::Alone, user));
+      all.push_back(
+          std::make_unique<BotFighter>(navigation, user, nullptr, BotSkill{}, [&, user](const Packet& packet) {
+            if (packet.id != uint16_t(FireReq::id)) return;
+            const ShotHit hit = Unpack<FireReq>(packet.payload).hits.at(0);
+            ++shots;
+            if (hit.damage == -1) return;
+            ++hits;
+            EXPECT_TRUE(
+                navigation.Sees(navigation.Nearest(all[user]->At()), navigation.Nearest(all[hit.victim]->At())));
+          }));
+      all.back()->Spawn(navigation.SpawnPoint(NavigationGraph::Alone, user));
     }
     struct Stand {
       glm::vec3 at{0};
@@ -47,7 +49,7 @@ TEST(BotFighters, FindAndFightEachOtherOnEveryMap) {
         std::vector<glm::vec3> places;
         for (uint16_t other = 0; other < all.size(); ++other) {
           if (other == user) continue;
-          enemies.push_back({other, all[other]->At(), ways.Nearest(all[other]->At()), true});
+          enemies.push_back({other, all[other]->At(), navigation.Nearest(all[other]->At()), true});
           places.push_back(all[other]->At());
           inOnePlace += glm::distance(places.back(), all[user]->At()) < .5f;
         }
@@ -56,7 +58,7 @@ TEST(BotFighters, FindAndFightEachOtherOnEveryMap) {
         all[user]->Update(enemies, .1f);
         const glm::vec3 now = all[user]->At();
         EXPECT_LT(glm::length(now - before), .6f);
-        EXPECT_LT(glm::length(now - ways.At(ways.Nearest(now))), 2.5f);
+        EXPECT_LT(glm::length(now - navigation.At(navigation.Nearest(now))), 2.5f);
         if (glm::distance(now, stands[user].at) > 1.5f) stands[user] = {now, tick};
         longest = std::max(longest, tick - stands[user].since);
       }
@@ -69,45 +71,45 @@ TEST(BotFighters, FindAndFightEachOtherOnEveryMap) {
 }
 
 TEST(BotFighters, GuardAGoalWithinSight) {
-  const NavigationGraph ways(CONTENT_FOLDER, 57);
-  const glm::vec3 bomb = ways.FindGoal(NavigationGraph::Goal::Bomb, 2)->at;
-  BotFighter bot(ways, 1, nullptr, BotSkill{}, [](const Packet&) {});
-  bot.Spawn(ways.SpawnPoint(NavigationGraph::Blue, 0));
+  const NavigationGraph navigation(CONTENT_FOLDER, 57);
+  const glm::vec3 bomb = navigation.FindGoal(NavigationGraph::Goal::Bomb, 2)->at;
+  BotFighter bot(navigation, 1, nullptr, BotSkill{}, [](const Packet&) {});
+  bot.Spawn(navigation.SpawnPoint(NavigationGraph::Blue, 0));
   bot.Guard(bomb);
   for (int tick = 0; tick < 300 && bot.IsSent(); ++tick) bot.Update({}, .1f);
   EXPECT_FALSE(bot.IsSent()) << "later it looks for another place";
   EXPECT_LT(glm::distance(bot.At(), bomb), 15);
-  EXPECT_TRUE(ways.Sees(ways.Nearest(bot.At()), ways.Nearest(bomb)));
+  EXPECT_TRUE(navigation.Sees(navigation.Nearest(bot.At()), navigation.Nearest(bomb)));
 }
 
 // An enemy shoots from behind while the bot walks. The bot only turns round if it is hit.
 TEST(BotFighters, TurnToAttackersBehindThem) {
-  const NavigationGraph ways(CONTENT_FOLDER, 57);
+  const NavigationGraph navigation(CONTENT_FOLDER, 57);
   for (const bool isHit : {false, true}) {
     int shots = 0;
-    BotFighter bot(ways, 1, nullptr, BotSkill{},
+    BotFighter bot(navigation, 1, nullptr, BotSkill{},
                    [&](const Packet& packet) { shots += packet.id == uint16_t(FireReq::id); });
-    bot.Spawn(ways.SpawnPoint(NavigationGraph::Red, 0));
-    bot.Send({ways.SpawnPoint(NavigationGraph::Blue, 0), 1, [] {}});
+    bot.Spawn(navigation.SpawnPoint(NavigationGraph::Red, 0));
+    bot.Send({navigation.SpawnPoint(NavigationGraph::Blue, 0), 1, [] {}});
     const glm::vec3 start = bot.At();
     for (int tick = 0; tick < 10; ++tick) bot.Update({}, .1f);
     if (isHit) bot.OnHit(7);
-    for (int tick = 0; tick < 20; ++tick) bot.Update({{7, start, ways.Nearest(start)}}, .1f);
+    for (int tick = 0; tick < 20; ++tick) bot.Update({{7, start, navigation.Nearest(start)}}, .1f);
     EXPECT_EQ(shots > 0, isHit);
   }
 }
 
 TEST(BotFighters, ReloadWhenTheMagazineIsEmpty) {
-  const NavigationGraph ways(CONTENT_FOLDER, 57);
+  const NavigationGraph navigation(CONTENT_FOLDER, 57);
   const WeaponRow rifle{.group = WeaponGroup::Sniper, .damage = 1, .shotsAMinute = 60, .rounds = 5};
   int shots = 0, most = 0;
-  BotFighter bot(ways, 1, &rifle, BotSkill{}, [&](const Packet& packet) {
+  BotFighter bot(navigation, 1, &rifle, BotSkill{}, [&](const Packet& packet) {
     if (packet.id == uint16_t(FireReq::id)) most = std::max(most, ++shots);
     if (packet.id == uint16_t(InputReq::id)) shots = 0;
   });
-  bot.Spawn(ways.SpawnPoint(NavigationGraph::Red, 0));
-  const glm::vec3 ahead = ways.At(ways.Next(ways.Nearest(bot.At())).at(0));
-  for (int tick = 0; tick < 600; ++tick) bot.Update({{7, ahead, ways.Nearest(ahead)}}, .1f);
+  bot.Spawn(navigation.SpawnPoint(NavigationGraph::Red, 0));
+  const glm::vec3 ahead = navigation.At(navigation.Next(navigation.Nearest(bot.At())).at(0));
+  for (int tick = 0; tick < 600; ++tick) bot.Update({{7, ahead, navigation.Nearest(ahead)}}, .1f);
   EXPECT_EQ(most, 5);
 }
 
@@ -189,8 +191,8 @@ TEST(BotFighters, DoNotSeeThroughSmoke) {
     SCOPED_TRACE(smokes);
     WithBots match(EGameModeType::MODETYPE_TEAM);
     auto& [servers, ann, begun, eve] = match;
-    const NavigationGraph ways(CONTENT_FOLDER, begun.state.map);
-    const glm::vec3 at = ways.At(ways.Nearest({0, 0, 0}));
+    const NavigationGraph navigation(CONTENT_FOLDER, begun.state.map);
+    const glm::vec3 at = navigation.At(navigation.Nearest({0, 0, 0}));
     int hits = 0;
     for (int second = 0; second < 180; ++second) {
       servers.SendInMatch("eve", MoveReq{eve, at});

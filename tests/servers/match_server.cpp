@@ -218,8 +218,8 @@ TEST(MatchServer, PlayersWithoutATeamRespawnOutOfSight) {
   BeginDuel(servers);
   const auto room = servers.FindRoom(1)->state;
   const uint16_t ann = room.members.at(0).id, bob = room.members.at(1).id;
-  const NavigationGraph ways(CONTENT_FOLDER, room.map);
-  const int hers = ways.Nearest(ways.SpawnPoint(NavigationGraph::Alone, 0));
+  const NavigationGraph navigation(CONTENT_FOLDER, room.map);
+  const int hers = navigation.Nearest(navigation.SpawnPoint(NavigationGraph::Alone, 0));
   std::set<uint8_t> places;
   for (int death = 0; death < 8; ++death) {
     servers.SendInMatch("ann", FireReq{ann, "Longshore", {{.victim = bob, .damage = 100}}});
@@ -228,7 +228,8 @@ TEST(MatchServer, PlayersWithoutATeamRespawnOutOfSight) {
       if (packet.id == UserReviveNotice::id) {
         const uint8_t place = Unpack<UserReviveNotice>(packet.payload).users.at(0).spawn;
         places.insert(place);
-        EXPECT_FALSE(ways.Sees(hers, ways.Nearest(ways.SpawnPoint(NavigationGraph::Alone, place)))) << int(place);
+        EXPECT_FALSE(navigation.Sees(hers, navigation.Nearest(navigation.SpawnPoint(NavigationGraph::Alone, place))))
+            << int(place);
       }
   }
   EXPECT_GT(places.size(), 5u) << "the spawn points must vary";

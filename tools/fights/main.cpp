@@ -45,8 +45,9 @@ struct Results {
 // Records one match. Both teams have equally good players, and from match to match they swap teams and spawn points.
 class Fight {
  public:
-  Fight(Shared& shared, int map, int number, bool missions, const NavigationGraph& ways, Results& results, Plan& plan)
-      : shared(shared), ways(ways), results(results), plan(plan) {
+  Fight(Shared& shared, int map, int number, bool missions, const NavigationGraph& navigation, Results& results,
+        Plan& plan)
+      : shared(shared), navigation(navigation), results(results), plan(plan) {
     GameServer& server = *shared.gameServers[0];
     Room& room = MakeRoom(server, 1,
                           {.mode = missions ? EGameModeType::MODETYPE_TEAM : EGameModeType::MODETYPE_SNIPER,
@@ -83,7 +84,7 @@ class Fight {
     if (IsOver()) return;
     if (packet.id == uint16_t(MoveAck::id)) {
       const auto move = Unpack<MoveAck>(packet.payload);
-      plan.stood[places[move.user] = ways.Nearest(move.position)]++;
+      plan.stood[places[move.user] = navigation.Nearest(move.position)]++;
     } else if (packet.id == uint16_t(FireAck::id)) {
       plan.shot[places[Unpack<FireAck>(packet.payload).user]]++;
       if (!std::exchange(hasContact, true)) results.untilContact += shared.network.Now() - beganAt;
@@ -93,7 +94,7 @@ class Fight {
   }
 
   Shared& shared;
-  const NavigationGraph& ways;
+  const NavigationGraph& navigation;
   Results& results;
   Plan& plan;
   std::vector<std::shared_ptr<Fighter>> fighters;
@@ -105,14 +106,14 @@ class Fight {
 
 void SimulateMap(int map, const std::string& name, int rounds, bool missions, const std::string& plans) {
   Shared shared(Options::ForTests("content"));
-  const NavigationGraph ways(shared.options.content, map);
+  const NavigationGraph navigation(shared.options.content, map);
   Results results;
-  Plan plan(ways);
+  Plan plan(navigation);
   std::vector<std::unique_ptr<Fight>> fights;
   shared.network.Start();
   shared.network.Ask([&] {
     for (int i = 0; i < std::max(1, rounds / roundsOfAMatch); ++i)
-      fights.push_back(std::make_unique<Fight>(shared, map, i, missions, ways, results, plan));
+      fights.push_back(std::make_unique<Fight>(shared, map, i, missions, navigation, results, plan));
   });
   while (!std::all_of(fights.begin(), fights.end(), [](auto& fight) { return fight->IsOver(); }))
     shared.network.Advance(5);
@@ -127,12 +128,12 @@ void SimulateMap(int map, const std::string& name, int rounds, bool missions, co
 
 }  // namespace
 
-int main(int count, char** words) {
+int main(int argc, char** argv) {
   std::vector<std::string> names;
   std::map<std::string, std::string> options = {{"--rounds", "100"}, {"--aim", ".25"}, {"--reacts", ".4"}};
-  for (int i = 1; i < count; ++i)
-    if (std::string_view(words[i]).starts_with("--") && i + 1 < count) options[words[i]] = words[i + 1], i++;
-    else names.push_back(words[i]);
+  for (int i = 1; i < argc; ++i)
+    if (std::string_view(argv[i]).starts_with("--") && i + 1 < argc) options[argv[i]] = argv[i + 1], i++;
+    else names.push_back(argv[i]);
   auto number = [&](const char* option) { return float(std::atof(options[option].c_str())); };
   const std::map<std::string, EGameModeType> modes = {{"solo", EGameModeType::MODETYPE_SINGLE},
                                                       {"team", EGameModeType::MODETYPE_TEAM},

@@ -25,8 +25,8 @@ struct Bot : Player {
 // A simulated new player, which the servers treat like any client.
 class Newcomer : public Player {
  public:
-  Newcomer(GameServer& server, const NavigationGraph& ways, BotSkill skill)
-      : Player(server), ways(ways), skill(skill) {}
+  Newcomer(GameServer& server, const NavigationGraph& navigation, BotSkill skill)
+      : Player(server), navigation(navigation), skill(skill) {}
 
   void Play();  // the match of its room
   bool IsOver() const { return isOver; }
@@ -43,7 +43,7 @@ class Newcomer : public Player {
   bool HaveTeams() const { return HasTeams(room->state.room_type); }
   bool IsFriend(uint16_t user) const { return HaveTeams() && room->Find(user)->IsBlue() == room->Find(id)->IsBlue(); }
 
-  const NavigationGraph& ways;
+  const NavigationGraph& navigation;
   const BotSkill skill;
   std::unique_ptr<BotFighter> body;
   std::map<uint16_t, BotFighter::Enemy> enemies;  // those alive
@@ -56,7 +56,7 @@ void Newcomer::Play() {
   isOver = lives = false;
   rounds[0] = rounds[1] = 0;
   kills.clear();
-  body = std::make_unique<BotFighter>(ways, id, WeaponOf(*account, shared.goods), skill,
+  body = std::make_unique<BotFighter>(navigation, id, WeaponOf(*account, shared.goods), skill,
                                       [this](const Packet& packet) { server.matchServer->Take(*this, packet); });
   server.matchServer->Of(*this)->Enter(id, [this](const Packet& packet) { OnMatchPacket(packet); });
   server.Ask(*this, EndDataLoadingReq{});
@@ -71,8 +71,8 @@ void Newcomer::Update() {
 }
 void Newcomer::Begin(uint8_t place) {
   lives = true;
-  body->Spawn(HaveTeams() ? ways.SpawnPoint(place % 2 ? NavigationGraph::Blue : NavigationGraph::Red, place / 2)
-                          : ways.SpawnPoint(NavigationGraph::Alone, place));
+  body->Spawn(HaveTeams() ? navigation.SpawnPoint(place % 2 ? NavigationGraph::Blue : NavigationGraph::Red, place / 2)
+                          : navigation.SpawnPoint(NavigationGraph::Alone, place));
 }
 
 void Newcomer::Receive(const Packet& packet) {
@@ -92,7 +92,7 @@ void Newcomer::OnMatchPacket(const Packet& packet) {
     const auto move = Unpack<MoveAck>(packet.payload);
     const bool runs = move.directionX != 0 || move.directionZ != 0;
     if (move.user != id && !IsFriend(move.user))
-      enemies[move.user] = {move.user, move.position, ways.Nearest(move.position), runs};
+      enemies[move.user] = {move.user, move.position, navigation.Nearest(move.position), runs};
   } else if (packet.id == uint16_t(FireAck::id)) {
     const auto shot = Unpack<FireAck>(packet.payload);
     for (const ShotHit& hit : shot.hits)
@@ -121,7 +121,7 @@ bool Newcomer::HasWon() const {
 
 void PlayNewcomers(int map, const std::string& name, EGameModeType mode, BotSkill skill) {
   Shared shared(Options::ForTests("content"));
-  const NavigationGraph ways(shared.options.content, map);
+  const NavigationGraph navigation(shared.options.content, map);
   GameServer& server = *shared.gameServers[0];
   std::vector<std::shared_ptr<Newcomer>> newcomers;
   std::vector<std::shared_ptr<Bot>> bots;
@@ -136,7 +136,7 @@ void PlayNewcomers(int map, const std::string& name, EGameModeType mode, BotSkil
       Room& room = MakeRoom(server, 1, {.mode = mode, .name = "first", .maxUsers = 8});
       room.state.map = uint8_t(map);
       const std::string number = std::to_string(i);
-      newcomers.push_back(enter(std::make_shared<Newcomer>(server, ways, skill), "newcomer " + number, room));
+      newcomers.push_back(enter(std::make_shared<Newcomer>(server, navigation, skill), "newcomer " + number, room));
       for (int j = 0; j < botsPerRoom; ++j)
         bots.push_back(enter(std::make_shared<Bot>(server), number + " " + std::to_string(j), room));
     }

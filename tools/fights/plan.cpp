@@ -10,31 +10,31 @@
 Plan::Figures Plan::ComputeFigures() const {
   auto sumAround = [&](const std::vector<int>& all, int place, float reach) {
     int sum = 0;
-    for (int i = 0; i < ways.Count(); ++i)
-      if (all[size_t(i)] && glm::distance(ways.At(i), ways.At(place)) < reach) sum += all[size_t(i)];
+    for (int i = 0; i < navigation.Count(); ++i)
+      if (all[size_t(i)] && glm::distance(navigation.At(i), navigation.At(place)) < reach) sum += all[size_t(i)];
     return sum;
   };
   Figures figures;
   int maxDeaths = 0, unvisited = 0;
-  for (int i = 0; i < ways.Count(); ++i) {
+  for (int i = 0; i < navigation.Count(); ++i) {
     if (const int deaths = sumAround(died, i, 3); deaths > maxDeaths)
-      maxDeaths = deaths, figures.hotspotAt = ways.At(i);
+      maxDeaths = deaths, figures.hotspotAt = navigation.At(i);
     unvisited += !sumAround(stood, i, 2);
   }
   figures.hotspot = maxDeaths * 100 / std::max(std::accumulate(died.begin(), died.end(), 0), 1);
-  figures.unvisited = unvisited * 100 / std::max(ways.Count(), 1);
+  figures.unvisited = unvisited * 100 / std::max(navigation.Count(), 1);
   return figures;
 }
 
 void Plan::Draw(const std::string& file) const {
   glm::vec3 least(1e9f), most(-1e9f);
-  std::vector<int> order(size_t(ways.Count()));
+  std::vector<int> order(size_t(navigation.Count()));
   std::iota(order.begin(), order.end(), 0);
   for (int i : order) {
-    least = glm::min(least, ways.At(i));
-    most = glm::max(most, ways.At(i));
+    least = glm::min(least, navigation.At(i));
+    most = glm::max(most, navigation.At(i));
   }
-  std::stable_sort(order.begin(), order.end(), [&](int a, int b) { return ways.At(a).y < ways.At(b).y; });
+  std::stable_sort(order.begin(), order.end(), [&](int a, int b) { return navigation.At(a).y < navigation.At(b).y; });
   const float width = most.x - least.x + 4, height = most.z - least.z + 8;
 
   std::ofstream out(file);
@@ -48,7 +48,7 @@ void Plan::Draw(const std::string& file) const {
     std::sort(sorted.begin(), sorted.end());
     const float full = float(std::max(sorted[sorted.size() * 99 / 100], 1));
     for (int i : order) {
-      const glm::vec3 at = ways.At(i);
+      const glm::vec3 at = navigation.At(i);
       const int grey = 40 + int(70 * (at.y - least.y) / std::max(most.y - least.y, 1.f));
       const float x = at.x + left, y = most.z + 2 - at.z;
       out << fmt::format("<rect x=\"{0:.1f}\" y=\"{1:.1f}\" width=\"1\" height=\"1\" fill=\"#{2:02x}{2:02x}{2:02x}\"/>",
@@ -61,7 +61,7 @@ void Plan::Draw(const std::string& file) const {
     for (auto [kind, mark] :
          {std::pair(servers::NavigationGraph::Red, "#ff8060"), {servers::NavigationGraph::Blue, "#60a0ff"}})
       for (size_t i = 0; i < 8; ++i) {
-        const glm::vec3 at = ways.SpawnPoint(kind, i);
+        const glm::vec3 at = navigation.SpawnPoint(kind, i);
         out << fmt::format("<circle cx=\"{:.1f}\" cy=\"{:.1f}\" r=\".6\" fill=\"{}\"/>\n", at.x + left,
                            most.z + 2 - at.z, mark);
       }

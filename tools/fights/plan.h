@@ -4,8 +4,8 @@
 
 class Plan {
  public:
-  explicit Plan(const servers::NavigationGraph& ways)
-      : stood(size_t(ways.Count())), died(stood), shot(stood), ways(ways) {}
+  explicit Plan(const servers::NavigationGraph& navigation)
+      : stood(size_t(navigation.Count())), died(stood), shot(stood), navigation(navigation) {}
 
   struct Figures {
     int hotspot = 0;  // % of all deaths that happened within 3 m of the deadliest place
@@ -18,5 +18,5 @@ class Plan {
   std::vector<int> stood, died, shot;  // by waypoint
 
  private:
-  const servers::NavigationGraph& ways;
+  const servers::NavigationGraph& navigation;
 };

@@ -169,11 +169,10 @@ static bool MoveCamera(std::string_view place) {
 }
 
 // Splits the arguments into names and "--option value" pairs.
-static std::vector<std::string> Read(int count, char** words, Options& options) {
+static std::vector<std::string> Read(int argc, char** argv, Options& options) {
   std::vector<std::string> names;
-  for (int i = 1; i < count; ++i)
-    if (std::string word = words[i]; word.starts_with("--") && i + 1 < count)
-      options.given[word.substr(2)] = words[++i];
+  for (int i = 1; i < argc; ++i)
+    if (std::string word = argv[i]; word.starts_with("--") && i + 1 < argc) options.given[word.substr(2)] = argv[++i];
     else names.push_back(word);
   return names;
 }
@@ -232,9 +231,9 @@ static bool RenderViews(std::string_view places, const std::string& out, int fra
   return areSaved;
 }
 
-int main(int count, char** words) {
+int main(int argc, char** argv) {
   Options options;
-  const std::vector<std::string> names = Read(count, words, options);
+  const std::vector<std::string> names = Read(argc, argv, options);
   if (names.size() != 2) {
     std::fputs(usage, stderr);
     return 2;

@@ -23,14 +23,14 @@ static bool Write(const Recipe& recipe, const std::string& file) {
   return true;
 }
 
-int main(int count, char** arguments) {
-  if (count < 3 || !Content::Open("content")) {
+int main(int argc, char** argv) {
+  if (argc < 3 || !Content::Open("content")) {
     std::cerr
         << "saltyard_sounds FOLDER FILE...: renders sounds to FOLDER/FILE (.wav or .ogg). Run it in the project's folder.\n";
     return 2;
   }
-  for (int i = 2; i < count; ++i) {
-    const std::string name = arguments[i], file = std::string(arguments[1]) + "/" + name;
+  for (int i = 2; i < argc; ++i) {
+    const std::string name = argv[i], file = std::string(argv[1]) + "/" + name;
     const std::string path = "Sound/" + name.substr(0, name.rfind('.'));
     const auto recipe = AssetCache::Load<Recipe>(path);  // logs errors in the recipe
     if (!recipe || !ContentErrors::All().empty() || !Write(*recipe, file)) {

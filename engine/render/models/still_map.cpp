@@ -271,7 +271,8 @@ void StillMap::Baking::Run() {
     auto read = std::async(std::launch::async, [&] { return MapVisibility::Read(*model, sight); });
     if (lamps.sun != glm::vec3(0)) FindSunlight(*model, lamps.sun, others);
     model->visibility = read.get();
-    if (!model->visibility) Log::Line("{}.sight is damaged or of another version of the map; drawing all of it", kept);
+    if (!model->visibility)
+      Log::Line("{}.visibility is damaged or of another version of the map; drawing all of it", kept);
   }
   duration = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
@@ -308,7 +309,7 @@ bool StillMap::Prepare(double seconds) {
   if (!baking->done.valid()) {
     if (!kept.empty()) {
       if (auto found = Content::Read(kept, {".light"})) baking->file = std::move(found->bytes);
-      if (auto found = Content::Read(kept, {".sight"})) baking->sight = std::move(found->bytes);
+      if (auto found = Content::Read(kept, {".visibility"})) baking->sight = std::move(found->bytes);
     }
     baking->done = std::async(std::launch::async, [m = baking.get()] {
       if (!m->parts.empty()) m->Run();

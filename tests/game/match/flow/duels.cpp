@@ -241,11 +241,11 @@ TEST_F(Duel, NobodyIsHitThroughAWall) {
     game.Do("wait 5");
     return 100 - Ann()->Status.Current.HP;
   };
-  const servers::NavigationGraph ways(CONTENT_FOLDER, game.servers.FindRoom(1)->state.map);
+  const servers::NavigationGraph navigation(CONTENT_FOLDER, game.servers.FindRoom(1)->state.map);
   int behindAWall = 0;
-  while (!ways.IsWallBetween(eyes, ways.At(behindAWall) + up)) ++behindAWall;
-  goTo(ways.At(behindAWall));
-  EXPECT_EQ(shootAt(ways.At(behindAWall)), 0);
+  while (!navigation.IsWallBetween(eyes, navigation.At(behindAWall) + up)) ++behindAWall;
+  goTo(navigation.At(behindAWall));
+  EXPECT_EQ(shootAt(navigation.At(behindAWall)), 0);
   EXPECT_EQ(shootAt(beside), 0) << "she was never there";
   game.Do("wait 300");
   goTo(beside);
@@ -388,7 +388,7 @@ TEST_F(Duel, PlayersRespawnWhereTheServersExpectThem) {
   for (const char* mode : {"press modes[0]\n", "press modes[2]\n"}) {
     SCOPED_TRACE(mode);
     Begin(mode);
-    const servers::NavigationGraph ways(CONTENT_FOLDER, game.servers.FindRoom(1)->state.map);
+    const servers::NavigationGraph navigation(CONTENT_FOLDER, game.servers.FindRoom(1)->state.map);
     for (int life = 0; life < 3; ++life) {
       game.servers.TakeReceived("ann");
       while (Me().Status.IsAlive()) Hit(Me().Id, 100);
@@ -399,8 +399,9 @@ TEST_F(Duel, PlayersRespawnWhereTheServersExpectThem) {
           const bool alone = Me().GetTeamFlag() == eTEAMFLAG::INDIVIDUAL,
                      blue = Me().GetTeamFlag() == eTEAMFLAG::BLUETEAM;
           const glm::vec3 at =
-              alone ? ways.SpawnPoint(servers::NavigationGraph::Alone, spawn)
-                    : ways.SpawnPoint(blue ? servers::NavigationGraph::Blue : servers::NavigationGraph::Red, spawn / 2);
+              alone ? navigation.SpawnPoint(servers::NavigationGraph::Alone, spawn)
+                    : navigation.SpawnPoint(blue ? servers::NavigationGraph::Blue : servers::NavigationGraph::Red,
+                                            spawn / 2);
           EXPECT_LT(glm::distance(Me().object().Position(), at), 1) << life;
         }
       game.Do("wait 200");

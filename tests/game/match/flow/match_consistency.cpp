@@ -74,7 +74,7 @@ class Soldier {
       for (Key key : {Key::W, Key::MouseLeft}) Hold(key, false);
       return;
     }
-    if (!ways) ways = std::make_unique<servers::NavigationGraph>(CONTENT_FOLDER, UserInfo::Room().map);
+    if (!navigation) navigation = std::make_unique<servers::NavigationGraph>(CONTENT_FOLDER, UserInfo::Room().map);
     const Key odd[] = {Key::Digit1, Key::Digit2, Key::Digit3, Key::Digit4, Key::R, Key::Space, Key::Control};
     if (random() % 50 == 0)
       for (const Key key = odd[random() % std::size(odd)]; const bool down : {true, false}) Devices::Press(key, down);
@@ -121,9 +121,10 @@ class Soldier {
   void GoTo(const Character& me, glm::vec3 to) {
     constexpr float near = .5f;
     const glm::vec3 here = me.object().Position();
-    if (path.empty() || random() % 200 == 0) path = ways->Path(ways->Nearest(here), ways->Nearest(to), random());
+    if (path.empty() || random() % 200 == 0)
+      path = navigation->Path(navigation->Nearest(here), navigation->Nearest(to), random());
     if (path.empty()) return;
-    const glm::vec3 way = (ways->At(path.back()) - here) * glm::vec3(1, 0, 1);
+    const glm::vec3 way = (navigation->At(path.back()) - here) * glm::vec3(1, 0, 1);
     if (glm::length(way) < near) return path.pop_back();
     LookAlong(me, way);
     Hold(Key::W, true);
@@ -131,7 +132,7 @@ class Soldier {
 
   std::minstd_rand random;
   bool fights = false;
-  std::unique_ptr<servers::NavigationGraph> ways;
+  std::unique_ptr<servers::NavigationGraph> navigation;
   std::vector<int> path;
   std::set<Key> held;
 } soldier;  // of this process

@@ -1,7 +1,7 @@
 // Computes which parts of the maps are visible from where, so that the rest isn't drawn:
 //
-//   saltyard_sights [MAP...]           updates content/light/MAP.sight if it is out of date; default: all maps
-//   saltyard_sights --check [MAP...]   compares screenshots with and without it
+//   saltyard_visibility [MAP...]           updates content/light/MAP.visibility if it is out of date; default: all maps
+//   saltyard_visibility --check [MAP...]   compares screenshots with and without it
 //
 // tools/light_maps runs it after baking the light, which determines the parts.
 #include <fmt/format.h>
@@ -29,12 +29,12 @@ using servers::NavigationGraph;
 
 namespace {
 // All cells in which the eyes of a walking, crouching or jumping player can be.
-std::vector<glm::ivec3> PlacesOf(const NavigationGraph& ways) {
+std::vector<glm::ivec3> PlacesOf(const NavigationGraph& navigation) {
   std::vector<glm::ivec3> out;
-  for (int i = 0; i < ways.Count(); ++i)
+  for (int i = 0; i < navigation.Count(); ++i)
     for (float up : {.8f, 1.7f, 2.7f})
       for (glm::vec2 aside : {glm::vec2(.6f, .6f), {-.6f, .6f}, {.6f, -.6f}, {-.6f, -.6f}})
-        out.push_back(MapVisibility::PlaceOf(ways.At(i) + glm::vec3(aside.x, up, aside.y)));
+        out.push_back(MapVisibility::PlaceOf(navigation.At(i) + glm::vec3(aside.x, up, aside.y)));
   // Sorted so that neighbours share a byte.
   auto order = [](glm::ivec3 p) { return std::tuple(p.y, p.z >> 1, p.x >> 2, p.z, p.x); };
   std::sort(out.begin(), out.end(), [&](glm::ivec3 a, glm::ivec3 b) { return order(a) < order(b); });
@@ -50,15 +50,15 @@ RayTree TreeOf(const Model& map) {
   return RayTree(std::move(all));
 }
 bool IsInSolid(const RayTree& solids, glm::vec3 point) {
-  constexpr glm::vec3 ways[] = {{.1f, 1, .1f}, {1, .1f, .2f}, {-1, .1f, .2f}, {.1f, .1f, 1}, {.1f, .1f, -1}};
-  return std::count_if(std::begin(ways), std::end(ways),
-                       [&](glm::vec3 way) { return solids.First(point, way, 300).inside; }) > 1;
+  constexpr glm::vec3 directions[] = {{.1f, 1, .1f}, {1, .1f, .2f}, {-1, .1f, .2f}, {.1f, .1f, 1}, {.1f, .1f, -1}};
+  return std::count_if(std::begin(directions), std::end(directions),
+                       [&](glm::vec3 direction) { return solids.First(point, direction, 300).inside; }) > 1;
 }
 
 // Whether a player's eyes can be there. Points inside a floor would see both storeys.
-bool IsAboveGround(const NavigationGraph& ways, glm::vec3 point) {
-  for (int i = 0; i < ways.Count(); ++i)
-    if (const glm::vec3 d = point - ways.At(i); d.y > .15f && d.y < 2.95f && d.x * d.x + d.z * d.z < 1.5f * 1.5f)
+bool IsAboveGround(const NavigationGraph& navigation, glm::vec3 point) {
+  for (int i = 0; i < navigation.Count(); ++i)
+    if (const glm::vec3 d = point - navigation.At(i); d.y > .15f && d.y < 2.95f && d.x * d.x + d.z * d.z < 1.5f * 1.5f)
       return true;
   return false;
 }
@@ -80,7 +80,7 @@ void AddNear(const Model& map, glm::ivec3 place, std::vector<char>& seen) {
   }
 }
 
-std::vector<std::vector<char>> Look(const Model& map, const NavigationGraph& ways,
+std::vector<std::vector<char>> Look(const Model& map, const NavigationGraph& navigation,
                                     const std::vector<glm::ivec3>& places) {
   // Samples per cell. There are more vertically, because the height decides what can be seen over.
   constexpr glm::ivec3 points(5, 9, 5);
@@ -101,7 +101,7 @@ std::vector<std::vector<char>> Look(const Model& map, const NavigationGraph& way
         const glm::vec3 inside = .02f + .96f * part / glm::vec3(points - 1);
         const glm::vec3 from =
             (glm::vec3(places[place]) + inside) * MapVisibility::placeSide + MapVisibility::firstPlace;
-        if (IsAboveGround(ways, from) && !IsInSolid(solids, from))
+        if (IsAboveGround(navigation, from) && !IsInSolid(solids, from))
           eye.Look(from, levels[size_t(i) % std::size(levels)], seen[place]);
       }
     }
@@ -111,7 +111,7 @@ std::vector<std::vector<char>> Look(const Model& map, const NavigationGraph& way
 
 // Renders the map from random player positions with and without the visibility data, and prints the positions where
 // most pixels differ.
-void Compare(Model& map, const NavigationGraph& ways) {
+void Compare(Model& map, const NavigationGraph& navigation) {
   Object* eye = World::Make("eye", World::Scene().get());
   auto* camera = eye->Add<Camera>();
   camera->nearClip = .05f;
@@ -127,7 +127,7 @@ void Compare(Model& map, const NavigationGraph& ways) {
   uint64_t with = 0, without = 0;
   for (int i = 0; i < 200; ++i) {
     camera->fieldOfView = i % 2 ? 64 : 12;  // without and with a scope
-    const glm::vec3 at = ways.At(int(random() % unsigned(ways.Count()))) +
+    const glm::vec3 at = navigation.At(int(random() % unsigned(navigation.Count()))) +
                          glm::vec3(between(-.3f, .3f), between(.9f, 2.5f), between(-.3f, .3f));
     const glm::vec2 turn(between(-15, 20), between(0, 360));
     eye->SetPosition(at);
@@ -150,11 +150,11 @@ void Compare(Model& map, const NavigationGraph& ways) {
 }
 }  // namespace
 
-int main(int count, char** words) {
-  const auto asked = MapArguments::Read(count, words);
+int main(int argc, char** argv) {
+  const auto asked = MapArguments::Read(argc, argv);
   if (!asked) return 2;
   Screen::SetSize({960, 540});
-  if (asked->checks && !Window::Open("sights", false)) return 1;
+  if (asked->checks && !Window::Open("visibility", false)) return 1;
   for (const GameMap& one : gameMaps) {
     const std::string name = one.name;
     if (!Contains(asked->maps, name)) continue;
@@ -166,14 +166,14 @@ int main(int count, char** words) {
         std::find_if(all.begin(), all.end(), [](auto* r) { return r->model && r->model->hasBakedLight; });
     if (still == all.end()) continue;
     Model& map = *(*still)->model;
-    const NavigationGraph ways("content", one.number);
-    const std::vector<glm::ivec3> places = PlacesOf(ways);
+    const NavigationGraph navigation("content", one.number);
+    const std::vector<glm::ivec3> places = PlacesOf(navigation);
     if (asked->checks) {
       std::cout << name << ": ";
-      Compare(map, ways);
+      Compare(map, navigation);
     } else if (!map.visibility || map.visibility->Places() != places) {
-      const std::string found = MapVisibility::Serialise(map, places, Look(map, ways, places));
-      std::ofstream("content/light/" + name + ".sight", std::ios::binary) << found;
+      const std::string found = MapVisibility::Serialise(map, places, Look(map, navigation, places));
+      std::ofstream("content/light/" + name + ".visibility", std::ios::binary) << found;
       std::cout << name << ": " << places.size() << " places" << std::endl;
     }
   }

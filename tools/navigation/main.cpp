@@ -1,7 +1,7 @@
 // Computes the navigation graphs and lines of sight of the maps, for the bots of the local servers:
 //
-//   saltyard_ways [MAP...]           writes content/ways/MAP.txt; default: all maps
-//   saltyard_ways --check [MAP...]   reports errors in the maps, and violations of the design rules
+//   saltyard_navigation [MAP...]           writes content/navigation/MAP.txt; default: all maps
+//   saltyard_navigation --check [MAP...]   reports errors in the maps, and violations of the design rules
 //
 // Run it again after changing a map's colliders or spawn points.
 #include <fstream>
@@ -25,8 +25,8 @@ static void DisableTrains(const Object& map) {
   });
 }
 
-int main(int count, char** words) {
-  const auto asked = MapArguments::Read(count, words);
+int main(int argc, char** argv) {
+  const auto asked = MapArguments::Read(argc, argv);
   if (!asked) return 2;
   bool isValid = true;
   for (const std::string& map : asked->maps) {
@@ -39,7 +39,7 @@ int main(int count, char** words) {
       PrintAdvice(map, *World::Scene(), survey);
       continue;
     }
-    std::ofstream out("content/ways/" + map + ".txt");
+    std::ofstream out("content/navigation/" + map + ".txt");
     survey.Write(out);
     std::cout << map << ": " << survey.Waypoints().size() << " waypoints\n";
   }

@@ -40,14 +40,19 @@ const TextLayout& Label::Layout() const {
   layout.Set(text, font ? *font : *Font::Plain(), tags ? WithTags : capitals ? Capitals : AsWritten);
   return layout;
 }
+// Text isn't distorted on a stretched screen, so it needs fewer of the screen's longer units.
 glm::vec2 Label::PreferredSize() const {
   Layout();
-  const float size = float(fontSize), width = object().Size().x;
+  const glm::vec2 scale = glm::abs(glm::vec2(object().WorldScale()));
+  const float least = std::min(scale.x, scale.y);
+  const bool isStretched = least > 0 && std::abs(scale.x - scale.y) > .001f * least;
+  const glm::vec2 stretch = isStretched ? scale / least : glm::vec2(1);
+  const float size = float(fontSize), width = object().Size().x * stretch.x;
   layout.Fit({0, 0}, size, false, false);
   const glm::vec2 whole = layout.Size(size);
-  if (!wrap || width <= 0 || whole.x <= width) return glm::ceil(whole);
+  if (!wrap || width <= 0 || whole.x <= width) return glm::ceil(whole / stretch);
   layout.Fit({width, 0}, size, true, false);
-  return glm::ceil(glm::vec2(whole.x, layout.Size(size).y));
+  return glm::ceil(glm::vec2(whole.x, layout.Size(size).y) / stretch);
 }
 
 // Also prepares all digits, because numbers change during the match. Glyphs are cached for each quarter of a pixel.

@@ -116,6 +116,18 @@ TEST_F(Widgets, LayoutsArrangeAndMeasureTheirRows) {
   EXPECT_EQ(size("text"), glm::vec2(200, 72));
 }
 
+TEST_F(Widgets, TextIsMeasuredAsItIsDrawnOnAStretchedScreen) {
+  Make(R"xml(<Panel size="1920 1080">
+    <Label name="paragraph" text="one two three four five six" size="200 10" fontSize="30"><with.FitToContent/></Label>
+    <Label name="word" text="one two" size="9 40" fontSize="30"><with.FitToContent wide="true" high="false"/></Label></Panel>)xml");
+  auto size = [&](const char* name) { return canvas->object().Find(name)->Size(); };
+  const float width = size("word").x;
+  canvas->object().Find("word")->Parent()->SetLocalScale({2, 1, 1});
+  Frames();
+  EXPECT_EQ(size("paragraph").y, 36) << "fits on one line now";
+  EXPECT_NEAR(size("word").x, width / 2, 1);
+}
+
 // Also without drawing, as in tests and scripts.
 TEST_F(Widgets, EveryWidgetOfTheThemeLoads) {
   ASSERT_TRUE(Template::Load("UI/Dev/WidgetsUI"));

@@ -78,30 +78,30 @@ void Popup_UserProfileUI::ShowRecord(const UserProfileInfoNotice& record) {
   const double games = double(record.win) + record.lose;
   const double won = record.win > 0 && games > 0 ? std::nearbyint(record.win * 100. / games) : 0;
   const std::string texts[] = {
-      std::to_string(record.win),
+      GetMoneyToString(record.win),
       Decimals(won) + "%",
       Decimals(PerDeath(record.kill, record.death)),
-      std::to_string(record.success_mission),
+      GetMoneyToString(record.success_mission),
       Decimals(Percent(record.headchest_hit, record.hit)) + "%",
       Decimals(Percent(record.total_survival_round, record.total_round)) + "%",
-      std::to_string(record.headshot_kill),
+      GetMoneyToString(record.headshot_kill),
       "0",  // team kills, which nobody counts
-      std::to_string(record.lose),
-      std::to_string(record.assist_count),
+      GetMoneyToString(record.lose),
+      GetMoneyToString(record.assist_count),
   };
   for (size_t i = 0; i < userIntergration.size(); ++i) userIntergration[i]->SetText(texts[i]);
 }
 void Popup_UserProfileUI::ShowClanRecord(const Profile& who) {
   const PlatformClanUserRecordNotice& record = who.clanRecord;
   const std::string texts[] = {
-      std::to_string(record.match_count),
-      std::to_string(record.win),
-      std::to_string(record.lose),
+      GetMoneyToString(record.match_count),
+      GetMoneyToString(record.win),
+      GetMoneyToString(record.lose),
       Decimals(Percent(record.win, double(record.win) + record.lose)) + "%",
       Decimals(who.inClan ? who.inClan->kills : PerDeath(record.kill, record.death)),
       Decimals(Percent(record.headchest_hit, record.hit)) + "%",
-      std::to_string(record.headshot_kill),
-      who.inClan ? Decimals(who.inClan->assists) : std::to_string(record.assist),
+      GetMoneyToString(record.headshot_kill),
+      who.inClan ? Decimals(who.inClan->assists) : GetMoneyToString(record.assist),
   };
   for (size_t i = 0; i < userClanInformation.size(); ++i) userClanInformation[i]->SetText(texts[i]);
 }

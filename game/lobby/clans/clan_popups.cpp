@@ -50,7 +50,7 @@ void Popup_SelectClanInfoUI::OnOpen(const std::string& clan, const std::string& 
   info.clan_reg_date->SetText(about.founded);
   info.clan_introduce->SetText(about.introduction.empty() ? GetText(Texts::noIntroduction) : about.introduction);
   info.clan_member_count->SetText(std::to_string(about.members));
-  info.all_point->SetText(GetMoneyToString(about.allTime.points));
+  info.all_point->SetText(std::to_string(about.allTime.points));
   info.all_rank->SetText(PlaceText(about.allTime.rank));
   info.clan_limit_grade->SetText(UIUtil::GetLanguageText(Texts::lowestRank, {LimitGradeName(about.limitGrade)}));
   info.joining->Init(about.joinKind);
@@ -70,7 +70,7 @@ void Popup_Clan_Invite::OnOpen(const ClanInviteAck& from) {
   invite_user->SetText(from.inviter);
   const ClanInviteAck::Past& past = from.allTime;
   total_clan_rank->SetText(PlaceText(past.rank));
-  total_clan_point->SetText(GetMoneyToString(past.points));
+  total_clan_point->SetText(std::to_string(past.points));
   total_clan_game->SetText(std::to_string(past.wins + past.losses) + GetText(Texts::gamesPlayed) + " " +
                            WinsText(past.wins, past.losses));
 }

@@ -59,7 +59,7 @@ void LobbyClanUI::ShowClan() {
   clanInfo.clanTotalGames->SetText(std::to_string(clan.clan_total_count) + GetText(Texts::gamesPlayed));
   clanInfo.clanWinCnt->SetText(std::to_string(clan.clan_win_count) + GetText(Texts::gamesWon));
   clanInfo.clanLoseCnt->SetText(std::to_string(clan.clan_lose_count) + GetText(Texts::gamesLost));
-  clanInfo.clanClanPoint->SetText(GetMoneyToString(clan.clan_clanpoint) + " P");
+  clanInfo.clanClanPoint->SetText(std::to_string(clan.clan_clanpoint) + " P");
   clanInfo.clanRanking->SetText(PlaceText(clan.clan_rank));
   Show(masterTaps, IsClanMaster());
   Show(officerTap, UserInfo::User().clan_in_grade >= GradeInClan::GRADE_STEP);

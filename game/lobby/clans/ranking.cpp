@@ -15,7 +15,7 @@ void ClanRankingOBJ::Init(const ClanRankingItem& shown) {
   ranking_clan_name->SetText(shown.clanName);
   initial->SetText(FirstLetter(shown.clanName));
   ranking_clan_member_count->SetText(std::to_string(shown.clanMemberCnt));
-  ranking_clan_rank_point->SetText(UIBase::GetMoneyToString(shown.clanPoint));
+  ranking_clan_rank_point->SetText(std::to_string(shown.clanPoint));
   ranking_clan_record->SetText(WinsText(shown.clanWin, shown.clanLose));
 }
 void ClanRankingOBJ::OnClick_Object() { Run(ShowClanInfo(ranking_clan_name->text, master)); }

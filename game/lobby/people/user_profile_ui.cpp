@@ -78,30 +78,30 @@ void Popup_UserProfileUI::ShowRecord(const UserProfileInfoNotice& record) {
   const double games = double(record.win) + record.lose;
   const double won = record.win > 0 && games > 0 ? std::nearbyint(record.win * 100. / games) : 0;
   const std::string texts[] = {
-      GetMoneyToString(record.win),
+      std::to_string(record.win),
       Decimals(won) + "%",
       Decimals(PerDeath(record.kill, record.death)),
-      GetMoneyToString(record.success_mission),
+      std::to_string(record.success_mission),
       Decimals(Percent(record.headchest_hit, record.hit)) + "%",
       Decimals(Percent(record.total_survival_round, record.total_round)) + "%",
-      GetMoneyToString(record.headshot_kill),
+      std::to_string(record.headshot_kill),
       "0",  // team kills, which nobody counts
-      GetMoneyToString(record.lose),
-      GetMoneyToString(record.assist_count),
+      std::to_string(record.lose),
+      std::to_string(record.assist_count),
   };
   for (size_t i = 0; i < userIntergration.size(); ++i) userIntergration[i]->SetText(texts[i]);
 }
 void Popup_UserProfileUI::ShowClanRecord(const Profile& who) {
   const PlatformClanUserRecordNotice& record = who.clanRecord;
   const std::string texts[] = {
-      GetMoneyToString(record.match_count),
-      GetMoneyToString(record.win),
-      GetMoneyToString(record.lose),
+      std::to_string(record.match_count),
+      std::to_string(record.win),
+      std::to_string(record.lose),
       Decimals(Percent(record.win, double(record.win) + record.lose)) + "%",
       Decimals(who.inClan ? who.inClan->kills : PerDeath(record.kill, record.death)),
       Decimals(Percent(record.headchest_hit, record.hit)) + "%",
-      GetMoneyToString(record.headshot_kill),
-      who.inClan ? Decimals(who.inClan->assists) : GetMoneyToString(record.assist),
+      std::to_string(record.headshot_kill),
+      who.inClan ? Decimals(who.inClan->assists) : std::to_string(record.assist),
   };
   for (size_t i = 0; i < userClanInformation.size(); ++i) userClanInformation[i]->SetText(texts[i]);
 }

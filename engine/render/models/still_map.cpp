@@ -107,7 +107,7 @@ void StillMap::Baking::AddOthers(const Object& scene) {
 // A hash of the map and its lights. Sizes authored in centimetres are never at a limit where rounding could go either
 // way.
 std::string StillMap::Baking::Hash() const {
-  uint64_t hash = 1469598103934665603ull + 7;  // increase the 7 when maps are built differently
+  uint64_t hash = 1469598103934665603ull + 8;  // increase the 8 when maps are built differently
   auto add = [&](auto value) { hash = (hash ^ uint64_t(int64_t(value))) * 1099511628211ull; };
   auto whole = [](float x, float each) { return int64_t(std::floor(x / each + .3f)); };
   std::map<const Model*, uint64_t> known;

@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <atomic>
 #include <charconv>
+#include <cstdlib>
 #include <mutex>
 #include <thread>
 #include <vector>
@@ -156,7 +157,10 @@ WebRequest Web::Post(const std::string& address, const std::string& form) {
   request.transfer->form = form;
   request.transfer->language = preferredLanguage;
   request.transfer->certificate = trustedCertificate;
-  if (!worker) worker = std::make_unique<Worker>();
+  if (!worker) {
+    worker = std::make_unique<Worker>();
+    [[maybe_unused]] static const int registered = std::atexit(End);  // runs before OpenSSL's own cleanup
+  }
   worker->Add(request.transfer);
   return request;
 }

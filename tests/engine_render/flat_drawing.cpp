@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <chrono>
+#include <filesystem>
 #include <glm/gtc/matrix_transform.hpp>
 #include <thread>
 
@@ -114,7 +116,9 @@ TEST(Pictures, ReuseFreedAtlasSpace) {
 TEST(Screenshots, FailOnAFullDisk) {
   if (!Window::Open("test", false)) GTEST_SKIP() << "no graphics here";
   Drawing::Frame();
-  EXPECT_TRUE(Window::SavePicture("/dev/null"));
+  const auto picture = std::filesystem::temp_directory_path() / fmt::format("saltyard-{}.png", getpid());
+  EXPECT_TRUE(Window::SavePicture(picture.string()));
+  std::filesystem::remove(picture);
   for (const char* file : {"/dev/full", "/nowhere/picture.png"}) EXPECT_FALSE(Window::SavePicture(file)) << file;
   Window::Close();
 }

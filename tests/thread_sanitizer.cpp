@@ -1,3 +1,0 @@
-// Thread sanitizer suppressions for data races inside the system's sound server and graphics libraries.
-extern "C" const char* __tsan_default_suppressions();
-extern "C" const char* __tsan_default_suppressions() { return "race:pa_mutex_lock\nrace:swrast_dri.so\n"; }

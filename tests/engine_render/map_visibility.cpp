@@ -31,14 +31,14 @@ TEST(MapVisibility, EachPlaceHasItsVisiblePieces) {
   // From the first place only the second piece is visible, at the lowest level of detail. From the other place nothing
   // is.
   const std::string file = MapVisibility::Serialise(map, places, {{0, 0, 0, 0, 0, 1}, {0, 0, 0, 0, 0, 0}});
-  const auto sight = MapVisibility::Read(map, file);
-  ASSERT_TRUE(sight);
-  const ModelTriangles& near = sight->From({1, 1, 1}, map, Model::Near);
+  const auto visibility = MapVisibility::Read(map, file);
+  ASSERT_TRUE(visibility);
+  const ModelTriangles& near = visibility->From({1, 1, 1}, map, Model::Near);
   EXPECT_EQ(near.indices, (std::vector<uint32_t>{3, 4, 5}));
   ASSERT_EQ(near.chunks.size(), 1u);
   EXPECT_EQ(near.chunks[0].first, 0u);
-  EXPECT_TRUE(sight->From({-1, 1, 1}, map, Model::Far).indices.empty());
-  EXPECT_EQ(sight->From({50, 1, 1}, map, Model::Near).indices.size(), 6u)
+  EXPECT_TRUE(visibility->From({-1, 1, 1}, map, Model::Far).indices.empty());
+  EXPECT_EQ(visibility->From({50, 1, 1}, map, Model::Near).indices.size(), 6u)
       << "everything is visible from an unknown place";
 
   EXPECT_FALSE(MapVisibility::Read(map, file.substr(0, file.size() - 3)));

@@ -135,10 +135,10 @@ void Compare(Model& map, const NavigationGraph& navigation) {
     draw();  // updates the shadows around this position
     const std::vector<glm::u8vec4> some = draw();
     with += Graphics::Get().triangles;
-    const std::shared_ptr<MapVisibility> sight = std::move(map.visibility);
+    const std::shared_ptr<MapVisibility> visibility = std::move(map.visibility);
     const std::vector<glm::u8vec4> all = draw();
     without += Graphics::Get().triangles;
-    map.visibility = sight;
+    map.visibility = visibility;
     long differ = 0;
     for (size_t k = 0; k < all.size(); ++k) differ += glm::length(glm::vec3(all[k]) - glm::vec3(some[k])) > 12;
     views.emplace_back(differ, fmt::format("{:.2f} {:.2f} {:.2f} {:.0f} {:.0f}{}", at.x, at.y, at.z, turn.x, turn.y,

@@ -33,7 +33,7 @@ static bool CanBeJoined(const ModelRenderer& r) {
 struct StillMap::Baking {
   bool isLit;
   std::string kept, file;  // path of the stored map, and the contents of its file
-  std::string sight;       // contents of the visibility file
+  std::string visibility;  // contents of the visibility file
   std::vector<MapPart> parts;
   std::vector<MapPart> others;  // cast shadows, but aren't joined
   MapLamps lamps;
@@ -267,8 +267,8 @@ void StillMap::Baking::Run() {
     if (!hash.empty()) Store(hash);
     measured();
   }
-  if (!sight.empty()) {
-    auto read = std::async(std::launch::async, [&] { return MapVisibility::Read(*model, sight); });
+  if (!visibility.empty()) {
+    auto read = std::async(std::launch::async, [&] { return MapVisibility::Read(*model, visibility); });
     if (lamps.sun != glm::vec3(0)) FindSunlight(*model, lamps.sun, others);
     model->visibility = read.get();
     if (!model->visibility)
@@ -309,7 +309,7 @@ bool StillMap::Prepare(double seconds) {
   if (!baking->done.valid()) {
     if (!kept.empty()) {
       if (auto found = Content::Read(kept, {".light"})) baking->file = std::move(found->bytes);
-      if (auto found = Content::Read(kept, {".visibility"})) baking->sight = std::move(found->bytes);
+      if (auto found = Content::Read(kept, {".visibility"})) baking->visibility = std::move(found->bytes);
     }
     baking->done = std::async(std::launch::async, [m = baking.get()] {
       if (!m->parts.empty()) m->Run();

@@ -167,9 +167,9 @@ TEST_F(Spectators, DeadPlayersSeeTheWholeMap) {
       return int(Graphics::Get().triangles);
     };
     const int some = draw();
-    const auto sight = std::exchange((*map)->model->visibility, nullptr);
+    const auto visibility = std::exchange((*map)->model->visibility, nullptr);
     const int every = draw();
-    (*map)->model->visibility = sight;
+    (*map)->model->visibility = visibility;
     return every - some;
   };
   EXPECT_GT(leavesOut(), 0) << "parts that players can't see are skipped";

@@ -12,10 +12,11 @@
 #include "messages/match_rounds.h"
 
 void LeaveRoomAndMatch() {
-  if (Ingame::instance && Ingame::instance->end.HasEnded()) Ingame::instance->end.SendMatchResults();
-  else if (Util::CurrentGameMode != EGameModeType::MODETYPE_TRAINING) SendWear();
+  const bool isOver = Ingame::instance && Ingame::instance->end.HasEnded();
+  if (isOver) Ingame::instance->end.SendMatchResults();
   Network_Ingame::DisconnectDedicate();
   Send(ExitGameReq{});
+  if (!isOver && Util::CurrentGameMode != EGameModeType::MODETYPE_TRAINING) SendWear();
   UserInfo::Room().Init();
 }
 void LeaveMatch() {

@@ -12,9 +12,8 @@ struct GetSalaryNotice {
 
 struct IncreaseMoneyNotice {  // SP in place of a prize that the player already owns permanently; the prize follows
   static constexpr auto id = XQ_INCREASEMONEY_NOTICE;
-  int32_t added = 0;
-  int32_t salary = 0;  // the new SP balance
-  FIELDS(added, salary)
+  int32_t added = 0;  // already part of the balance in GetSalaryNotice
+  FIELDS(added)
 };
 
 struct BuyWareSerialNotice {  // two more weapon sets

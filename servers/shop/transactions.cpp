@@ -163,7 +163,8 @@ Given GivePrize(Player& player, const Gift& gift) {
   if (!isOwned) return given;
   const int32_t added = gift.days < permanentDays ? int32_t(gift.days) * perDay : forPermanent;
   Give(player, {.kind = Gift::Sp, .count = added});
-  player.Send(IncreaseMoneyNotice{added, player.account->user.salary});
+  player.Send(GetSalaryNotice{player.account->user.salary});
+  player.Send(IncreaseMoneyNotice{added});
   return given;
 }
 

@@ -35,7 +35,7 @@ void Grenade::OnAwake() {
 }
 void Grenade::OnInit() {
   Weapon::OnInit();
-  isPulled = isReady = false;
+  isPulled = isReady = isReleased = false;
   Show(model);
 }
 void Grenade::Init(Character& owner) {
@@ -54,8 +54,13 @@ float Grenade::EventCooltime() const { return float(std::max(0., nextThrowAt - T
 
 void Grenade::Input() {
   if (InputBlock::Fire) return;
-  if (InputManager::GetKeyDown(KeyEvent::Fire) && !isPulled) Pull();
-  else if (isReady && !InputManager::GetKey(KeyEvent::Fire)) Throw();
+  if (!isPulled) {
+    if (InputManager::GetKeyDown(KeyEvent::Fire)) Pull();
+    return;
+  }
+  // From now on, another weapon has to wait for the throw.
+  if (!InputManager::GetKey(KeyEvent::Fire)) isReleased = InputBlock::Change = true;
+  if (isReleased && isReady) Throw();
 }
 
 void Grenade::Pull() {
@@ -63,6 +68,7 @@ void Grenade::Pull() {
   PutAwayIfEmpty();
   if (CurrentMagazine <= 0) return;
   isPulled = true;
+  isReleased = false;
   InGameSend::Animation(AnimationType::Fire, WeaponType);
   Animate(AnimationType::Fire);
   Owner->AnimatorManager->When(AnimationType::Fire, {pinPulledAt, [this] { isReady = true; }});

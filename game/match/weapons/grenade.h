@@ -23,6 +23,8 @@ struct Grenade : Weapon {
   GrenadeType KindOf() const;
 
   Ref<Object> model;
-  bool isPulled = false, isReady = false;
+  bool isPulled = false;    // from pulling the pin to the end of the throw
+  bool isReady = false;     // the pin is out
+  bool isReleased = false;  // the fire key, since the pin was pulled
   double nextThrowAt = 0;
 };

@@ -269,6 +269,16 @@ TEST_F(ShootingRange, TheWeaponChosenDuringTheLastThrowIsDrawn) {
   EXPECT_EQ(me->Inven->SlotOf(*me->Inven->CurrentWeapon), Inventory::Sub);
 }
 
+TEST_F(ShootingRange, ATapThrowsTheGrenadeBeforeTheNextWeaponIsDrawn) {
+  Equip(110, 250);
+  me->Inven->Receive(KeyEvent::Weapon4);
+  Wait(1.5);
+  Tap(Key::MouseLeft);
+  Tap(Key::Digit1);
+  EXPECT_TRUE(Until([] { return !PoolingManager::Pooling.GetList("Frag Grenade").empty(); }, 1));
+  EXPECT_TRUE(Until([&] { return me->Inven->SlotOf(*me->Inven->CurrentWeapon) == Inventory::Main; }, 2));
+}
+
 TEST_F(ShootingRange, ARifleIsReadyWhenItIsDrawnAgain) {
   Equip(210, 250);
   Tap(Key::MouseLeft);

@@ -55,12 +55,12 @@ void Watching::WatchNext() {
   std::erase_if(others, [&](const Ref<Character>& one) {
     return one->IsMine || (ownTeamOnly && Character::IsEnemy(me, *one)) || (livingOnly && one->Status.IsDeath());
   });
-  if (const Ref<Character> next = Next(others)) Watch(*next);
+  if (const Ref<Character> next = Next(others)) Watch(next);
   if (me._observerMove && target) me._observerMove->Follow();
 }
-void Watching::Watch(Character& whom) {
-  Begin(&whom);
-  Character::MyPlayer->_PlayerCamera->RotateValue(PlayerCamera::watchingPitch, whom.object().Angles().y);
+void Watching::Watch(Ref<Character> whom) {
+  Begin(whom);
+  Character::MyPlayer->_PlayerCamera->RotateValue(PlayerCamera::watchingPitch, whom->object().Angles().y);
 }
 void Watching::Begin(Ref<Character> whom) {
   target = last = whom;
@@ -85,6 +85,7 @@ Character* Watching::FirstPersonTarget() const {
 
 void Watching::LateFrame() {
   const Ref<Character>& me = Character::MyPlayer;
+  if (!FirstPersonTarget()) eyes.Close();
   if (target) {
     const glm::vec2 look = me->_PlayerCamera->Look();
     Place(look.x, look.y);
@@ -137,7 +138,6 @@ void Watching::Place(float pitch, float yaw) {
   constexpr float closeLift = .5f, minPitch = 25, backOffRate = 6;
   Object& eye = object();
   if (Character* player = FirstPersonTarget()) return eyes.Update(*player, eye);
-  eyes.Close();
   const bool isDead = target->Status.IsDeath();
   const glm::vec3 at =
       isDead ? BodyPosition() + glm::vec3(0, .7f, 0) : target->object().Position() + glm::vec3(0, 1.6f, 0);

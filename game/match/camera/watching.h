@@ -7,9 +7,9 @@
 struct Watching : Component {
   static inline Ref<Watching> instance;
 
-  Ref<Character> target;
+  Ref<Character> target;  // null once the player has left the match
 
-  void Watch(Character& whom);
+  void Watch(Ref<Character> whom);
   void End();                            // keeps the place in the order of players
   Character* FirstPersonTarget() const;  // null when watching from behind
 

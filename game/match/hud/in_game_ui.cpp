@@ -152,7 +152,7 @@ void InGameUI::ShowWatched() {
   const Ref<Character> watched = me ? Watching::instance->target : nullptr;
   const bool isWatchingOther = watched && !watched->IsMine;
   if (isWatchingOther) {
-    watchedUI->Init(*watched);
+    watchedUI->Init(watched);
     Hide(killLogUI->deathLogObj);  // would cover the watched player
   }
   Show(watchedUI, isWatchingOther);

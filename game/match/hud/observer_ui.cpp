@@ -25,14 +25,14 @@ static Colour ColourOf(const Character& player) {
 
 // ---- one player
 
-void ObserverHpUI_Item::Init(Character& whom) {
-  if (player == &whom) return;
-  player = &whom;
+void ObserverHpUI_Item::Init(Ref<Character> whom) {
+  if (player == whom) return;
+  player = whom;
   shownHealth = -1;
-  side->SetColour(ColourOf(whom));
-  userNum->SetText(std::to_string(SpectatorNumberOf(whom)));
-  UserName->SetText(whom.Nickname);
-  ShowWeapon(held = whom.Inven->CurrentWeapon);
+  side->SetColour(ColourOf(*whom));
+  userNum->SetText(std::to_string(SpectatorNumberOf(*whom)));
+  UserName->SetText(whom->Nickname);
+  ShowWeapon(held = whom->Inven->CurrentWeapon);
 }
 void ObserverHpUI_Item::ShowWeapon(const Weapon* now) {
   if (now) weapon->SetSprite(WeaponOutline(now->OriginName));
@@ -52,7 +52,7 @@ void ObserverHpUI_Item::Frame() {
 void ObserverHpUI_Item::OnClick_Watch() {
   const Ref<Character>& me = Character::MyPlayer;
   if (!player || !me->_observerMove) return;
-  Watching::instance->Watch(*player);
+  Watching::instance->Watch(player);
   me->_observerMove->Follow();
 }
 
@@ -68,7 +68,7 @@ void ObserverHpUI::Frame() {
     const size_t row = std::exchange(next[isRight], next[isRight] + 2);
     if (row >= items.size()) continue;
     Show(items[row]);
-    items[row]->Init(*players[i]);
+    items[row]->Init(players[i]);
   }
   shown = players;
 }

@@ -13,7 +13,7 @@ struct ObserverHpUI_Item : Component {
   OptionalRef<Label> weaponName;
   OptionalRef<Object> DeadBack, chosen;
 
-  void Init(Character& player);
+  void Init(Ref<Character> whom);
   void OnClick_Watch();
   void Frame() override;
 

@@ -152,6 +152,17 @@ TEST_F(Spectators, DeadPlayersFollowTheirTeammates) {
   EXPECT_EQ(Watching::instance->target, Character::Find(bob)) << "the only teammate left";
 }
 
+TEST_F(Spectators, StopWatchingPlayersWhoLeave) {
+  FromTheObserversSeat();
+  game.Do("key mouseleft down\nwait 3\nkey mouseleft up");
+  ASSERT_EQ(Watching::instance->target, Character::Find(ann));
+  game.servers.Ask("ann", ExitGameReq{});
+  game.Do("wait 5");
+  EXPECT_FALSE(Character::Find(ann));
+  EXPECT_FALSE(Watching::instance->target);
+  EXPECT_FALSE(InGameUI::instance->watchedUI->object().IsActive());
+}
+
 // The camera behind a teammate looks over walls that hide parts of the map from players.
 TEST_F(Spectators, DeadPlayersSeeTheWholeMap) {
   OpenRoom("press modes[1]\n");

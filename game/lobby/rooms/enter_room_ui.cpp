@@ -40,7 +40,8 @@ void Lobby_EnterRoomUI::OnCreate() {
 void Lobby_EnterRoomUI::OnOpen() {
   selectuser_id = 0;
   readyAskedAt = 0;
-  if (XQ_GAMEROOM_USERINFO* me = Room().success_played_game ? Room().Find(MyId()) : nullptr) {
+  const bool isBackFromMatch = Room().success_played_game;
+  if (XQ_GAMEROOM_USERINFO* me = isBackFromMatch ? Room().Find(MyId()) : nullptr) {
     Send(EndClientLoadingReq{});
     Room().success_played_game = false;
     me->ready = StatusOnReturn(*me);  // the server only notifies the others
@@ -49,7 +50,7 @@ void Lobby_EnterRoomUI::OnOpen() {
   teamChangeButton->SetInteractable(true);
   ShowRoom();
   BlockStart();
-  if (IsTraining() && AmCaptain()) Send(ChangeVictoryConditionReq{10});
+  if (IsTraining() && AmCaptain() && !isBackFromMatch) Send(ChangeVictoryConditionReq{10});
   if (!IsTraining()) Send(UserListInChannelReq{UserInfo::User().my_channel, true});
   EnsurePlayableMap();
 }

@@ -265,11 +265,13 @@ TEST_F(Rooms, PracticeIsSoloAndCanBeRepeated) {
     faces += seat->face->object().IsShown() && seat->face->sprite;
   }
   EXPECT_EQ(std::pair(seats, faces), std::pair(1, 1)) << "only the player's own seat, with a face";
+  EXPECT_EQ(UserInfo::Room().condition, 10);
+  game.Do("press conditionBox\npress DropDownRow[3]\nwait 5");
   for (int round = 0; round < 3; ++round) {
     game.Do("expect startButton 5\npress startButton\nexpect InGameUI 20");
     game.ReturnFromMatch();
     game.Do("expect Lobby_EnterRoomUI 20\nwait 10");
-    EXPECT_EQ(UserInfo::Room().condition, 10);
+    EXPECT_EQ(UserInfo::Room().condition, 20) << "as chosen before";
     EXPECT_EQ(UserInfo::Room().room_userdata.Size(), 1u);
   }
   game.Do("press exitBtn\nexpect Lobby_WaitingRoomUI/practice 3");

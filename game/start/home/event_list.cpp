@@ -14,7 +14,7 @@ static const Setting eventPage{"event_page", "https://saltyard.example/events",
                                "page that the lobby's event banner opens"};
 
 void Lobby_EventList::GoEventImage(int num) {
-  if (num == target || num < 0 || num >= Count()) return;
+  if (num < 0 || num >= Count() || num == target % Count()) return;
   at = std::fmod(at, float(Count()));
   target = num;
   idle = 0;

@@ -86,9 +86,12 @@ void Lobby_EnterRoomUI::ShowMembers() {
   for (auto& [id, member] : Room().room_userdata)
     if (member.pos < slotList.size()) slotList[member.pos]->Init(member);
   if (!Room().Find(selectuser_id)) selectuser_id = 0;
-  for (auto& seat : slotList) seat->Choose(selectuser_id);
+  ShowSelection();
   ArrangeSlots();
   ShowActions();
+}
+void Lobby_EnterRoomUI::ShowSelection() {
+  for (auto& seat : slotList) seat->Choose(selectuser_id, offersProfile);
 }
 // Four slots in a row, those of a team side by side, as high as fits. A few players are centred; one or two get larger
 // slots.
@@ -195,10 +198,13 @@ void Lobby_EnterRoomUI::SeatPressed(PlayerSlotData& seat) {
     return Send(UserLocationReq{uint8_t(at - slotList.begin())});
   }
   selectuser_id = seat.user;
-  for (auto& one : slotList) one->Choose(selectuser_id);
+  offersProfile = true;
+  ShowSelection();
 }
 void Lobby_EnterRoomUI::RequestProfile() {
   if (const XQ_GAMEROOM_USERINFO* member = Room().Find(selectuser_id)) ShowProfile(member->nickname);
+  offersProfile = false;
+  ShowSelection();
 }
 void Lobby_EnterRoomUI::OnClick_Kick_User() {
   const XQ_GAMEROOM_USERINFO* member = Room().Find(selectuser_id);

@@ -38,6 +38,7 @@ struct Lobby_EnterRoomUI : UIBase {
   void OnClick_ClanTeamChange();
 
  private:
+  void ShowSelection();
   void ArrangeSlots();
   void ShowActions();
   Routine UnblockStartLater();
@@ -45,7 +46,8 @@ struct Lobby_EnterRoomUI : UIBase {
   Routine JoinLate();
   Routine ChangeTeams();
   uint16_t selectuser_id = 0;
-  double readyAskedAt = 0;  // time of the unanswered ready request; 0 = none
+  bool offersProfile = false;  // of the selected member, until the button is pressed: it covers their rank
+  double readyAskedAt = 0;     // time of the unanswered ready request; 0 = none
   RoutineHandle startBlock, changingTeams;
 };
 

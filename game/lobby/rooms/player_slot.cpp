@@ -37,7 +37,7 @@ void PlayerSlotData::ShowFree(bool open) {
   user = 0;
   Hide(member);
   Show(free);
-  Choose(0);
+  Choose(0, false);
   object().SetActive(open);
 }
 void PlayerSlotData::Init(const XQ_GAMEROOM_USERINFO& who) {
@@ -59,10 +59,10 @@ void PlayerSlotData::Init(const XQ_GAMEROOM_USERINFO& who) {
   beside.size.x = -flagAndEdges - (state.text ? stateText->PreferredSize().x + gap : 0);
   clanText->object().SetRect(beside);
 }
-void PlayerSlotData::Choose(uint16_t chosenUser) {
+void PlayerSlotData::Choose(uint16_t chosenUser, bool offersProfile) {
   const bool on = user && user == chosenUser;
   Show(chosen, on);
-  Show(profileButton, on);
+  Show(profileButton, on && offersProfile);
 }
 
 void PlayerSlotData::OnClick_PlayerObject() { object().GetInAncestors<Lobby_EnterRoomUI>()->SeatPressed(*this); }

@@ -15,7 +15,7 @@ struct PlayerSlotData : UIBase {
 
   void ShowFree(bool open);  // a closed slot is hidden
   void Init(const XQ_GAMEROOM_USERINFO& who);
-  void Choose(uint16_t chosenUser);
+  void Choose(uint16_t chosenUser, bool offersProfile);
   void OnClick_PlayerObject();
   void OnClick_RequestProfile();
 };

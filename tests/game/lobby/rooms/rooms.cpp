@@ -336,6 +336,13 @@ TEST_F(Rooms, TheCaptainRemovesTheTappedPlayer) {
   EXPECT_EQ(UserInfo::Room().room_userdata.Size(), 2u);
 }
 
+TEST_F(Rooms, TheProfileButtonCoversTheRankOnlyUntilPressed) {
+  Create();
+  game.Do("press slotList[0]\npress profileButton\nexpect Popup_UserProfileUI 5\nkey back\nwait 30");
+  EXPECT_EQ(Console::Run("expect profileButton 0").substr(0, 5), "error");
+  game.Do("press slotList[0]\nexpect profileButton 0");
+}
+
 TEST_F(Rooms, ARemovedPlayerIsToldInTheRoomList) {
   game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4, .isPrivate = true, .password = "secret"});
   game.Do("wait 5\npress WaitingRoomOBJ\npress join\npress Popup_RoomPasswordUI/ok");

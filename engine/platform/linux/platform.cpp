@@ -46,8 +46,11 @@ void Platform::Prepare() {
 }
 
 std::string Platform::Locale() {
-  for (const char* name : {"LC_ALL", "LANG"})
-    if (const std::string locale = Variable(name); locale.size() >= 5 && locale[2] == '_') return locale.substr(0, 5);
+  for (const char* name : {"LC_ALL", "LANG"}) {
+    const std::string locale = Variable(name);  // such as "fil_PH.UTF-8"
+    const size_t country = locale.find('_') + 1;
+    if (country && locale.size() >= country + 2) return locale.substr(0, country + 2);
+  }
   return "";
 }
 std::string Platform::DeviceId() {

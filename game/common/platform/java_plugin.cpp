@@ -34,7 +34,7 @@ static eCountyType CountryOf(std::string_view code) {
 eCountyType JavaPlugin::FindCountry() {
   if (std::string set = country.Text(); !set.empty()) return CountryOf(set);
   const std::string locale = Platform::Locale();
-  return locale.empty() ? eCountyType::None : CountryOf(locale.substr(3));
+  return locale.empty() ? eCountyType::None : CountryOf(locale.substr(locale.find('_') + 1));
 }
 
 static bool wasAsked = false;

@@ -5,6 +5,7 @@
 #include "engine/app/settings.h"
 #include "game/common/data/user_info.h"
 #include "game/common/platform/account_service.h"
+#include "game/common/platform/java_plugin.h"
 #include "game/common/platform/texts.h"
 #include "game/common/ui/message_boxes.h"
 #include "online_game.h"
@@ -117,6 +118,16 @@ TEST_P(PhoneAccounts, ABannedPlayerCanChooseAnotherAccount) {
   game.Do("press platform_login_start_button\nexpect Popup_BanNoticeUI 5");
   game.ReturnToTitle();
   game.Do(std::string("expect ") + provider.button + " 9");
+}
+
+TEST(Country, IsThatOfTheSystemsLocale) {
+  const std::pair<const char*, eCountyType> cases[] = {{"th_TH.UTF-8", eCountyType::Thailand},
+                                                       {"fil_PH.UTF-8", eCountyType::Philippines},
+                                                       {"en_US.UTF-8", eCountyType::None}};
+  for (auto& [locale, country] : cases) {
+    setenv("LC_ALL", locale, true);
+    EXPECT_EQ(JavaPlugin::FindCountry(), country) << locale;
+  }
 }
 
 TEST(PhoneAccount, CanBeChosenWhileTheGameServersDoNotAnswer) {

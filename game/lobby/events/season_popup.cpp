@@ -44,6 +44,7 @@ void Popup_ExchangeEvent::AttendanceInit() {
   bool todayIsMarked = false;
   attendanceObjList.Fill(content[0], attendanceItem, std::vector(days.begin(), end),
                          [&](AttendanceItem& item, auto& day) { item.ExchangeEventInit(day, todayIsMarked); });
+  for (auto& offer : socksItem_Info) Hide(offer->itemBuyComplete);  // the player may have sold some of them
   Send(PlatformEventCoinInfoReq{});
 }
 void Popup_ExchangeEvent::ReceiveToday() {
@@ -94,7 +95,8 @@ void Popup_ExchangeEvent::ShowExchanged() {
     UIManager::ShowUI<Popup_RewardResultMessageUI>()->Init_Season(wanted->picture->sprite, wanted->title->text, true);
 }
 void Popup_ExchangeEvent::ExchageComplete(const std::vector<int32_t>& items) {
-  for (auto& offer : socksItem_Info) Show(offer->itemBuyComplete, Contains(items, offer->itemID));
+  for (auto& offer : socksItem_Info)
+    if (Contains(items, offer->itemID)) Show(offer->itemBuyComplete);
   Exchange_Object_Info_ACK(mySocksAmount);
 }
 

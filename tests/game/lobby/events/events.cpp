@@ -224,8 +224,15 @@ TEST(Season, CoinsBuyItems) {
   game.Do("expect Popup_RewardResultMessageUI 3\nwait 40");
   EXPECT_TRUE(game.ShowsText("Supply Key"));
   game.Do("press Popup_RewardResultMessageUI/Button\nwait 5");
-  EXPECT_TRUE(season->socksItem_Info.begin()[6]->itemBuyComplete->IsActive());
+  const auto isMarked = [&](size_t offer) {
+    return season->socksItem_Info.begin()[offer]->itemBuyComplete->IsActive();
+  };
+  EXPECT_TRUE(isMarked(6));
   EXPECT_FALSE(canBuy(10));
+  game.servers.Tell("recruit", PlatformEventBuyItemCheckAck{{301520}});
+  game.Do("wait 5");
+  EXPECT_TRUE(isMarked(0));
+  EXPECT_TRUE(isMarked(6)) << "the notice may name only the latest item";
   const std::pair<int, size_t> digits[] = {{0, 2}, {7, 2}, {42, 2}, {123, 3}, {-5, 2}, {1234567, 5}};
   for (auto [coins, count] : digits) {
     season->Exchange_Object_Info_ACK(coins);

@@ -28,10 +28,14 @@ std::vector<Event_Item> ByGroup(const std::vector<DiscountItem>& items) {
   return groups;
 }
 
-// Searches the tables that can have offers.
-static std::optional<CsvTable::Row> FindRow(int cid) {
-  for (CSVList table : {CSVList::CashShopList, CSVList::ItemShopList})
-    if (auto row = CSVManager::Instance().Find(table, "CID", std::to_string(cid))) return row;
+// The row of the first duration on offer. All durations of an item share its CID; a single price is for the longest.
+static std::optional<CsvTable::Row> FindRow(const Event_Item& offer) {
+  for (CSVList shop : {CSVList::CashShopList, CSVList::ItemShopList}) {
+    const CsvTable* table = CSVManager::Instance().Table(shop);
+    std::vector<CsvTable::Row> rows = table ? table->Entries() : std::vector<CsvTable::Row>();
+    std::erase_if(rows, [&](const CsvTable::Row& row) { return row.Int("CID") != offer.cid; });
+    if (!rows.empty()) return rows[rows.size() - std::min(rows.size(), offer.prices.size())];
+  }
   return std::nullopt;
 }
 template <class Item>
@@ -42,7 +46,7 @@ static const Item* FindOffered(const std::vector<Item>& shop, int itemId) {
 }
 static bool IsOwned(const Event_Item& offer) {
   if (std::any_of(offer.state.begin(), offer.state.end(), [](int state) { return state != 0; })) return true;
-  const auto row = FindRow(offer.cid);
+  const auto row = FindRow(offer);
   const CashShopItem* pack = row ? FindOffered(Catalogue::Get().cash, row->Int("ITEMID")) : nullptr;
   return pack && IsOwned(*pack);
 }
@@ -78,7 +82,7 @@ void Popup_Event::SetData() {
   if (itemIdList.size() != itemName.size()) return OnClose();
   for (size_t i = 0; i < itemIdList.size(); ++i) {
     const Event_Item& offer = itemIdList[i];
-    const auto row = FindRow(offer.cid);
+    const auto row = FindRow(offer);
     const std::string name = row ? row->Text("NAME") : "";
     itemName[i]->SetText(name);
     itemPrice[i]->SetText(GetMoneyToString(row ? PriceTag::Of(*row).price : 0));
@@ -102,6 +106,8 @@ static bool Describe(const std::vector<Item>& shop, int itemId, const std::vecto
   const Item* found = FindOffered(shop, itemId);
   if (!found) return false;
   Item item = *found;
+  item.offers.erase(item.offers.begin(), std::find_if(item.offers.begin(), item.offers.end(),
+                                                      [=](const ShopOffer& one) { return one.id == itemId; }));
   item.offers.resize(std::min(item.offers.size(), prices.size()));
   for (size_t i = 0; i < item.offers.size(); ++i) item.offers[i].price = prices[i];
   UIManager::OpenUI<Popup_Info>(item, true);
@@ -110,7 +116,7 @@ static bool Describe(const std::vector<Item>& shop, int itemId, const std::vecto
 void Popup_Event::OnClick_Buy(int index) {
   if (index < 0 || size_t(index) >= itemIdList.size()) return;
   const Event_Item& offer = itemIdList[size_t(index)];
-  const auto row = FindRow(offer.cid);
+  const auto row = FindRow(offer);
   if (!row) return;
   const int id = row->Int("ITEMID");
   if (!Describe(Catalogue::Get().cash, id, offer.prices)) Describe(Catalogue::Get().items, id, offer.prices);

@@ -3,6 +3,7 @@
 #include <fstream>
 
 #include "engine/app/browser.h"
+#include "engine/app/console.h"
 #include "engine/app/preferences.h"
 #include "engine/app/settings.h"
 #include "game/common/data/calendar.h"
@@ -290,6 +291,23 @@ TEST(Offers, GreetReturningPlayersUntilDismissedForTheDay) {
   game.EnterLobby("veteran");
   game.Do("wait 90");
   EXPECT_FALSE(UIManager::IsOpen<Popup_Event>()) << "the player owns them all";
+}
+TEST(Offers, WithASinglePriceAreForTheLongestDuration) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  UIManager::GetUI<LobbyTopUI>(false)->OnClick_Discount();
+  game.Do("expect Popup_Event 3\nwait 10");
+  game.servers.Tell(
+      "recruit", PlatformDiscountItemListAck{
+                     {{1036, 30, 2100, 1, 0}, {1035, 10, 1350, 2, 0}, {1035, 10, 4050, 2, 0}, {8014, 50, 3450, 3, 0}}});
+  game.Do("wait 5");
+  const auto& regular = UIManager::GetOpen<Popup_Event>()->itemPrice;
+  EXPECT_EQ(regular[0]->text, "3,000");
+  EXPECT_EQ(regular[1]->text, "1,500") << "both durations are on offer";
+  game.Do("press Popup_Event/buy[0]\nexpect Popup_Info 3\nwait 60");
+  EXPECT_TRUE(game.ShowsText("30 days"));
+  game.Do("press Popup_Info/buy\nwait 5");
+  EXPECT_NE(Console::Run("log").find("DISCOUNT_ITEM_BUY_REQ offer=310362"), std::string::npos);
 }
 TEST(Offers, ForTheSameItemAreGrouped) {
   const std::vector<Event_Item> groups = ByGroup({{1, 10, 100, 7, 0}, {2, 20, 200, 3, 1}, {1, 10, 300, 7, 1}});

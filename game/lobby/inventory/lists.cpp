@@ -15,7 +15,7 @@ struct Entry {
   std::string name;
   int inUse = unused, kind = 0;
 
-  static constexpr int unused = 100, inAllSets = 99;
+  static constexpr int unused = 100, lastInUse = 99;
   bool operator<(const Entry& o) const { return std::tie(inUse, kind, name) < std::tie(o.inUse, o.kind, o.name); }
 };
 std::vector<Possession> Sorted(std::vector<Entry> entries) {
@@ -46,7 +46,7 @@ weaponType ShopTypeOf(const std::string& weapon) {
 void PlaceWeapon(Entry& entry, weaponType kind, int shownSet) {
   const int set = Equipment::SetContaining(entry.possession.serial, shownSet);
   entry.kind = int(kind);
-  if (set >= 0) entry.inUse = kind == weaponType::ThrowingWeapon ? Entry::inAllSets : set;
+  if (set >= 0) entry.inUse = kind == weaponType::ThrowingWeapon ? Entry::lastInUse : set;  // all sets have the same
 }
 
 }  // namespace
@@ -67,7 +67,8 @@ std::vector<Possession> Lists::MainWeapons(int shownSet) {
 std::vector<Possession> Lists::Costumes(equipType part) {
   return ListItems(ItemType::Equipitems, [=](Entry& entry) {
     const equipType its = EquipTypeOf(entry.possession.code);
-    if (Equipment::Wears(entry.possession.serial)) entry.inUse = int(its);
+    const bool isLast = its == equipType::Face || its > equipType::Accessory;
+    if (Equipment::Wears(entry.possession.serial)) entry.inUse = isLast ? Entry::lastInUse : int(its);
     return its == part || part == equipType::None;
   });
 }

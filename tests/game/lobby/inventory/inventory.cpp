@@ -3,6 +3,7 @@
 #include "game/common/data/csv_manager.h"
 #include "game/common/data/user_info.h"
 #include "game/lobby/inventory/inventory_ui.h"
+#include "game/lobby/inventory/lists.h"
 #include "game/lobby/possessions/equipment.h"
 #include "game/match/characters/character.h"
 #include "game/match/characters/in_game_send.h"
@@ -45,6 +46,17 @@ TEST(Inventory, SavesTheChosenEquipment) {
   UserInfo::MutableUser().fg_usn = User().xq_character[0].ig_usn;
   EXPECT_EQ(Worn(),
             (std::vector<std::string>{"Plate Vest", "Thigh Holster", "Combat Boots", "Shoulder Radio", "Bandana"}));
+}
+
+TEST(Inventory, ListsWornClothesFirst) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  game.Do("press inventory\nexpect InventoryUI 3\npress costumes\nwait 2\n" + Card("BANDANA"));
+  std::vector<std::string> names;
+  for (const Possession& one : Lists::Costumes(equipType::None)) names.push_back(one.Name());
+  names.resize(Worn().size());
+  EXPECT_EQ(names, (std::vector<std::string>{"Harbor Beret", "Plate Vest", "Thigh Holster", "Combat Boots",
+                                             "Shoulder Radio", "Bandana"}));
 }
 
 TEST(Inventory, ATapUnequipsAWeaponAndAnotherEquipsItAgain) {

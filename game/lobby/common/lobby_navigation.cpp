@@ -108,7 +108,9 @@ void LobbyTopUI::OpenScreen(ScreenName name) {
   if (!screen || !screen->inMenu || BeginOpening(name)) UIManager::OpenUI(name);
 }
 
-void LobbyTopUI::OnClick_Shop() { OpenShop(eShopType::Capsule); }
+void LobbyTopUI::OnClick_Shop() {
+  if (!UIManager::IsOpen<LobbyShopUI>()) OpenShop(eShopType::Capsule);
+}
 void LobbyTopUI::OpenShop(ShopTarget way) {
   shopTarget = way;
   if (!BeginOpening(ScreenOf<LobbyShopUI>())) UIManager::GetUI(ScreenOf<LobbyShopUI>(), false)->OnOpen();

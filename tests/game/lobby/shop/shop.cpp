@@ -264,6 +264,7 @@ TEST(Shop, OpensThePageOfTheButton) {
   game.CloseMessage();
   game.Mend("enterforcesetting:silent");
   game.Do("press shop\nexpect CapsuleShopUI 3");
+  game.Do("wait 20\npress items\nwait 20\npress menu\nwait 20\npress to_shop\nwait 20\nexpect ItemShopUI 0");
 }
 
 // Presses random controls in the shop, preferably those with a price.

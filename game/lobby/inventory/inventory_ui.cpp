@@ -61,6 +61,7 @@ void InventoryUI::Save() {
   if (!User().xq_character.empty()) Send(SaveCharacterDataInDbReq{Equipment::Worn()});
   Send(SaveWareDataInDbReq{User().xq_ware});
   if (User().MainCharacter()) Send(SaveBasicCharacterInDbReq{User().fg_usn});
+  if (size_t(ShowType) >= User().xq_ware.size()) ShowType = 0;  // it has expired in the meantime
   Equipment::ChooseSet(ShowType);
   Send(ChangeWareTypeReq{uint8_t(ShowType)});
 }

@@ -239,6 +239,12 @@ TEST(LobbyHome, RemovesRentedWeaponSetsWhenTheyExpire) {
   game.Do("wait 2");
   EXPECT_EQ(UserInfo::User().xq_ware.size(), 2u);
   EXPECT_EQ(UserInfo::User().weaponType, 0);
+
+  UserInfo::MutableUser().xq_webitem[1017] = {1017, 1, 1};
+  game.Do("press inventory\nexpect InventoryUI 3\npress set_before\nwait 2");
+  game.servers.Tell("veteran", ExpirationOfTermItemCodeNotice{{1017}});
+  game.Do("wait 2\npress exitBtn\nwait 60");
+  EXPECT_EQ(UserInfo::User().weaponType, 0) << "expired while the inventory showed the last set";
 }
 
 TEST(LobbyHome, SortsWeaponsAndClothesByKind) {

@@ -26,6 +26,8 @@
 #include "messages/account.h"
 #include "messages/lobby.h"
 
+struct LobbyShopUI;
+
 COMPONENT(InventoryUI, UIBase, list, changeWeaponOrCharacter, WeaponTab, CostumeSubTab, CharaxterSubTab, menus,
           coustumeTab, CharacterTab, itemsName, OpenShopItem, TypeBox, LeftImage, empty, ButtonImages, ButtonNames,
           DontUse, Lock, EquipInfo, Speed, Point, Head, Upper, Lower, OpenMenu, ChangeType, TouchLeftWeaponeButton,
@@ -37,6 +39,10 @@ void InventoryUI::OnCreate() {
   for (auto& tabs : {WeaponTab, CostumeSubTab, CharaxterSubTab})
     tabs->GetValueTodo = [this](int index) { Filter(index); };
   SaveWhenInterrupted(*this, [this] { Save(); });
+  // The shop opens above the inventory. After some purchases, the server sends the equipment that it knows.
+  UIManager::opening.Add(this, [this](const ScreenName& screen, bool) {
+    if (screen == ScreenOf<LobbyShopUI>()) Save();
+  });
 }
 void InventoryUI::OnOpen() {
   Send(CheckBalanceReq{});

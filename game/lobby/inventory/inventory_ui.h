@@ -4,7 +4,7 @@
 #include "game/lobby/inventory/item_inentory.h"
 
 // Everything that the player owns. Taps change the player's record and character at once; the server is informed when
-// the screen closes or the player leaves the game.
+// the screen closes, the shop opens above it, or the player leaves the game.
 struct InventoryUI : UIBase {
   static inline bool inSniperMode = false;  // opened from a room that allows only sniper rifles
 

@@ -15,6 +15,7 @@
 #include "messages/rooms.h"
 #include "messages/sign_in.h"
 #include "online_game.h"
+#include "servers/accounts/accounts.h"
 
 using UserInfo::User;
 
@@ -92,6 +93,28 @@ TEST(Inventory, LeadsToTheMatchingShopPage) {
     EXPECT_TRUE(game.ShowsText(sold)) << list;
     game.Do("press exitBtn\nwait 40");
   }
+}
+
+TEST(Inventory, KeepsTheShownSetDuringAVisitToTheShop) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  game.Do("press inventory\nexpect InventoryUI 3\npress set_after\npress more_sp\nexpect LobbyShopUI 3\nwait 20");
+  game.Do("press menu\nwait 20\npress to_inventory\nwait 60\npress exitBtn\nwait 60");
+  EXPECT_EQ(User().weaponType, 1);
+}
+
+TEST(Inventory, BuyingACharacterKeepsUnsavedClothes) {
+  OnlineGame game;
+  game.servers.Change("recruit", [](servers::Account& account) { account.AddItem("B2003"); });
+  game.EnterLobby("recruit");
+  game.Do("press inventory\nexpect InventoryUI 3\npress costumes\nwait 2\n" + Card("HARBOR BERET"));
+  const auto worn = Worn();
+  EXPECT_EQ(worn.back(), "Harbor Beret");
+  game.Do("press more_sp\nexpect LobbyShopUI 3\nwait 20\npress LobbyShopUI/characters\nwait 20");
+  game.Do("press CharacterItemObj[\"DELTA\"]/buy\nwait 20\npress Popup_Info/buy\nwait 20");
+  game.CloseMessage();
+  EXPECT_EQ(User().xq_character.size(), 2u);
+  EXPECT_EQ(Worn(), worn);
 }
 
 TEST(Inventory, OthersSeeTheChosenEquipmentInAMatch) {

@@ -97,7 +97,8 @@ void IAPManager::DeserializeReceipt(const StorePayment& payment) {
     const Json data = Json::parse(payload.at("json").get<std::string>());
     bill.data = data.dump();
     bill.order = data.at("orderId");
-    bill.purchaseTime = std::to_string(data.at("purchaseTime").get<int64_t>());
+    for (const char* required : {"packageName", "purchaseState", "purchaseToken"}) data.at(required);
+    bill.purchaseTime = std::to_string(data.at("purchaseTime").get_ref<const Json::number_integer_t&>());
   } catch (const Json::exception& wrong) {  // the server decides
     bill.data = wrong.what();
     bill.signature = unreadableSignature.Text();

@@ -2,6 +2,7 @@
 
 #include "game/common/data/csv_manager.h"
 #include "game/common/data/user_info.h"
+#include "game/lobby/common/lobby_character.h"
 #include "game/lobby/inventory/inventory_ui.h"
 #include "game/lobby/inventory/lists.h"
 #include "game/lobby/possessions/equipment.h"
@@ -95,12 +96,16 @@ TEST(Inventory, LeadsToTheMatchingShopPage) {
   }
 }
 
-TEST(Inventory, KeepsTheShownSetDuringAVisitToTheShop) {
+TEST(Inventory, LooksTheSameAfterAVisitToTheShop) {
   OnlineGame game;
   game.EnterLobby("veteran");
   game.Do("press inventory\nexpect InventoryUI 3\npress set_after\npress more_sp\nexpect LobbyShopUI 3\nwait 20");
-  game.Do("press menu\nwait 20\npress to_inventory\nwait 60\npress exitBtn\nwait 60");
+  game.Do("press menu\nwait 20\npress to_inventory\nwait 60");
+  EXPECT_EQ(LobbyCharacter::Instance()->CharacterPage(), LobbyCharacter::Page::Weapons);
+  game.Do("press exitBtn\nwait 60");
   EXPECT_EQ(User().weaponType, 1);
+  game.Do("press shop\nexpect LobbyShopUI 3\nwait 20\npress menu\nwait 20\npress to_inventory\nwait 60");
+  EXPECT_EQ(LobbyCharacter::Instance()->CharacterPage(), LobbyCharacter::Page::Weapons);
 }
 
 TEST(Inventory, BuyingACharacterKeepsUnsavedClothes) {

@@ -82,7 +82,6 @@ void AimUI::PlaceBars() {
 }
 void AimUI::SniperZoom(bool on) {
   AimColorChange(on ? enemyColour : noEnemyColour);
-  for (const Ref<Object>& mark : AimSniper) Hide(mark);
   turnOffAim(!on);
 }
 void AimUI::turnOffAim(bool shown) {

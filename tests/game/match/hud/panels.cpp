@@ -251,3 +251,13 @@ TEST_F(Hud, CostsNothingWhileNothingChanges) {
   EXPECT_EQ(CountingGraphics::built, 1) << "for the clock";
   Graphics::Use(nullptr);
 }
+
+TEST_F(Hud, MarksAnEnemyWithAndWithoutAScope) {
+  Dummy(0).SetPosition(Me().object().Position() + Me().object().Forward() * 3.f);
+  Pass(1);
+  for (bool isZoomed : {false, true, false}) {
+    Screen().aimUI->SniperZoom(isZoomed);
+    Pass(.05f);
+    EXPECT_EQ(Shown(Screen().aimUI->AimSniper), Places({0})) << isZoomed;
+  }
+}

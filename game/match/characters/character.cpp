@@ -61,7 +61,7 @@ void Character::Init(uint16_t id, Object& spawn, bool isMine) {
   Id = id;
   StartPosition = &spawn;
   IsMine = isMine;
-  IsDummy = isObserver = isDown = wasHitByPlayer = false;
+  IsDummy = isObserver = isDown = wasHitByPlayer = hasRespawned = false;
   ChangeLayer(isMine ? Layer::Mine : Layer::Default);
   object().SetLayer(int(Layer::CharacterController));
   if (isMine) TakeCamera();

@@ -49,6 +49,7 @@ struct Character : InGameObject {
   int CountryCode = 0;
   uint8_t pos = 0;  // seat in the room
   bool isObserver = false, IsDummy = false;
+  bool hasRespawned = false;  // at least once since this client created it
   GamePlayData PlayData;
 
   // Its components; an observer lacks most of them.

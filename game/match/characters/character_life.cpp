@@ -93,6 +93,7 @@ void Character::Death() {
 void Character::Revive(Ref<Object> point) {
   if (isObserver) return;
   isDown = true;  // also for living players who are moved to a spawn point for a new round
+  hasRespawned = true;
   diesAgain = false;
   respawning.Stop();
   respawning = Run(ReviveAt(point ? point : StartPosition));

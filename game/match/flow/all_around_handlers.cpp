@@ -23,7 +23,8 @@ void Handle(const AllAround::UserDataForNewUser& state) {
     if (body->Inven && user.slot >= 0 && user.slot < Inventory::SlotCount)
       body->Inven->Receive(KeyEvent(int(KeyEvent::Weapon1) + user.slot));
     body->SetPosition(user.position);
-    if (user.hp == 0) body->ReceiveOtherDeath(false, 0);
+    // The sender may not have known about a respawn yet. Later deaths are reported separately.
+    if (user.hp == 0 && !body->hasRespawned) body->ReceiveOtherDeath(false, 0);
   }
   InGameReceive::RefreshKillInfoEvent();
   InGameReceive::StartClock(state.remainingTime);

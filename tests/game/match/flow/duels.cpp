@@ -331,6 +331,9 @@ TEST_F(Duel, ThePlayerJoinsLate) {
       game.Do("wait 330");
       EXPECT_FALSE(InputBlock::All);
       EXPECT_TRUE(Me().Status.IsAlive());
+      game.servers.SendInMatch("ann", AllAroundReq{AllAround::UserDataForNewUser{Me().Id, 200, {{.user = bob}}}});
+      game.Do("wait 5");
+      EXPECT_TRUE(Character::Find(bob)->Status.IsAlive()) << "he was dead before this round";
     }
     Hit(Me().Id, 40);
     EXPECT_EQ(Me().Status.Current.HP, 60);

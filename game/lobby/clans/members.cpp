@@ -68,6 +68,7 @@ Routine ClanMembers::List() {
 void ClanGrades::Enabled() {
   selected = {};
   gradingTaps[2]->Set(true);
+  grading = 2;  // not reported by a toggle that was already on
   ClanMembers::Enabled();
 }
 void ClanGrades::OnClick_GradingTap(int choice, bool on) {

@@ -142,6 +142,9 @@ TEST_F(ClanScreen, ManagesMembersUntilTheClanIsDisbanded) {
     game.Do("press gradingTaps[" + std::to_string(choice) + "]\npress change_grade");
     return Read();
   };
+  choose("ann");
+  game.Do("press change_grade");
+  EXPECT_EQ(Read(), GetText(Texts::gradeChanged)) << "to the grade selected at first";
   EXPECT_EQ(grade(1), GetText(Texts::chooseMember));
   choose("ann");
   EXPECT_EQ(grade(0), GetText(Texts::onlyOfficersBecomeMaster));

@@ -4,6 +4,7 @@
 #include "game/common/network/ask.h"
 #include "game/lobby/clans/board.h"
 #include "game/lobby/clans/leaving.h"
+#include "game/lobby/clans/management.h"
 #include "game/lobby/clans/own_clan.h"
 #include "game/lobby/clans/record.h"
 #include "game/lobby/clans/search.h"
@@ -19,6 +20,7 @@ void LobbyClanUI::OnOpen() {
   Show(joinClanModule, !UserInfo::User().HasClan());
   Show(hasClanModule, UserInfo::User().HasClan());
   if (UserInfo::User().HasClan()) {
+    board->masterPage->Reset();
     ShowClan();
     clanTaps[0]->Set(true);
     return void(Run(LoadClan()));

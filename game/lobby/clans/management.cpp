@@ -10,12 +10,16 @@
 #include "game/lobby/clans/own_clan.h"
 #include "game/lobby/clans/texts.h"
 
-COMPONENT(ClanManagement, Component, manageModules, clanNotice, clanAnnouncement, uiLimitGrade, uiJoinKind,
+COMPONENT(ClanManagement, Component, manageTaps, manageModules, clanNotice, clanAnnouncement, uiLimitGrade, uiJoinKind,
           OnClick_ManageTap, OnClick_Clan_Topic_Update_Req, OnClick_Clan_Recruit_Update, OnClick_JoinKindArrow,
           OnClick_LimitGradeArrow, OnClick_Change_Limitgrade_JoinKind, Onclick_DeleteClan)
 
 using UserInfo::Clan;
 
+void ClanManagement::Reset() {
+  manageTaps[0]->Set(true);
+  clanAnnouncement->SetText("");
+}
 void ClanManagement::Init() {
   clanNotice->SetText(Clan().clan_topic);
   ShowSaved();

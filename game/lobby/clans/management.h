@@ -6,11 +6,13 @@
 
 // Settings that only the clan's master can change: notice, recruiting text, and who may join.
 struct ClanManagement : Component {
+  std::array<Ref<Toggle>, 2> manageTaps;
   std::array<Ref<Object>, 2> manageModules;
   Ref<InputField> clanNotice, clanAnnouncement;
   Ref<Label> uiLimitGrade, uiJoinKind;
 
-  void Init();  // after the clan's record has changed
+  void Reset();  // when the screen opens, perhaps for another clan
+  void Init();   // after the clan's record has changed
   void OnClick_ManageTap(int tab, bool on);
   void OnClick_Clan_Topic_Update_Req();
   void OnClick_Clan_Recruit_Update();

@@ -12,6 +12,7 @@
 #include "game/common/ui/ui_manager.h"
 #include "game/lobby/clans/board.h"
 #include "game/lobby/clans/lobby_clan_ui.h"
+#include "game/lobby/clans/management.h"
 #include "game/lobby/clans/members.h"
 #include "game/lobby/clans/own_clan.h"
 #include "game/lobby/clans/search.h"
@@ -88,6 +89,12 @@ TEST_F(ClanScreen, FoundsAClan) {
   EXPECT_EQ(User().salary, 30000);
   EXPECT_TRUE(IsClanMaster());
   EXPECT_EQ(ShownClan(), "Foxes");
+
+  game.Do("type clanAnnouncement Foxes only\npress manageTaps[1]\npress disband\nwait 20\npress TextUI/Button[1]");
+  game.Do("wait 20\npress joinTaps[1]\nwait 5");
+  EXPECT_EQ(found("Gulls"), GetText(Texts::clanFounded));
+  game.Do("expect clanAnnouncement 1");
+  EXPECT_EQ(UIManager::GetOpen<LobbyClanUI>()->board->masterPage->clanAnnouncement->text, "") << "of the last clan";
 }
 
 TEST_F(ClanScreen, JoinsAClanOnceAccepted) {

@@ -93,7 +93,7 @@ void ClanGrades::OnClick_ClanMember_GradeUpdate() {
 Routine ClanGrades::ChangeGrade(ClanMemberItem member, GradeInClan grade) {
   const auto reply = co_await Ask<ClanChangeMemberGradeAck>(
       ClanChangeMemberGradeReq{.page = member.index, .grade = uint16_t(grade), .nickname = member.nickName});
-  selected = {};
+  Select(selected);  // deselects the member
   if (!reply) co_return;
   if (reply->result != ClanChangeMemberGradeAck::Changed) co_return OpenTextUI(Texts::clan, Texts::gradeNotChanged);
   OpenTextUI(Texts::clan, grade == GradeInClan::GRADE_MAX ? Texts::memberRemoved : Texts::gradeChanged);

@@ -155,6 +155,11 @@ TEST_F(ClanScreen, ManagesMembersUntilTheClanIsDisbanded) {
   EXPECT_EQ(grade(1), GetText(Texts::chooseMember));
   choose("ann");
   EXPECT_EQ(grade(0), GetText(Texts::onlyOfficersBecomeMaster));
+  game.servers.Break("clan_change_member_grade:refuse");
+  EXPECT_EQ(grade(1), GetText(Texts::gradeNotChanged));
+  EXPECT_EQ(Console::Run("tree clan_member_select"), "error: there is no clan_member_select now");
+  game.Mend("clan_change_member_grade:refuse");
+  choose("ann");
   EXPECT_EQ(grade(1), GetText(Texts::gradeChanged));
   choose("Recruit");
   EXPECT_EQ(grade(1), GetText(Texts::masterStaysMaster));

@@ -29,12 +29,14 @@ void OptionUI::Created() {
 // ---- opening, leaving
 
 void OptionUI::SetModuleOnOff(bool isOpen) {
-  SetBlockRotate(isOpen);
   Show(module, isOpen);
+  SetBlockRotate(isOpen);
   if (isOpen) Analytics::LogEvent("g_open_setting", "g_open_otion", "true");
 }
 void OptionUI::SetBlockRotate(bool isOpen) {
-  if (const Ref<Character>& me = Character::MyPlayer; me && me->_PlayerCamera) me->_PlayerCamera->BlockRotate = isOpen;
+  const bool needsMouse = isOpen || module->IsActive() || exitPopup->IsActive();  // another panel may have closed
+  if (const Ref<Character>& me = Character::MyPlayer; me && me->_PlayerCamera)
+    me->_PlayerCamera->BlockRotate = needsMouse;
 }
 
 void OptionUI::Frame() {

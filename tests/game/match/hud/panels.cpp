@@ -144,6 +144,11 @@ TEST_F(Hud, EscapeClosesQuickMessagesBeforeItAsksWhetherToLeave) {
   EXPECT_FALSE(Screen().optionUI->exitPopup->IsActive());
   press("key back");
   EXPECT_TRUE(Screen().optionUI->exitPopup->IsActive());
+
+  Screen().optionUI->OnClick_Options();
+  for (int i = 0; i < 2; ++i) press("key enter");
+  EXPECT_FALSE(Screen().textToSpeechUI->ttsDisplay->IsActive());
+  EXPECT_TRUE(Me()._PlayerCamera->BlockRotate) << "the options are still open";
 }
 
 TEST_F(Hud, KillsUseTheFirstFreeLine) {

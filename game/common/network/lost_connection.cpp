@@ -9,7 +9,7 @@ COMPONENT(SessionErrorChecker, Component)
 
 void SessionErrorChecker::InputErrorMsg(ConnectionLoss why) {
   auto checker = Instance();
-  if (!checker || checker->state == State::Shown) return;
+  if (!checker || checker->state == State::Shown || checker->state == State::Stopped) return;
   checker->recvErrorMsg = why;
   Log::Detail("connection lost: " + NameOf(why));
 }
@@ -40,4 +40,7 @@ void SessionErrorChecker::BackToTitle(bool) {
   }
   GameNet::Instance()->TCP.Disconnect();
   LoadSceneManager::instance->LoadScene(eSceneType::Title);
+}
+void SessionErrorChecker::Stop() {
+  if (const auto checker = Instance()) checker->state = State::Stopped;
 }

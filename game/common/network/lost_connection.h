@@ -20,11 +20,12 @@ struct SessionErrorChecker : MonoSingleTon<SessionErrorChecker> {
   static void InputErrorMsg(ConnectionLoss why);  // the last reason counts
   static bool IsShown();
   static void BackToTitle(bool);  // callback of message boxes whose only way out is the title
+  static void Stop();             // ends all reports, because the game is quitting
 
   void Frame() override;
 
  private:
-  enum class State { Idle, Shown, Returning };
+  enum class State { Idle, Shown, Returning, Stopped };
   void Show();
   State state = State::Idle;
   std::optional<ConnectionLoss> recvErrorMsg;  // until the player has closed the message

@@ -1,5 +1,6 @@
 #include "game/common/platform/quit.h"
 
+#include "game/common/network/lost_connection.h"
 #include "game/common/platform/varn_id_script.h"
 #include "game/common/ui/message_boxes.h"
 
@@ -11,6 +12,7 @@ static Routine Quit() {
 void SignOutAndQuit() {
   const auto identity = VarnIDScript::Instance();
   if (!identity) return;  // the game is already quitting
+  SessionErrorChecker::Stop();
   identity->VarIDLogOut();
   identity->Run(Quit());
 }

@@ -58,7 +58,8 @@ TEST(Account, IsSignedInOnOneDeviceOnly) {
   }
   EXPECT_EQ(game.Message(), GetText(Texts::gameWillClose)) << "the lost connection isn't reported as well";
   game.CloseMessage();
-  EXPECT_TRUE(game.Until([] { return Application::IsQuitting(); }));
+  EXPECT_TRUE(game.Until([&] { return Application::IsQuitting() || !game.Message().empty(); }));
+  EXPECT_EQ(game.Message(), "");
 }
 
 TEST(Title, CanBeReturnedToWithoutLeaks) {

@@ -30,7 +30,7 @@ void NetContent::ConnectGameServer(std::string newAddress) {
   Connect(std::move(newAddress), uint16_t(gamePort.Number()), eServerType::GameServer);
 }
 void NetContent::Connect(std::string newAddress, uint16_t newPort, eServerType server) {
-  address = Trim(newAddress);
+  address = std::move(newAddress);
   port = newPort;
   ConnectedServerType = server;
   connection.Connect(address, port);

@@ -4,6 +4,7 @@
 
 #include <future>
 
+#include "engine/core/text.h"
 #include "game/common/network/socket_loop.h"
 
 bool AnySocket::HasUnread(int socket) {
@@ -12,7 +13,7 @@ bool AnySocket::HasUnread(int socket) {
 }
 
 void SocketThread::Loop::Connect(std::shared_ptr<AnySocket> socket, std::string name, uint16_t port) {
-  Post([this, socket, name = std::move(name), port] {
+  Post([this, socket, name = std::string(engine::Trim(name)), port] {
     std::erase_if(sockets, [](auto& one) { return one.expired(); });
     sockets.push_back(socket);
     asio::error_code error;

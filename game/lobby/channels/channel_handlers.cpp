@@ -7,6 +7,7 @@
 #include "messages/account.h"
 #include "messages/channels.h"
 
+struct Lobby_WaitingRoomUI;
 struct ServerSelectUI;
 
 static void OnChannelList(const ChannelListAck& reply) {
@@ -18,6 +19,7 @@ static void OnEnterChannel(const EnterChannelAck& reply) {
   UserInfo::MutableUser().my_channel_type = reply.channelType;
   for (ScreenName selection : {ScreenOf<ServerSelectUI>(), ScreenOf<ChannelSelectUI>()})
     if (UIManager::IsOpen(selection)) StepBack(*UIManager::GetUI(selection, false));
+  if (UIManager::IsOpen<Lobby_WaitingRoomUI>()) Send(RoomListReq{});  // it still lists the previous channel's rooms
   Send(UserListInChannelReq{UserInfo::User().my_channel, true});
   Send(ChangeWareTypeReq{uint8_t(UserInfo::User().weaponType)});
 }

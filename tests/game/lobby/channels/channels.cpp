@@ -6,14 +6,16 @@
 #include "game/common/scenes/load_scene_manager.h"
 #include "game/common/ui/message_boxes.h"
 #include "game/lobby/channels/channel_names.h"
+#include "game/lobby/channels/channel_select_ui.h"
 #include "game/lobby/channels/texts.h"
 #include "game/lobby/common/lobby_top_ui.h"
 #include "game/lobby/rooms/quick_match.h"
+#include "game/lobby/rooms/room_list_ui.h"
 #include "messages/channels.h"
+#include "messages/rooms.h"
 #include "online_game.h"
 #include "servers/accounts/accounts.h"
 
-struct ChannelSelectUI;
 struct ServerSelectUI;
 
 TEST(Server, CanBeChangedAndChangedBack) {
@@ -149,6 +151,20 @@ TEST(Channel, RefusalLeadsBackToThePreviousOne) {
 }
 
 // Two layouts share this message number. A malformed name must not cause the list to be read in the other layout.
+// Joining a friend changes the channel while the list of rooms is open.
+TEST(Channel, ChangeUpdatesTheListOfRooms) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
+  game.Do("press rooms\nexpect Lobby_WaitingRoomUI/create 5");
+  const auto rooms = UIManager::GetUI<Lobby_WaitingRoomUI>(false);
+  EXPECT_TRUE(rooms->Info(1));
+  rooms->Run(UIManager::GetUI<ChannelSelectUI>(true)->GoTo(9));
+  game.Do("wait 20");
+  EXPECT_EQ(UserInfo::User().my_channel, 9);
+  EXPECT_FALSE(rooms->Info(1));
+}
+
 TEST(ChannelUsers, AreReadInTheRequestedLayout) {
   OnlineGame game;
   game.EnterLobby("veteran");

@@ -137,9 +137,14 @@ void Content::Clear() {
 void Content::Add(std::shared_ptr<AssetPack> pack) {
   if (!pack || packs.contains(pack->Name())) return;
   Packed& p = packs[pack->Name()];
-  for (auto& file : pack->Files())  // the first one wins if two differ only in their extension
-    if (std::string lower = LowerCase(file); lower.starts_with(packRoot))
-      p.files.emplace(WithoutEnding(lower.substr(packRoot.size())), file);
+  for (auto& file : pack->Files()) {  // the first one wins if two differ only in their extension
+    std::string path = LowerCase(file);
+    if (!path.starts_with(packRoot)) continue;
+    path.erase(0, packRoot.size());
+    p.files.emplace(WithoutEnding(path), file);
+    if (pack->Name() == "scenes")  // found by name, whatever folder they are in
+      p.files.emplace("scenes/" + std::string(WithoutEnding(path.substr(path.rfind('/') + 1))), file);
+  }
   p.pack = std::move(pack);
 }
 bool Content::HasPack(std::string_view name) { return packs.contains(LowerCase(name)); }

@@ -200,16 +200,21 @@ TEST_F(Templates, PartsHaveParametersWithDefaults) {
 TEST_F(Templates, APackReplacesItsFolder) {
   Write("UI/A.xml", "<Label text=\"built in\"/>");
   Write("UI/B.xml", "<Label text=\"built in\"/>");
-  const std::string file = folder / "ui.pack";
-  zip_t* zip = zip_open(file.c_str(), ZIP_CREATE, nullptr);
   const std::string text = "<Label text=\"packed\"/>";
-  zip_file_add(zip, "assets/loads/ui/a.xml", zip_source_buffer(zip, text.data(), text.size(), 0), 0);
-  zip_close(zip);
+  const auto pack = [&](const char* name, const char* path) {
+    const std::string file = folder / name;
+    zip_t* zip = zip_open(file.c_str(), ZIP_CREATE, nullptr);
+    zip_file_add(zip, path, zip_source_buffer(zip, text.data(), text.size(), 0), 0);
+    zip_close(zip);
+    return AssetPack::Open(file);
+  };
   EXPECT_FALSE(AssetPack::Open(folder / "UI/A.xml"));
-  Content::Add(AssetPack::Open(file));
+  Content::Add(pack("ui.pack", "assets/loads/ui/a.xml"));
   EXPECT_EQ(Template::Load("UI/A")->Make<Label>()->text, "packed");
   EXPECT_FALSE(Template::Load("UI/B")) << "the pack replaces the whole folder";
   EXPECT_EQ(Content::List("UI", {".xml"}), std::vector<std::string>{"ui/a"});
+  Content::Add(pack("scenes.pack", "assets/loads/scenes/maps/Yard.xml"));
+  EXPECT_TRUE(Template::Load("scenes/Yard")) << "scenes may be in any folder of their pack";
 }
 
 struct Link {

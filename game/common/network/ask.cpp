@@ -9,7 +9,7 @@
 bool Timeout::IsOver() {
   const NetContent& server = GameNet::Instance()->TCP;
   if (server.IsConnecting() || server.IsReceiving()) deadline = Time::now + limit;
-  return (Time::now >= deadline || server.IsClosedByServer()) && !SessionErrorChecker::IsShown();
+  return (Time::now >= deadline || server.IsClosedByServer()) && !SessionErrorChecker::IsReported();
 }
 
 static int timeouts = 0;  // in a row, without a received message

@@ -17,6 +17,10 @@ bool SessionErrorChecker::IsShown() {
   auto checker = Instance();
   return checker && checker->state == State::Shown;
 }
+bool SessionErrorChecker::IsReported() {
+  auto checker = Instance();
+  return checker && checker->state != State::Idle;
+}
 
 void SessionErrorChecker::Frame() {
   if (state == State::Shown && !UIManager::IsOpen<TextUI>()) {  // destroyed with its scene

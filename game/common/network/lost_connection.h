@@ -19,6 +19,7 @@ ENUM(
 struct SessionErrorChecker : MonoSingleTon<SessionErrorChecker> {
   static void InputErrorMsg(ConnectionLoss why);  // the last reason counts
   static bool IsShown();
+  static bool IsReported();       // also while returning to the title
   static void BackToTitle(bool);  // callback of message boxes whose only way out is the title
   static void Stop();             // ends all reports, because the game is quitting
 

@@ -44,6 +44,19 @@ TEST(LostConnection, IsReportedAgainInTheNextScene) {
   EXPECT_EQ(game.Message(), "");
 }
 
+// A request was waiting for its reply when the connection broke.
+TEST(LostConnection, IsTheOnlyMessage) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  game.servers.Break("platform_serverlist:silent");
+  game.Do("press ServerText\nwait 10");
+  SessionErrorChecker::InputErrorMsg(ConnectionLoss::NetworkError);
+  game.Do("wait 900");  // longer than the request's timeout
+  game.CloseMessage();
+  game.Do("expect LoginUI 30");
+  EXPECT_EQ(game.Message(), "");
+}
+
 // Signing in on another device ends the game on this one, and the player is told why.
 TEST(Account, IsSignedInOnOneDeviceOnly) {
   OnlineGame game;

@@ -41,7 +41,8 @@ static RoutineOf<int> SwitchServer(XQ_SERVER server) {
   if (free == list->channels.end()) co_return Texts::noFreeSlot;
   UserInfo::MutableUser().my_channel = uint8_t(free - list->channels.begin() + 1);
   const auto reply = co_await Ask<EnterChannelAck>(EnterChannelReq{User().my_channel});
-  co_return reply && reply->entered ? 0 : Texts::noFreeSlot;
+  if (!reply) co_return Texts::notConnected;
+  co_return reply->entered ? 0 : Texts::noFreeSlot;
 }
 
 void Network_Lobby::GoToServer(const XQ_SERVER& server) { changingServer = Run(ChangeServer(server)); }

@@ -83,7 +83,7 @@ TEST(Server, ChangeThatFailsLeadsToTheTitle) {
       {"relogin:refuse", Texts::notConnected},        {"connection:refuse", Texts::notConnected},
       {"senduserdata:refuse", Texts::notConnected},   {"messenger_ex_login:refuse", Texts::notConnected},
       {"exitgameserver:silent", Texts::notConnected}, {"channellist:full", Texts::noFreeSlot},
-      {"enterchannel:refuse", Texts::noFreeSlot},
+      {"enterchannel:refuse", Texts::noFreeSlot},     {"enterchannel:silent", Texts::notConnected},
   };
   OnlineGame game;
   for (auto& [fault, text] : cases) {

@@ -34,7 +34,8 @@ void Keep(const ClanInfoNotice& notice) {
   MutableUser().clan_id = notice.clan_id;
   MutableUser().clan_name = notice.clan_name;
   MutableUser().clan_in_grade = notice.clan_in_grade;
-  UserInfo::Clan() = {};  // the lobby requests the rest
+  if (notice.clan_name == UserInfo::Clan().clan_name) return;  // only the server has changed
+  UserInfo::Clan() = {};                                       // the lobby requests the rest
   UserInfo::Clan().clan_name = notice.clan_name;
 }
 

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "game/common/data/clan_data.h"
 #include "game/common/data/texts.h"
 #include "game/common/data/user_info.h"
 #include "game/common/network/game_net.h"
@@ -25,6 +26,7 @@ TEST(Server, CanBeChangedAndChangedBack) {
     game.Do("press ServerText\nexpect ServerSelectUI 5\npress ServerOBJ[" + std::to_string(server) + "]\npress enter");
     EXPECT_TRUE(game.Until([] { return !UIManager::IsOpen<ServerSelectUI>(); }));
     EXPECT_EQ(UserInfo::User().my_server, server);
+    EXPECT_EQ(UserInfo::Clan().clan_master_name, "Veteran");
     EXPECT_EQ(game.Message(), "");
     EXPECT_FALSE(UIManager::IsOpen<Popup_LoadingUI>());
   }

@@ -16,6 +16,8 @@
 #include "game/start/launch/core.h"
 #include "game/start/launch/texts.h"
 
+struct LoadingUI;
+
 static const Setting documents{"documents", "https://saltyard.example/", "website with the terms of use"};
 
 COMPONENT(TitleUI, UIBase, state)
@@ -31,8 +33,9 @@ void TitleUI::OnCreate() {
 void TitleUI::Frame() {
   const auto& all = UIManager::uiList;
   const auto open = std::count_if(all.begin(), all.end(), [](auto& ui) { return ui && ui->object().IsActive(); });
-  const bool isAsked = UIManager::IsOpen<TextUI>();
-  if (open == 1 + isAsked && Keys::Pressed(Key::Back)) {  // no other screen handles it
+  // After a return to the title, the loading screen stays open until the sign-in appears.
+  const bool isAsked = UIManager::IsOpen<TextUI>(), isReturning = UIManager::IsOpen<LoadingUI>();
+  if (open == 1 + isAsked + isReturning && Keys::Pressed(Key::Back)) {  // no other screen handles it
     PlayButtonSound();
     if (!TextUI::AnswerBackKey()) AskToQuit();
   }

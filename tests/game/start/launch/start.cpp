@@ -120,6 +120,15 @@ TEST(Start, ShowsItsProgress) {
   game.Do("key back");
   EXPECT_EQ(game.Message(), "");
 }
+// The loading screen is still open behind the message.
+TEST(Start, HandlesTheBackKeyAfterAReturnToTheTitle) {
+  OnlineGame game;
+  Settings::Set("session_port", "1");  // nothing listens there
+  LoadSceneManager::instance->LoadScene(eSceneType::Title);
+  EXPECT_TRUE(game.ShowsText("ErrorCode 02"));
+  game.Do("key back");
+  EXPECT_EQ(game.Message(), "");
+}
 TEST(Start, CanBeCancelledAtAnyMoment) {
   for (int frames = 1; frames < 10; ++frames) {
     SCOPED_TRACE(frames);

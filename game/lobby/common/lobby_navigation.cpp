@@ -25,6 +25,7 @@ struct Lobby_BattlePass;
 struct Lobby_EnterRoomUI;
 struct Lobby_EventPageUI;
 struct Lobby_MainUI;
+struct Lobby_WaitingRoomUI;
 struct Popup_Event;
 struct Popup_ExchangeEvent;
 
@@ -35,12 +36,13 @@ static void PlaceCharacter(LobbyCharacter::Page page) { LobbyCharacter::Instance
 void LobbyTopUI::OnScreenOpening(const ScreenName& type, bool isOpenAlready) {
   const LobbyScreen* screen = FindLobbyScreen(type);
   if (!screen || !object().IsActive()) return;
-  if (type == ScreenOf<Lobby_EnterRoomUI>() && !isOpenAlready) CloseMenuScreens();
+  const bool isForRooms = type == ScreenOf<Lobby_EnterRoomUI>() || type == ScreenOf<Lobby_WaitingRoomUI>();
+  if (isForRooms && !isOpenAlready) CloseMenuScreens();
   if (!isOpenAlready)
     return ScreenHistory::Current() == type ? LayoutFor(*screen) : void();  // popups don't change the layout
   if (screen->character != LobbyCharacter::Page::None) PlaceCharacter(screen->character);
 }
-// Screens left open below a room could not be opened again from inside it.
+// Screens left open below a room or the room list could not be opened again from there.
 void LobbyTopUI::CloseMenuScreens() {
   for (const LobbyScreen& screen : LobbyScreens()) {
     if (!screen.inMenu || !UIManager::IsOpen(screen.screen)) continue;
@@ -179,7 +181,10 @@ void LobbyTopUI::ReturnToPrevious() {
   if (shown == ScreenOf<Lobby_MainUI>()) Send(PlatformMailCheckReq{});
   if (const auto screen = UIManager::GetUI(shown, false)) screen->OnRevealed();
 }
-void LobbyTopUI::LeaveEnterRoom() { ReturnToPrevious(); }
+void LobbyTopUI::LeaveEnterRoom() {
+  CloseMenuScreens();  // the player may have been removed from the room while looking at another screen
+  ReturnToPrevious();
+}
 
 bool LobbyTopUI::IsIdle() const {
   return ScreenHistory::Current() == ScreenOf<Lobby_MainUI>() && !TopPopup() && !UIManager::IsOpen<TextUI>() &&

@@ -366,6 +366,19 @@ TEST_F(Rooms, ARemovedPlayerIsToldInTheRoomList) {
   EXPECT_EQ(UIManager::nowUI, (std::vector{ScreenOf<Lobby_MainUI>(), ScreenOf<Lobby_WaitingRoomUI>()}));
 }
 
+TEST_F(Rooms, ARemovedPlayerLeavesTheShopToo) {
+  game.Do("press exitBtn\nexpect quick_match 3");  // an invitation leads into the room without the room list below it
+  game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
+  game.servers.Ask("ann", InvitationReq{UserInfo::User().id, "come"});
+  game.Do(
+      "expect invitation 2\npress invitation\nexpect Popup_InviteMessageUI/accept 2\npress accept\nexpect Lobby_EnterRoomUI/inviteButton 5");
+  game.Do("press menu\nwait 30\npress to_shop\nexpect LobbyShopUI 5\nwait 10");
+  game.servers.Ask("ann", ForcedLeaveRoomReq{IdOf("Veteran")});
+  game.Do(
+      "expect Popup_ForcedExitMessageUI/Button 3\npress Popup_ForcedExitMessageUI/Button\nexpect Lobby_WaitingRoomUI/join 3");
+  EXPECT_EQ(UIManager::nowUI, (std::vector{ScreenOf<Lobby_MainUI>(), ScreenOf<Lobby_WaitingRoomUI>()}));
+}
+
 TEST_F(Rooms, APlayerRemovedFromAMatchIsToldInTheLobby) {
   game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4, .intrude = true});
   enum Moment { Starting, Playing, Returning };

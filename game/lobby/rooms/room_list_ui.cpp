@@ -58,6 +58,7 @@ void Lobby_WaitingRoomUI::RoomListObjOff() {
 void Lobby_WaitingRoomUI::Add_Room_Dictionary(const Room_Info& room) {
   if (room.room_id == 0 || room.room_name == practiceRoom) return;
   WaitingRoomOBJ* row = Find(room.room_id);
+  if (!row && chosen == room.room_id) chosen = 0;  // servers reuse the numbers of deleted rooms
   if (!row) row = Find(0);
   if (!row) row = roomList.emplace_back(waitingRoomOBJ.Make(roomListParentTrans));
   row->Init(room);

@@ -550,4 +550,8 @@ TEST_F(Rooms, TheListFollowsTheServer) {
   }
   tell(DeleteRoomNotice{8}, DeleteRoomNotice{8});
   EXPECT_EQ(shown(), "a c +");
+  game.Do("press WaitingRoomOBJ[\"a\"]");
+  tell(DeleteRoomNotice{7}, room(7, "new", 0));
+  game.Do("press join");
+  ExpectMessage(Texts::chooseRoom);  // not in the new room that has got the selected room's number
 }

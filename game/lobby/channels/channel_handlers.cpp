@@ -4,6 +4,7 @@
 #include "game/lobby/channels/channel_select_ui.h"
 #include "game/lobby/common/bar.h"
 #include "game/lobby/common/network_lobby.h"
+#include "game/lobby/rooms/room_list_ui.h"
 #include "messages/account.h"
 #include "messages/channels.h"
 
@@ -19,7 +20,8 @@ static void OnEnterChannel(const EnterChannelAck& reply) {
   UserInfo::MutableUser().my_channel_type = reply.channelType;
   for (ScreenName selection : {ScreenOf<ServerSelectUI>(), ScreenOf<ChannelSelectUI>()})
     if (UIManager::IsOpen(selection)) StepBack(*UIManager::GetUI(selection, false));
-  if (UIManager::IsOpen<Lobby_WaitingRoomUI>()) Send(RoomListReq{});  // it still lists the previous channel's rooms
+  if (auto rooms = UIManager::GetUI<Lobby_WaitingRoomUI>(false)) rooms->RoomListObjOff();  // it still lists the previous channel's rooms
+  if (UIManager::IsOpen<Lobby_WaitingRoomUI>()) Send(RoomListReq{});
   Send(UserListInChannelReq{UserInfo::User().my_channel, true});
   Send(ChangeWareTypeReq{uint8_t(UserInfo::User().weaponType)});
 }

@@ -12,6 +12,7 @@
 #include "game/lobby/common/lobby_top_ui.h"
 #include "game/lobby/friends/lobby_friends_ui.h"
 #include "game/lobby/friends/texts.h"
+#include "messages/channels.h"
 #include "messages/chat.h"
 #include "messages/rooms.h"
 #include "messages/sign_in.h"
@@ -140,6 +141,25 @@ TEST_F(Friends, AreJoinedFromAnotherServer) {
   game.Do("press join\nexpect Lobby_EnterRoomUI/readyButton 20");
   EXPECT_EQ(game.servers.WhereIs("recruit").gameServer, 0);
   EXPECT_EQ(game.Message(), "");
+}
+
+TEST_F(Friends, JoiningOneWhoHasLeftRefreshesTheRoomList) {
+  game.servers.Ask("ann", MessengerExProposeFriendReq{"Recruit"});
+  game.Do("expect Popup_Friend_Invite/accept 5\npress Popup_Friend_Invite/accept\nwait 30");
+  game.servers.Ask("ann", EnterChannelReq{2});
+  game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
+  game.servers.Ask("bob", EnterChannelReq{UserInfo::User().my_channel});
+  game.servers.Ask("bob", CreateRoomReq{.name = "old channel", .maxUsers = 4});
+  game.Do("press rooms\nexpect WaitingRoomOBJ[\"old channel\"] 5\nwait 30");
+  Open();
+  game.servers.Break("leavechannel:slow");
+  game.Do("press LobbyFriendsUI/join\nwait 20");
+  game.servers.Ask("ann", LeaveRoomReq{});
+  EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); }));
+  game.CloseMessage();
+  game.servers.Ask("ann", CreateRoomReq{.name = "new channel", .maxUsers = 4});
+  game.Do("press exitBtn\nexpect WaitingRoomOBJ[\"new channel\"] 5");
+  EXPECT_NE(Console::Run("expect WaitingRoomOBJ[\"old channel\"] 0"), "ok");
 }
 
 TEST_F(Friends, FromTheSocialNetworkAreFound) {

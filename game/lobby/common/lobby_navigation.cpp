@@ -118,6 +118,8 @@ void LobbyTopUI::OpenShop(ShopTarget way) {
   if (!BeginOpening(ScreenOf<LobbyShopUI>())) UIManager::GetUI(ScreenOf<LobbyShopUI>(), false)->OnOpen();
 }
 void LobbyTopUI::OnClick_Event() {
+  if (UIManager::IsOpen<Lobby_EventPageUI>() && UIManager::IsOpen<LobbyShopUI>())
+    return OnClick_Back();  // the event page is below the shop
   if (BeginOpening(ScreenOf<Lobby_EventPageUI>())) Send(AttendanceInfoReq{});
 }
 void LobbyTopUI::OnClick_BattlePass() {

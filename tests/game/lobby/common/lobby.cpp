@@ -51,6 +51,8 @@ TEST(LobbyHome, BackLeadsThroughTheOpenedScreens) {
       {"menu\nwait 20\npress ranking", "Lobby_MainUI RankingUI"},
       {"", "Lobby_MainUI"},
       {"event", "Lobby_MainUI Lobby_EventPageUI"},
+      {"supply_box\nwait 60\npress buy_coins", "Lobby_MainUI Lobby_EventPageUI LobbyShopUI"},
+      {"menu\nwait 20\npress to_event", "Lobby_MainUI Lobby_EventPageUI"},  // which was below the shop
       {"exitBtn", "Lobby_MainUI"},
       {"menu\nwait 20\npress settings\nwait 20\npress menu\nwait 20\npress mail", "Lobby_MainUI LobbyMailUI"},
       {"", "Lobby_MainUI"},

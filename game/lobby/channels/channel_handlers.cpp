@@ -4,6 +4,7 @@
 #include "game/lobby/channels/channel_select_ui.h"
 #include "game/lobby/common/bar.h"
 #include "game/lobby/common/network_lobby.h"
+#include "game/lobby/common/screens.h"
 #include "game/lobby/rooms/room_list_ui.h"
 #include "messages/account.h"
 #include "messages/channels.h"
@@ -15,12 +16,18 @@ static void OnChannelList(const ChannelListAck& reply) {
   if (!Network_Lobby::IsChangingServer()) UIManager::ShowUI<ChannelSelectUI>(reply.channels);
 }
 
+static void Close(const ScreenName& selection) {
+  if (!UIManager::IsOpen(selection)) return;
+  if (ScreenHistory::Current() == selection) return StepBack(*UIManager::GetUI(selection, false));
+  UIManager::CloseUI(selection);  // below the friend list, from which the player is joining a friend
+  ScreenHistory::Remove(selection);
+}
 static void OnEnterChannel(const EnterChannelAck& reply) {
   if (!reply.entered) return;
   UserInfo::MutableUser().my_channel_type = reply.channelType;
-  for (ScreenName selection : {ScreenOf<ServerSelectUI>(), ScreenOf<ChannelSelectUI>()})
-    if (UIManager::IsOpen(selection)) StepBack(*UIManager::GetUI(selection, false));
-  if (auto rooms = UIManager::GetUI<Lobby_WaitingRoomUI>(false)) rooms->RoomListObjOff();  // it still lists the previous channel's rooms
+  for (ScreenName selection : {ScreenOf<ServerSelectUI>(), ScreenOf<ChannelSelectUI>()}) Close(selection);
+  // It still lists the previous channel's rooms.
+  if (auto rooms = UIManager::GetUI<Lobby_WaitingRoomUI>(false)) rooms->RoomListObjOff();
   if (UIManager::IsOpen<Lobby_WaitingRoomUI>()) Send(RoomListReq{});
   Send(UserListInChannelReq{UserInfo::User().my_channel, true});
   Send(ChangeWareTypeReq{uint8_t(UserInfo::User().weaponType)});

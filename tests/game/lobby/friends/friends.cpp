@@ -143,6 +143,22 @@ TEST_F(Friends, AreJoinedFromAnotherServer) {
   EXPECT_EQ(game.Message(), "");
 }
 
+TEST_F(Friends, AreJoinedWhileTheServersOrChannelsAreOpen) {
+  game.servers.Ask("ann", MessengerExProposeFriendReq{"Recruit"});
+  game.Do("expect Popup_Friend_Invite/accept 5\npress Popup_Friend_Invite/accept\nwait 30");
+  uint8_t channel = 2;
+  for (const std::string below : {"Server", "Channel"}) {
+    SCOPED_TRACE(below);
+    game.servers.Ask("ann", EnterChannelReq{channel++});
+    game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
+    game.Do("press " + below + "Text\nexpect " + below + "SelectUI 5\nwait 20");
+    Open();
+    game.Do("press join\nexpect Lobby_EnterRoomUI/readyButton 10\nwait 60");
+    EXPECT_EQ(game.servers.WhereIs("recruit").room, 1);
+    game.Do("press exitBtn\nexpect Lobby_WaitingRoomUI/create 5\nwait 20\npress exitBtn\nexpect rooms 5\nwait 20");
+  }
+}
+
 TEST_F(Friends, JoiningOneWhoHasLeftRefreshesTheRoomList) {
   game.servers.Ask("ann", MessengerExProposeFriendReq{"Recruit"});
   game.Do("expect Popup_Friend_Invite/accept 5\npress Popup_Friend_Invite/accept\nwait 30");

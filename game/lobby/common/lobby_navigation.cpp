@@ -90,11 +90,16 @@ Routine LobbyTopUI::CloseOthers(ScreenName chosen) {
     ScreenHistory::Remove(other.screen);
   }
 }
+// Ends an earlier switch, whose screen may already be closing again and would be awaited in vain.
+void LobbyTopUI::Switch(const ScreenName& chosen) {
+  switching.Stop();
+  awaited = chosen;
+  switching = Run(CloseOthers(chosen));
+}
 // The first step of every menu button. Returns false if the screen is already open.
 bool LobbyTopUI::BeginOpening(const ScreenName& type) {
   if (UIManager::IsOpen(type)) return false;
-  awaited = type;
-  Run(CloseOthers(type));
+  Switch(type);
   if (TapNumber tab = FindLobbyScreen(type)->tab; tab != TapNumber::None) BeforeMoveTap(tab);
   OnClick_Menu(true);
   if (UIManager::IsOpen<Lobby_EnterRoomUI>()) Send(GameReadyReq{StatusType::Other});
@@ -147,7 +152,7 @@ void LobbyTopUI::OnClick_Inventory() {
 }
 Routine LobbyTopUI::OpenInventory() {
   co_await Seconds(.2);
-  Run(CloseOthers(ScreenOf<InventoryUI>()));  // also if it is already open below the shop
+  Switch(ScreenOf<InventoryUI>());  // also if it is already open below the shop
   BeforeMoveTap(TapNumber::Inventory);
   UIManager::ShowUI(ScreenOf<InventoryUI>());
   if (UIManager::IsOpen<Lobby_EnterRoomUI>()) Send(GameReadyReq{StatusType::Inventory});

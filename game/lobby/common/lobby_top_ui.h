@@ -61,11 +61,12 @@ struct LobbyTopUI : UIBase {
   bool BeginOpening(const ScreenName& type);
   void BeforeMoveTap(TapNumber tab);
   void ReturnToPrevious();
+  void Switch(const ScreenName& chosen);
   Routine CloseOthers(ScreenName chosen);
   Routine OpenInventory();
   Routine GoBack();
 
   ScreenName awaited;
-  RoutineHandle openingInventory;
+  RoutineHandle switching, openingInventory;
   std::array<int, 3> money = {-1, -1, -1};  // currently displayed
 };

@@ -75,6 +75,21 @@ TEST(LobbyHome, BackLeadsThroughTheOpenedScreens) {
   EXPECT_EQ(game.Message(), GetText(Texts::wantToQuit)) << "on the home screen the back key asks whether to quit";
 }
 
+// The inventory opens 0.2 s after its button was pressed.
+TEST(LobbyHome, OpensOneOfTwoScreensChosenAtTheSameTime) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  for (int frames = 10; frames < 15; ++frames) {
+    SCOPED_TRACE(frames);
+    game.Do("press menu\nwait 20\npress ranking\nwait 30\npress menu\nwait 20\npress to_inventory\nwait " +
+            std::to_string(frames));
+    Console::Run("press settings");  // the menu closes when the inventory opens
+    game.Do("wait 60");
+    EXPECT_EQ(UIManager::nowUI.size(), 2u) << OpenedScreens();
+    EXPECT_FALSE(UIManager::IsOpen<Popup_LoadingUI>());
+  }
+}
+
 TEST(LobbyHome, EveryScreenOpensAgainAfterATimeout) {
   OnlineGame game;
   game.EnterLobby("veteran");

@@ -224,7 +224,7 @@ const Command commands[] = {
     {"type", "LoginUI/VNH_ID veteran: replaces its text", Type},
     {"tree", "[LoginUI]: lists what is shown: path, class, position and size in pixels, text", Tree},
     {"wait", "30: runs 30 frames", Wait},
-    {"touch", "1 down 200 400: puts finger 1 on the picture; also move, up, cancel", Touch},
+    {"touch", "1 down 200 400: puts finger 1 on the screen; also move, up, cancel", Touch},
     {"key", "w [down or up]: presses and releases a key, or only one of the two; back is Escape", PressKey},
     {"mouse", "12 4: moves the mouse 12 pixels right and 4 down", MoveMouse},
     {"turn", "0 0.5 0: rotates the device, in radians per second about x, y and z", Turn},

@@ -11,7 +11,7 @@ struct Console {
 };
 
 // A command that the game adds. Its function returns lines, or throws with the reason for a failure.
-//   static const ConsoleCommand match{"match", "state of the match", DescribeMatch};
+//   static const ConsoleCommand match{"match", "prints the state of the match", DescribeMatch};
 struct ConsoleCommand {
   ConsoleCommand(const char* name, const char* usage, std::string (*answer)());
   ConsoleCommand(const char* name, const char* usage, std::string (*answer)(std::string_view arguments));

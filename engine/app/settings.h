@@ -6,7 +6,7 @@ namespace engine {
 
 // A setting for a run, given as --set name=value or as a line name=value in the file "settings" of the data folder.
 // Each is declared in one line:
-//   static const Setting port{"session_port", 27930, 1, 65535, "of the session server"};
+//   static const Setting port{"session_port", 27930, 1, 65535, "port of the session server"};
 class Setting {
  public:
   Setting(const char* name, const char* value, const char* description);

@@ -109,7 +109,7 @@ struct Reader {
     e.file = file;
     e.line = Line(x);
     for (auto a : x.attributes()) {
-      if (e.Has(a.name())) throw BadContent(e.line, fmt::format("{} is said twice", a.name()));
+      if (e.Has(a.name())) throw BadContent(e.line, fmt::format("{} is set twice", a.name()));
       const std::string_view name = a.name();
       if (!x.attribute("times") || (name != "times" && name != "step"))
         e.attributes.push_back({a.name(), Fill(a.value(), p)});
@@ -183,7 +183,7 @@ Element Reader::ReadFile(const File& file, const Parameters& p, int depth, size_
   if (auto result = doc.load_buffer(file.bytes.data(), file.bytes.size()); !result)
     throw BadContent(
         1 + int(std::lower_bound(r.lineEnds.begin(), r.lineEnds.end(), result.offset) - r.lineEnds.begin()),
-        result.status == pugi::status_no_document_element ? "there is nothing in it" : result.description());
+        result.status == pugi::status_no_document_element ? "the file is empty" : result.description());
   std::vector<Element> roots;
   for (auto x : doc.children())
     if (x.type() == pugi::node_element) {

@@ -245,7 +245,7 @@ struct TemplateReader {
       count = index + 1;
       kind = kind->Element();
     } else if (index >= 0) {
-      return e.Complain(fmt::format("{} is no list", id));
+      return e.Complain(fmt::format("{} is not a list", id));
     }
     auto path = scope->path;
     path.push_back({field, index});
@@ -312,7 +312,7 @@ struct TemplateReader {
         out.bindings.push_back({node, std::move(event), m, s->node, s->component, std::move(constants)});
         return;
       }
-    e.Complain(fmt::format("no enclosing component has an operation \"{}\"", name));
+    e.Complain(fmt::format("no enclosing component has a function \"{}\"", name));
   }
 };
 

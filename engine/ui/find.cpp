@@ -100,7 +100,7 @@ Found Find(const Objects& shown, std::string_view path) {
   Objects above;
   for (std::string_view rest = path; !rest.empty();) {
     Step step;
-    if (!Step::Read(rest, step)) return {nullptr, fmt::format("\"{}\" is no path", path)};
+    if (!Step::Read(rest, step)) return {nullptr, fmt::format("\"{}\" is not a path", path)};
     above = step.Take(shown, above);
     if (above.empty())
       return {nullptr,
@@ -108,7 +108,7 @@ Found Find(const Objects& shown, std::string_view path) {
   }
   if (above.size() == 1) return {above[0], ""};
   if (above.empty()) return {nullptr, "no path"};
-  return {nullptr, fmt::format("there are {} of {}: say which one, as in {}[0]", above.size(), path, path)};
+  return {nullptr, fmt::format("{} elements match {}; choose one, as in {}[0]", above.size(), path, path)};
 }
 }  // namespace
 
@@ -184,7 +184,7 @@ std::string WhyNotPressed(Object& element) {
   // Another element takes the press. It covers this one only if it is drawn later.
   const Objects shown = AllShown();
   const bool above = std::find(shown.begin(), shown.end(), top.get()) > std::find(shown.begin(), shown.end(), &element);
-  return above ? "lies below " + PathOf(*top, shown) : "";
+  return above ? "is covered by " + PathOf(*top, shown) : "";
 }
 
 std::vector<ShownElement> ListShown(Object* below) {

@@ -22,7 +22,7 @@ struct PixelBox {  // in pixels of the screen, from the top left
 };
 PixelBox PixelsOf(Object& element);     // the part that no list or mask clips
 glm::vec2 PressPoint(Object& element);  // centre of the visible part
-// Empty if a press on the element reaches it, otherwise "is outside", "is disabled", "lies below X".
+// Empty if a press on the element reaches it, otherwise "is outside", "is disabled", "is covered by X".
 std::string WhyNotPressed(Object& element);
 
 struct ShownElement {

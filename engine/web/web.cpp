@@ -145,7 +145,7 @@ bool WebRequest::Failed() const { return IsDone() && (Status() < 200 || Status()
 int WebRequest::Status() const { return transfer && transfer->done ? int(transfer->status) : 0; }
 std::string WebRequest::Text() const { return Status() ? transfer->text : ""; }
 std::string WebRequest::Error() const {
-  return !transfer ? "" : transfer->done ? transfer->error : IsDone() ? "no answer in time" : "";
+  return !transfer ? "" : transfer->done ? transfer->error : IsDone() ? "timed out" : "";
 }
 std::string WebRequest::Address() const { return Status() ? transfer->finalAddress : ""; }
 

@@ -18,7 +18,7 @@ Shared::Shared(Options given)
       store(std::make_unique<Store>(options.accounts, [this](const std::string& line) { journal.Warn(line); })) {
   store->Read(nobody, *this);
   StoreChanges();
-  network.OnFailure([this](const std::string& what) { journal.Complain("a callback fails: " + what); });
+  network.OnFailure([this](const std::string& what) { journal.Complain("a callback failed: " + what); });
   network.beforeSending = [this](bool wasDatagram) {
     if (!wasDatagram || accounts.AnyTouched()) StoreChanges();
   };

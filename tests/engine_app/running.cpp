@@ -114,7 +114,7 @@ TEST_F(RunningApp, ConsoleFindsAndPressesVisibleControls) {
     EXPECT_EQ(Console::Run("type form/name to be dropped"), "ok");
     EXPECT_EQ(Console::Run("type form/name Somchai 2"), "ok");
     EXPECT_EQ(Console::Run("press [\"two words\"]"), "ok");
-    EXPECT_EQ(Console::Run("press covered"), "error: it lies below lid");
+    EXPECT_EQ(Console::Run("press covered"), "error: it is covered by lid");
     EXPECT_EQ(Form::done, "sent Somchai 2 shut ");
   }
   EXPECT_EQ(Console::Run("expect nothing 0.1"), "error: there is no nothing now");

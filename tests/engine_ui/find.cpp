@@ -12,11 +12,11 @@ TEST_F(Finding, PathsLeadToVisibleElements) {
       {"start", ""},
       {"RoomUI/start", ""},
       {"Canvas/start", "there is no Canvas now"},
-      {"join", "there are 3 of join: say which one, as in join[0]"},
+      {"join", "3 elements match join; choose one, as in join[0]"},
       {"row[1]/join", ""},
       {"row[\"bob2\"]/join", ""},
       {"row[3]/join", "there is no row[3] now"},
-      {"row[x]", "\"row[x]\" is no path"},
+      {"row[x]", "\"row[x]\" is not a path"},
       {"", "no path"},
   };
   for (auto& [path, problem] : cases) EXPECT_EQ(FindShown(path).problem, problem) << path;
@@ -36,5 +36,5 @@ TEST_F(Finding, ExplainsWhyAnElementCannotBePressed) {
   EXPECT_EQ(WhyNotPressed(*FindShown("off").element), "is disabled");
   EXPECT_EQ(WhyNotPressed(*FindShown("away").element), "is outside");
   canvas->object().Find("box")->SetActive(true);
-  EXPECT_EQ(WhyNotPressed(*FindShown("low").element), "lies below box");
+  EXPECT_EQ(WhyNotPressed(*FindShown("low").element), "is covered by box");
 }

@@ -40,7 +40,7 @@ TEST(Web, OnlyTrustedServersAreUsed) {
   EXPECT_FALSE(silent.IsDone());
   Time::realNow += 21;  // timeouts use the game's clock
   EXPECT_TRUE(silent.Failed());
-  EXPECT_EQ(silent.Error(), "no answer in time");
+  EXPECT_EQ(silent.Error(), "timed out");
   silent = {};
   EXPECT_EQ(Web::PendingCount(), 0);
 }

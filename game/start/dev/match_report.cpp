@@ -56,7 +56,8 @@ std::string DescribeMatch() {
   World::Scene()->Each<MissionItem>([&](MissionItem& item) { all += Describe(item); });
   return all;
 }
-const ConsoleCommand match{
-    "match", "the score, the players with their position and health, and the goals of the mission", DescribeMatch};
+const ConsoleCommand match{"match",
+                           "prints the score, the players with their position and health, and the goals of the mission",
+                           DescribeMatch};
 
 }  // namespace

@@ -72,7 +72,7 @@ class Template : public std::enable_shared_from_this<Template> {
   struct Binding {
     int node;
     std::string event;
-    const Member* operation;
+    const Member* function;
     int target, targetComponent;
     std::vector<std::string> constants;
   };
@@ -110,8 +110,8 @@ struct Prototype {
 };
 template <class T>
 struct FieldTypeFor<Prototype<T>> : FieldType {
-  bool Linked() const override { return true; }
-  bool Needed() const override { return true; }
+  bool Linkable() const override { return true; }
+  bool Required() const override { return true; }
   bool Settable() const override { return true; }
   bool Use(void* f, const Template& t) const override {
     static_cast<Prototype<T>*>(f)->source = t.shared_from_this();

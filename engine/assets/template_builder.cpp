@@ -71,7 +71,7 @@ struct TemplateBuilder {
     for (auto& c : objects[size_t(b.node)]->components)
       if (auto* e = dynamic_cast<Events*>(c.get()))
         if (Action* a = e->EventNamed(b.event)) {
-          Action added = b.operation->bind(&ComponentOf(b.target, b.targetComponent), *b.operation, b.constants);
+          Action added = b.function->bind(&ComponentOf(b.target, b.targetComponent), *b.function, b.constants);
           *a = !*a ? std::move(added) : [first = std::move(*a), added = std::move(added)](const EventArguments& event) {
             first(event);
             added(event);

@@ -68,7 +68,7 @@ void Template::AddCompanion(std::string element, std::string component) {
 
 // Turns elements into a template. Anything unknown in an element is reported with its line.
 struct TemplateReader {
-  struct Scope {  // where ids and operations are looked up
+  struct Scope {  // where ids and functions are looked up
     const Members* members;
     int node, component;
     std::vector<Template::Step> path;  // to the record, if the scope is one
@@ -227,7 +227,7 @@ struct TemplateReader {
     Scope* scope = nullptr;
     const Member* field = nullptr;
     for (auto s = scopes.rbegin(); s != scopes.rend(); ++s)
-      if (const Member* m = s->members->Find(id); m && m->kind && m->kind->Linked()) {
+      if (const Member* m = s->members->Find(id); m && m->kind && m->kind->Linkable()) {
         const bool fits = index < 0 || m->kind->Element();  // "content[0]" doesn't mean ScrollView::content
         if (!field || fits) {
           field = m;
@@ -240,7 +240,7 @@ struct TemplateReader {
     if (kind->Element()) {
       int& count = scope->counts[std::string(id)];
       index = index < 0 ? count : index;
-      if (const size_t slots = kind->Fixed() ? kind->Fixed() : maxListSize; size_t(index) >= slots)
+      if (const size_t slots = kind->FixedSize() ? kind->FixedSize() : maxListSize; size_t(index) >= slots)
         return e.Complain(fmt::format("{} has room for only {}", id, slots));
       count = index + 1;
       kind = kind->Element();
@@ -268,8 +268,8 @@ struct TemplateReader {
   // Reports links that a class needs but doesn't have, so that a forgotten widget is found before anybody plays.
   void CheckLinks(const Element& e, int node, int component, const Members& members) {
     for (auto& m : members.all) {
-      if (!m.kind || !m.kind->Needed()) continue;
-      std::vector<bool> have(std::max<size_t>(1, m.kind->Fixed()));
+      if (!m.kind || !m.kind->Required()) continue;
+      std::vector<bool> have(std::max<size_t>(1, m.kind->FixedSize()));
       for (auto& l : out.links)
         if (l.owner == node && l.component == component && l.path[0].field == &m)
           have[std::min(size_t(std::max(0, l.path[0].index)), have.size() - 1)] = true;

@@ -22,9 +22,9 @@ struct FieldType {
   virtual bool Link(void*, Object&) const { return false; }          // links it to an element
   virtual bool Fits(const Type*) const { return false; }             // may link to this component; null = plain object
   virtual bool Use(void*, const Template&) const { return false; }   // takes a template
-  virtual bool Linked() const { return false; }                      // an id in a template may link to it
-  virtual bool Needed() const { return false; }                      // and one must
-  virtual size_t Fixed() const { return 0; }                         // size of an array, 0 = not fixed
+  virtual bool Linkable() const { return false; }                    // an id in a template may link to it
+  virtual bool Required() const { return false; }                    // and one must
+  virtual size_t FixedSize() const { return 0; }                     // size of an array, 0 = not fixed
   virtual const Members* Record() const { return nullptr; }
   virtual const FieldType* Element() const { return nullptr; }  // of a list
   virtual void* At(void*, size_t) const { return nullptr; }     // grows a vector; null past an array's end
@@ -46,7 +46,7 @@ const Members& MembersOf();
 
 template <class F>
 struct FieldTypeFor : FieldType {  // any other type: a record
-  bool Linked() const override { return true; }
+  bool Linkable() const override { return true; }
   const Members* Record() const override { return &MembersOf<F>(); }
 };
 template <class F>
@@ -98,8 +98,8 @@ struct FieldTypeFor<Colour> : FieldType {
 template <class L, class X>
 struct ListFieldType : FieldType {
   bool Settable() const override { return FieldTypeOf<X>()->Settable(); }
-  bool Linked() const override { return FieldTypeOf<X>()->Linked(); }
-  bool Needed() const override { return FieldTypeOf<X>()->Needed(); }
+  bool Linkable() const override { return FieldTypeOf<X>()->Linkable(); }
+  bool Required() const override { return FieldTypeOf<X>()->Required(); }
   const FieldType* Element() const override { return FieldTypeOf<X>(); }
   bool Set(void* f, std::string_view s) const override {  // entries are separated by ;
     for (size_t i = 0; !s.empty(); ++i) {
@@ -120,12 +120,12 @@ struct FieldTypeFor<std::vector<X>> : ListFieldType<std::vector<X>, X> {
 };
 template <class X, size_t N>
 struct FieldTypeFor<std::array<X, N>> : ListFieldType<std::array<X, N>, X> {
-  size_t Fixed() const override { return N; }
+  size_t FixedSize() const override { return N; }
   void* At(void* f, size_t i) const override { return i < N ? &(*static_cast<std::array<X, N>*>(f))[i] : nullptr; }
 };
 template <class X, size_t N>
 struct FieldTypeFor<X[N]> : ListFieldType<X[N], X> {
-  size_t Fixed() const override { return N; }
+  size_t FixedSize() const override { return N; }
   void* At(void* f, size_t i) const override { return i < N ? &(*static_cast<X(*)[N]>(f))[i] : nullptr; }
 };
 

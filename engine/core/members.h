@@ -10,7 +10,7 @@
 
 namespace engine {
 
-// Arguments that an event passes to the operation bound to it, unless the template gives constants.
+// Arguments that an event passes to the function bound to it, unless the template gives constants.
 struct EventArguments {
   float number = 0;
   bool on = false;
@@ -21,15 +21,15 @@ struct EventArguments {
 };
 using Action = std::function<void(const EventArguments&)>;
 
-// A field or an operation of a class. Plain data, because long lists of these would slow down compilation otherwise.
+// A field or a function of a class. Plain data, because long lists of these would slow down compilation otherwise.
 struct Member {
   const char* name;
   ptrdiff_t offset = 0;
   const FieldType* kind = nullptr;                                                       // of a field
-  Action (*bind)(Component*, const Member&, const std::vector<std::string>&) = nullptr;  // of an operation
+  Action (*bind)(Component*, const Member&, const std::vector<std::string>&) = nullptr;  // of a function
   bool (*accepts)(size_t argument, std::string_view constant) = nullptr;
-  int argumentCount = 0;  // number of arguments
-  char operation[2 * sizeof(void*)] = {};
+  int argumentCount = 0;
+  char function[2 * sizeof(void*)] = {};
 
   template <class T, class F>
   requires(!std::is_function_v<F>) static Member Of(const char* name, F T::*f) {
@@ -86,14 +86,14 @@ template <class R, class... A>
 Member Member::Bound(const char* name, R (Component::*f)(A...)) {
   Member m{name};
   m.argumentCount = int(sizeof...(A));
-  std::memcpy(m.operation, &f, sizeof f);
+  std::memcpy(m.function, &f, sizeof f);
   m.accepts = [](size_t i, std::string_view constant) {
     bool (*readable[])(std::string_view) = {ReadableAs<std::decay_t<A>>..., nullptr};
     return i < sizeof...(A) && readable[i](constant);
   };
   m.bind = [](Component* c, const Member& m, const std::vector<std::string>& constants) -> Action {
     R (Component::*f)(A...);
-    std::memcpy(&f, m.operation, sizeof f);
+    std::memcpy(&f, m.function, sizeof f);
     return [f, self = Ref<Component>(c), constants](const EventArguments& t) {
       if (!self) return;
       [&]<size_t... I>(std::index_sequence<I...>) { (self.get()->*f)(Argument<std::decay_t<A>>(constants, I, t)...); }

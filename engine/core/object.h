@@ -16,7 +16,7 @@ struct Type;
 enum Hook : uint8_t { PhysicsHook, FrameHook, LateHook, HookCount };
 
 // The behaviour of an object. A component overrides only the hooks it needs; the others cost nothing. It has few names
-// on purpose, because the game's classes must be free to use theirs for fields and operations.
+// on purpose, because the game's classes must be free to use theirs for fields and functions.
 class Component {
  public:
   Component() : life(Life::Begin()) {}

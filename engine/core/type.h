@@ -2,7 +2,7 @@
 #include "members.h"
 #include "world.h"
 
-// Registry of the classes that templates use by name: components with their fields and operations, and plain records.
+// Registry of the classes that templates use by name: components with their fields and functions, and plain records.
 //
 //   struct PlayerSlotData : UIBase { Ref<Label> nickname; void OnClick_Profile(); };
 //   COMPONENT(PlayerSlotData, UIBase, nickname, OnClick_Profile)      // in its source file
@@ -55,8 +55,8 @@ const Type* Register(std::string_view name, std::initializer_list<Member> member
 // Fields that a template links to elements.
 template <class T>
 struct FieldTypeFor<Ref<T>> : FieldType {
-  bool Linked() const override { return true; }
-  bool Needed() const override { return true; }
+  bool Linkable() const override { return true; }
+  bool Required() const override { return true; }
   bool Fits(const Type* t) const override {
     if constexpr (std::is_same_v<T, Object>) return true;
     else return t && (std::is_same_v<T, Component> || t->Is(TypeOf<T>()));
@@ -69,7 +69,7 @@ struct FieldTypeFor<Ref<T>> : FieldType {
 };
 template <class T>
 struct FieldTypeFor<OptionalRef<T>> : FieldTypeFor<Ref<T>> {
-  bool Needed() const override { return false; }
+  bool Required() const override { return false; }
 };
 
 template <class T>
@@ -88,7 +88,7 @@ T* Object::Add() {
 #define SY_EACH2() SY_EACH1
 #define SY_CAT2(a, b) a##b
 #define SY_CAT(a, b) SY_CAT2(a, b)
-// Registers a component with the fields and operations that templates may name.
+// Registers a component with the fields and functions that templates may name.
 #define COMPONENT(T, Base, ...)                                              \
   [[maybe_unused]] static const engine::Type* SY_CAT(sy_type, __COUNTER__) = \
       engine::Register<T, Base>(#T, {SY_EACH(T, __VA_ARGS__)});

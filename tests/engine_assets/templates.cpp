@@ -76,7 +76,7 @@ struct Templates : testing::Test {
   }
 };
 
-TEST_F(Templates, BuildScreensWithLinksRowsAndOperations) {
+TEST_F(Templates, BuildScreensWithLinksRowsAndFunctions) {
   Write("parts/seat.xml",
         R"xml(<Button id="slotList" size="460 72" click="ChangeSlot({i+8})"><Label text="{title}"/></Button>)xml");
   Write("parts/window.xml",

@@ -50,7 +50,7 @@ const std::pair<std::string_view, void (*)(const std::string&)> kinds[] = {
 
 }  // namespace
 
-// Every file can be parsed, and everything it refers to exists: links, operations, texts, pictures, sounds, styles.
+// Every file can be parsed, and everything it refers to exists: links, functions, texts, pictures, sounds, styles.
 TEST(Content, IsCompleteAndValid) {
   Log::Quiet(true);
   Content::Open(CONTENT_FOLDER);

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/common/ui/ui_manager.h"
 
-// The lobby bar's operations for screens and handlers, which don't need to include LobbyTopUI.
+// What screens and handlers use of the lobby bar, without including LobbyTopUI.
 
 // Closes a lobby screen the way the back button does.
 void StepBack(UIBase& screen);

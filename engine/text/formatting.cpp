@@ -23,11 +23,12 @@ std::string FormatNumber(double number, std::string_view format) {
     hasCommas = format[0] == 'N';
     minDecimals = maxDecimals = format.size() > 1 ? format[1] - '0' : 2;
   } else {
-    bool after = false;
+    bool isAfterPoint = false;
     for (char c : format) {
-      if (c == '.') after = true;
-      else if (c == ',') hasCommas = true;
-      else if (c == '0' || c == '#') after ? (++maxDecimals, minDecimals += c == '0') : minDigits += c == '0';
+      if (c == '.') isAfterPoint = true;
+      if (c == ',') hasCommas = true;
+      if (c == '0') ++(isAfterPoint ? minDecimals : minDigits);
+      if (isAfterPoint && (c == '0' || c == '#')) ++maxDecimals;
     }
   }
   if (!std::isfinite(number)) return "0";

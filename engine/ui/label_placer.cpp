@@ -11,12 +11,14 @@ bool LabelPlacer::IsFree(glm::vec2 middle, glm::vec2 size) const {
   return std::none_of(taken.begin(), taken.end(), [&](const Taken& one) { return one.Covers(middle, size); });
 }
 float LabelPlacer::Lift(glm::vec2 middle, glm::vec2 size) {
-  const float began = middle.y;
-  const auto covers = [&](const Taken& one) { return one.Covers(middle, size); };
-  for (auto one = taken.begin(); (one = std::find_if(taken.begin(), taken.end(), covers)) != taken.end();)
+  const float start = middle.y;
+  const auto findCovered = [&] {
+    return std::find_if(taken.begin(), taken.end(), [&](const Taken& one) { return one.Covers(middle, size); });
+  };
+  for (auto one = findCovered(); one != taken.end(); one = findCovered())
     middle.y = one->middle.y + (one->size.y + size.y) / 2;
   Take(middle, size);
-  return middle.y - began;
+  return middle.y - start;
 }
 
 }  // namespace engine

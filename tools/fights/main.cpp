@@ -132,8 +132,12 @@ int main(int argc, char** argv) {
   std::vector<std::string> names;
   std::map<std::string, std::string> options = {{"--rounds", "100"}, {"--aim", ".25"}, {"--reacts", ".4"}};
   for (int i = 1; i < argc; ++i)
-    if (std::string_view(argv[i]).starts_with("--") && i + 1 < argc) options[argv[i]] = argv[i + 1], i++;
-    else names.push_back(argv[i]);
+    if (std::string_view(argv[i]).starts_with("--") && i + 1 < argc) {
+      options[argv[i]] = argv[i + 1];
+      ++i;
+    } else {
+      names.push_back(argv[i]);
+    }
   auto number = [&](const char* option) { return float(std::atof(options[option].c_str())); };
   const std::map<std::string, EGameModeType> modes = {{"solo", EGameModeType::MODETYPE_SINGLE},
                                                       {"team", EGameModeType::MODETYPE_TEAM},

@@ -128,9 +128,9 @@ void Popup_ColorCodeName::OnOpen() {
     if (colour) ColorBox[row]->SetColour(returnColor(*colour));
   }
   UserName->SetText(User().nick);
-  const auto now = std::find_if(ColorBox.begin(), ColorBox.end(),
-                                [n = 0](auto&) mutable { return User().color_codename == std::to_string(n++); });
-  TouchColorButton(now == ColorBox.end() ? 0 : int(now - ColorBox.begin()));
+  size_t chosen = ColorBox.size() - 1;
+  while (chosen > 0 && User().color_codename != std::to_string(chosen)) --chosen;
+  TouchColorButton(int(chosen));
 }
 void Popup_ColorCodeName::TouchColorButton(int num) {
   selectNum = num;

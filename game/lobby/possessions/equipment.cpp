@@ -89,7 +89,10 @@ std::optional<Equipment::Refusal> Equipment::Arm(int serial, size_t set, bool fo
     return {};
   }
   int& held = sets[set].iware[place];
-  if (held == serial) return held = 0, std::nullopt;
+  if (held == serial) {
+    held = 0;
+    return {};
+  }
   for (size_t other = 0; other < sets.size(); ++other)
     if (sets[other].iware[place] == serial)
       return Refusal{Texts::notice, UIUtil::GetLanguageText(Texts::inOtherSet, {std::string(1, char('A' + other))})};

@@ -9,8 +9,13 @@ COMPONENT(CapsuleBox, Component, dark, veil, hull, helmet, coin, capsule, sealed
 void CapsuleBoxAnimation::Shake(int abilityAmount) {
   if (abilityAmount > 1) {
     originRotation = object().LocalRotation();
-    if (abilityAmount == 2) shake_decay = .03f, shake_intensity = .3f;
-    if (abilityAmount == 3) shake_decay = .02f, shake_intensity = .5f;
+    if (abilityAmount == 2) {
+      shake_decay = .03f;
+      shake_intensity = .3f;
+    } else if (abilityAmount == 3) {
+      shake_decay = .02f;
+      shake_intensity = .5f;
+    }
     remaining = shake_intensity;
   }
   Run(Move());

@@ -104,8 +104,12 @@ static void OnCoins(const BuyCoinAck& reply) {
   if (reply.result != Purchase::Done) return PurchaseEnded(reply.result);
   LobbyUserData& user = UserInfo::MutableUser();
   user.salary = reply.salary;
-  if (requestedCoins == eCashItemType::SupplyCoin) user.supplybox_coin = uint32_t(reply.coins);
-  else user.sp_coin = uint32_t(reply.coins), user.cash_coin = uint32_t(reply.cash_coin);
+  if (requestedCoins == eCashItemType::SupplyCoin) {
+    user.supplybox_coin = uint32_t(reply.coins);
+  } else {
+    user.sp_coin = uint32_t(reply.coins);
+    user.cash_coin = uint32_t(reply.cash_coin);
+  }
   ShowMoneyReceived(Texts::coinsAdded);
 }
 static void OnMonthPackage(const PlatformCheckExistMonthPackageAck& reply) {

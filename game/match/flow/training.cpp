@@ -45,7 +45,9 @@ static void MarkNextTarget() {
   for (const Ref<Character>& one : PoolingManager::Character.GetList()) {
     if (!one->IsDummy || !one->Status.IsAlive()) continue;
     const float metres = glm::distance(one->object().Position(), Character::MyPlayer->object().Position());
-    if (metres < nearest) nearest = metres, next = one;
+    if (metres >= nearest) continue;
+    nearest = metres;
+    next = one;
   }
   InGameUI::instance->goals->marks[0]->LeadTo(next ? &next->object() : nullptr, GoalMark::Target);
 }

@@ -22,7 +22,7 @@ long WantedBots(const Room& room) { return std::max(3, room.seatCount / 2 - 1); 
 // Seconds without activity before a bot takes its next step.
 constexpr int secondsToJoin = 3, secondsToGetReady = 2, secondsToStart = 4, secondsToLoad = 4, secondsOfMatch = 60;
 constexpr int secondsToAnswer = 10;    // to a request to join its clan
-constexpr int secondsForFriends = 30;  // a new room keeps a place free for them
+constexpr int secondsForFriends = 30;  // a new room keeps a seat free for them
 constexpr int secondsAway = 2, secondsToLeave = 20, secondsToGiveUp = 45;
 
 // Gives each bot a different rifle.
@@ -163,7 +163,7 @@ bool Bots::MayGetOpponents(const Room& room) const {
                   player->account->clan.clan_name != room.state.members.front().clan_name;
          });
 }
-// Whether `more` additional bots would take places that clients of the clan could use.
+// Whether `more` additional bots would take seats that clients of the clan could use.
 bool Bots::IsCrowded(const std::string& clan, const Room& room, long more) const {
   const auto isMember = [&](const XQ_GAMEROOM_USERINFO& member) { return member.clan_name == clan; };
   const auto mayCome = [&](const Player* player) {
@@ -276,16 +276,16 @@ bool Bots::HasClient(const Room& room) const {
                      [&](const Player* player) { return player->room == &room && player->IsClient(); });
 }
 
-// Bots keep a place free for clients that could join.
+// Bots keep a seat free for clients that could join.
 bool Bots::CouldJoin(const Player& player, const Room& room) {
   return player.IsClient() && !player.room && player.channel == room.channel;
 }
 bool Bots::IsNew(const Room& room) const { return server.shared.network.Now() < room.createdAt + secondsForFriends; }
 bool Bots::WantsCompany(const Room& room) const {
   const auto isBot = [&](const XQ_GAMEROOM_USERINFO& member) { return !server.FindPlayer(member.id)->IsClient(); };
-  const bool keepsPlace = IsNew(room) || std::any_of(server.players.begin(), server.players.end(),
-                                                     [&](const Player* player) { return CouldJoin(*player, room); });
-  return HasClient(room) && !room.isPrivate && room.state.members.size() + keepsPlace < room.seatCount &&
+  const bool keepsSeat = IsNew(room) || std::any_of(server.players.begin(), server.players.end(),
+                                                    [&](const Player* player) { return CouldJoin(*player, room); });
+  return HasClient(room) && !room.isPrivate && room.state.members.size() + keepsSeat < room.seatCount &&
          std::count_if(room.state.members.begin(), room.state.members.end(), isBot) < WantedBots(room);
 }
 

@@ -1,4 +1,4 @@
-// Quick matches: waiting players are put into a room together and bots fill it up. Later players take a free place, or
+// Quick matches: waiting players are put into a room together and bots fill it up. Later players take a free seat, or
 // that of a bot.
 #include <algorithm>
 

@@ -156,7 +156,7 @@ TEST_F(ServerBots, DoNotStartAQuickMatchWithoutThePlayer) {
   EXPECT_EQ(Called("Quick match").room_id, 0);
 }
 
-// Friends join one by one, and each gets a place beside the others.
+// Friends join one by one, and each gets a seat beside the others.
 TEST_F(ServerBots, MakeRoomForClanMembers) {
   std::list<RawClient> friends;
   uint16_t room = 0;
@@ -176,7 +176,7 @@ TEST_F(ServerBots, MakeRoomForClanMembers) {
   EXPECT_TRUE(friends.front().Ask<GameStartAck>(GameStartReq{}).started) << "with enough opponents";
 }
 
-TEST_F(ServerBots, LeaveTheLastPlaceToAnotherPlayer) {
+TEST_F(ServerBots, LeaveTheLastSeatToAnotherPlayer) {
   const auto membersAfter = [this](double seconds) {
     servers.Advance(seconds);
     return ann.Ask<UserListInRoomAck>(UserListInRoomReq{}).members.size();

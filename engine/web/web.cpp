@@ -62,7 +62,7 @@ class Worker {
     }
     curl_multi_wakeup(multi);
   }
-  int Open() {
+  int PendingCount() {
     std::lock_guard lock(mutex);
     return int(std::count_if(transfers.begin(), transfers.end(),
                              [](const Transfer& t) { return t.use_count() > 1 && !t->done; }));
@@ -186,6 +186,6 @@ std::string Web::Unescape(std::string_view part) {
 }
 void Web::SetLanguage(const std::string& language) { preferredLanguage = language; }
 void Web::Trust(const std::string& certificate) { trustedCertificate = certificate; }
-int Web::PendingCount() { return worker ? worker->Open() : 0; }
+int Web::PendingCount() { return worker ? worker->PendingCount() : 0; }
 void Web::End() { worker = nullptr; }
 }  // namespace engine

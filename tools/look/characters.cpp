@@ -5,21 +5,21 @@
 #include "game/match/characters/equip_manager.h"
 
 namespace {
-std::vector<std::string> Cut(std::string_view text, std::string_view at) {
+std::vector<std::string> Split(std::string_view text, std::string_view separator) {
   std::vector<std::string> out;
   while (!text.empty())
-    if (const std::string_view one = NextPart(text, at); !one.empty()) out.emplace_back(one);
+    if (const std::string_view one = NextPart(text, separator); !one.empty()) out.emplace_back(one);
   return out;
 }
 }  // namespace
 
 glm::vec2 CreateCharacters(const std::string& who, size_t columns, float yaw, const std::string& side) {
   constexpr glm::vec2 cell(1.05f, 2.1f);
-  const std::vector<std::string> all = Cut(who, ";");
+  const std::vector<std::string> all = Split(who, ";");
   columns = std::min(columns, all.size());
   const size_t rows = columns ? (all.size() + columns - 1) / columns : 0;
   for (size_t i = 0; i < all.size(); ++i) {
-    std::vector<std::string> items = Cut(all[i], " ");
+    std::vector<std::string> items = Split(all[i], " ");
     if (items.empty() || EquipManager::GetGender(items[0]) == Character::Gender::None) return glm::vec2(0);
     const Ref<Object> body = EquipManager::Create(items[0]);
     const glm::vec2 place(float(columns - 1) / 2 - float(i % columns), float(rows - 1 - i / columns));  // x points left

@@ -147,7 +147,7 @@ class Checker {
           if (lands->y > at.y - bottom + 1) before[reach(*lands)].push_back(from);
           else if (IsNew(at) && (runner.Run(at, to - at, false).y < at.y - bottom / 3 ||
                                  runner.Run(at, to - at, true).y < at.y - bottom / 3))
-            Name("players fall out of the world at ", at);
+            ReportAt("players fall out of the world at ", at);
         }
     }
     auto comesBack = [&](const Cell& cell) {
@@ -168,7 +168,7 @@ class Checker {
         if (waypoint >= 0 && glm::distance(survey.Waypoints()[size_t(waypoint)].at, ends) < 1.2f) comesBack(cell);
       }
       follow();
-      if (!back.count(cell)) Name("players can't get back from ", at);
+      if (!back.count(cell)) ReportAt("players can't get back from ", at);
     }
   }
   // Returns where a player lands who walks, falls or jumps there: nothing if blocked, far below the world if there is
@@ -190,10 +190,10 @@ class Checker {
     return {};
   }
   bool IsNew(glm::vec3 at) const {
-    return std::none_of(named.begin(), named.end(), [&](glm::vec3 n) { return glm::distance(n, at) < 4; });
+    return std::none_of(reported.begin(), reported.end(), [&](glm::vec3 n) { return glm::distance(n, at) < 4; });
   }
-  void Name(const char* what, glm::vec3 at) {
-    named.push_back(at);
+  void ReportAt(const char* what, glm::vec3 at) {
+    reported.push_back(at);
     Report(what + Text(at));
   }
 
@@ -206,7 +206,7 @@ class Checker {
   const std::string& name;
   const Object& map;
   const Survey& survey;
-  std::vector<glm::vec3> named;  // places already reported
+  std::vector<glm::vec3> reported;
   bool isValid = true;
 };
 }  // namespace

@@ -69,7 +69,7 @@ Survey::Survey(const Object& map) : map(map) {
       }
   }
   map.Each<MissionItem>([&](const MissionItem& item) { goals.push_back(&item); });
-  for (; !open.empty(); open.pop_front()) Explore(open.front());
+  for (; !unexplored.empty(); unexplored.pop_front()) Explore(unexplored.front());
   ChooseLookouts();
 }
 
@@ -147,11 +147,11 @@ bool Survey::Sees(int lookout, int other) const {
 }
 
 int Survey::Add(glm::vec3 at) {
-  const auto [known, isNew] = numbers.try_emplace(
+  const auto [known, isNew] = waypointAt.try_emplace(
       {int(std::lround(at.x * 2)), int(std::lround(at.y / 1.2f)), int(std::lround(at.z * 2))}, int(waypoints.size()));
   if (isNew) {
     waypoints.push_back({at, {}});
-    open.push_back(known->second);
+    unexplored.push_back(known->second);
   }
   return known->second;
 }

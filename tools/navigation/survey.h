@@ -15,7 +15,7 @@ constexpr float eyeHeight = 1.6f, chestHeight = 1.2f;
 constexpr float runSpeed = 5.4f;  // metres per second, with a rifle
 
 bool IsFree(glm::vec3 from, glm::vec3 to, uint32_t of = solids);
-std::string Text(glm::vec3 place);
+std::string Text(glm::vec3 place);  // "1.0 0.0 -3.5"
 
 class Survey {
  public:
@@ -51,6 +51,6 @@ class Survey {
   std::vector<const MissionItem*> goals;
   std::vector<Waypoint> waypoints;
   std::vector<int> lookouts;
-  std::map<std::tuple<int, int, int>, int> numbers;
-  std::deque<int> open;
+  std::map<std::tuple<int, int, int>, int> waypointAt;  // by grid cell
+  std::deque<int> unexplored;                           // waypoints whose neighbours are still unknown
 };

@@ -155,8 +155,8 @@ AtlasRegion Picture::RegionFor(glm::vec2 pixels) {
     return {};
   }
   if (onlyStartsDecoding) return {};
-  static uint64_t taken = 0;
-  if (portrait && !isSynchronous && std::exchange(taken, Time::frameNumber) == Time::frameNumber) return {};
+  static uint64_t lastPortraitFrame = 0;
+  if (portrait && !isSynchronous && std::exchange(lastPortraitFrame, Time::frameNumber) == Time::frameNumber) return {};
   if (portrait) return Keep(wanted, portrait->Take(wanted));
   const bool isDecoding = decoding.valid() && decodingSize == wanted;
   return Keep(wanted,

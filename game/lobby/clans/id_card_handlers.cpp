@@ -18,13 +18,15 @@ struct PartialProfile {
 };
 PartialProfile partial;
 
+// Profiles have counts where these messages have rates in percent. A rate thus becomes a count out of this.
+constexpr int hundredPercent = 100;
+
 int32_t Add(const std::string& code) {
   partial.card.items.items.push_back({.iasn = ++partial.items, .itemcode = code});
   return partial.items;
 }
 
 void Fill(const ClanUserIdCardGameNotice& part) {
-  constexpr uint32_t all = 100;
   partial.card.info = {.nickname = ClanPersonOBJ::lastSeen,
                        .rank = part.rank,
                        .emblem = part.emblem,
@@ -38,7 +40,7 @@ void Fill(const ClanUserIdCardGameNotice& part) {
                        .headshot_kill = part.headshotKills,
                        .assist_count = uint32_t(part.assists),
                        .total_survival_round = part.aliveRate,
-                       .total_round = all,
+                       .total_round = hundredPercent,
                        .success_mission = part.missions};
   partial.card.character.army = part.army;
 }
@@ -59,11 +61,10 @@ void Fill(const ClanUserIdCardEtcInfoNotice& part) {
 }
 void Fill(const ClanUserIdCardMatchTeamNotice&) {}
 void Fill(const ClanUserIdCardClanGameInfoNotice& part) {
-  constexpr int32_t all = 100;
   const auto& record = part.allTime;
   partial.card.clanRecord = {.win = int32_t(record.wins),
                              .lose = int32_t(record.losses),
-                             .hit = all,
+                             .hit = hundredPercent,
                              .headchest_hit = record.hitRate,
                              .headshot_kill = int32_t(record.headshots),
                              .match_count = int32_t(record.wins + record.losses)};
@@ -80,7 +81,6 @@ void Take(const Part& part) {
 
 // A player on the same server, in one message. It has the ratio of kills to deaths but not their numbers.
 void ShowMember(const CharacterInfoCAck& member) {
-  constexpr int32_t all = 100;
   ClanUserIdCardArmsNotice clothes;
   for (const XQ_PROFILE_ITEM& item : member.items) clothes.worn.push_back(item.itemcode);
   ClanUserIdCardWeaponNotice weapons;
@@ -95,9 +95,9 @@ void ShowMember(const CharacterInfoCAck& member) {
                                 .title = member.title,
                                 .wins = member.wins,
                                 .losses = member.losses,
-                                .kills = int32_t(std::clamp(member.killsPerDeath, 0.f, 1e6f) * all),
-                                .deaths = all,
-                                .hits = all,
+                                .kills = int32_t(std::clamp(member.killsPerDeath, 0.f, 1e6f) * hundredPercent),
+                                .deaths = hundredPercent,
+                                .hits = hundredPercent,
                                 .hitsOnHeadAndChest = member.accuracy,
                                 .aliveRate = member.survivalRate,
                                 .headshotKills = member.headshotKills,

@@ -37,7 +37,7 @@ void MatchEntry::SendRequest() {
 }
 void MatchEntry::Allowed() {
   if (!std::exchange(isRequested, false) || Util::IsTraining() || entering) return;
-  entering = match.Run(Enter(isConnectedDedicate ? 0 : secondsBetweenTries));
+  entering = match.Run(Enter(hasEntered ? 0 : secondsBetweenTries));
 }
 
 // Repeats the request on the same connection, since a reply may take longer than the time between two tries. Reconnects
@@ -70,7 +70,7 @@ void MatchEntry::Entered(uint16_t user) {
   if (user != UserInfo::GameID) return;
   isAnswered = true;
   enteredAt = Time::now;
-  if (std::exchange(isConnectedDedicate, true)) return;
+  if (std::exchange(hasEntered, true)) return;
   InGameSend::ReadyToSend = true;
   Send(EndDataLoadingReq{});
 }
@@ -143,7 +143,7 @@ void MatchEntry::Watch(float seconds) {
   constexpr float maxSilence = 2, requestTimeout = 5, noticeAfter = 6, giveUpAfter = 90;
   if (Util::IsTraining() || !Character::MyPlayer) return;
   sinceRequest += seconds;
-  if (!isConnectedDedicate && isRequested && sinceRequest >= requestTimeout) SendRequest();
+  if (!hasEntered && isRequested && sinceRequest >= requestTimeout) SendRequest();
   silence = InGameSend::ReadyToSend ? silence + seconds : 0;
   waiting = hasBegun || match.end.HasEnded() ? 0 : waiting + seconds;
   if (waiting > giveUpAfter) {  // the game server starts matches much earlier, so its connection hangs

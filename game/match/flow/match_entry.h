@@ -31,8 +31,8 @@ class MatchEntry {
   Ingame& match;
   RoutineHandle entering;
   bool isRequested = false, isAnswered = false, areCharactersCreated = false;
-  bool isConnectedDedicate = false;  // was let in at least once
-  bool isSilenceShown = false;       // the player has been told that the connection is silent
-  bool hasBegun = false;             // the match, for this player
-  float silence = 0, sinceRequest = 0, waiting = 0;
+  bool hasEntered = false;                           // the match server, at least once
+  bool isSilenceShown = false;                       // the player has been told that the connection is silent
+  bool hasBegun = false;                             // the match, for this player
+  float silence = 0, sinceRequest = 0, waiting = 0;  // seconds
 };

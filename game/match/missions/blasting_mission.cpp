@@ -38,10 +38,10 @@ void BlastingMission::RoundEnd() {
 
 void BlastingMission::Update(Character& player) {
   const bool red = IsRed(player);
-  const bool isWaiting = bomb == (red ? BombState::None : BombState::Ticks) && Time::now < replyUntil;
+  const bool isWaiting = bomb == (red ? BombState::None : BombState::Ticking) && Time::now < replyUntil;
   if (isWaiting && Time::now >= repeatAt) SendRequest(player);
   const bool canWork =
-      bomb == (red ? BombState::None : BombState::Ticks) && Time::now >= replyUntil && player.Status.IsAlive();
+      bomb == (red ? BombState::None : BombState::Ticking) && Time::now >= replyUntil && player.Status.IsAlive();
   const MissionItem* area = canWork ? ReachedArea(player) : nullptr;
   Show(Panel().BombInstall, area && red);
   Show(Panel().BombRemoval, area && !red);
@@ -90,7 +90,7 @@ void BlastingMission::StopWorking() {
 
 void BlastingMission::Planted(uint16_t by, int index) {
   if (bomb != BombState::None) return;  // two players have planted at once
-  bomb = BombState::Ticks;
+  bomb = BombState::Ticking;
   isMine = Character::MyPlayer && by == Character::MyPlayer->Id;
   for (const Ref<MissionItem>& area : areas) {
     const bool isPlanted = area && area->index == index;
@@ -111,7 +111,7 @@ void BlastingMission::Planted(uint16_t by, int index) {
   clock = match.Run(CountDown());
 }
 void BlastingMission::Defused(uint16_t by) {
-  if (bomb != BombState::Ticks) return;
+  if (bomb != BombState::Ticking) return;
   bomb = BombState::Over;
   if (Character::MyPlayer && by == Character::MyPlayer->Id) ++Character::MyPlayer->PlayData.MissionCount;
   ShowMessage(Texts::defused);
@@ -124,7 +124,7 @@ void BlastingMission::Exploded() {
 }
 // Called by the countdown on this client or by a message, whichever comes first.
 void BlastingMission::Explode() {
-  if (std::exchange(bomb, BombState::Over) != BombState::Ticks) return;
+  if (std::exchange(bomb, BombState::Over) != BombState::Ticking) return;
   if (ticking) ticking->Remove();
   Effect::Create("Sound2D", "boom");
   if (isMine) ++Character::MyPlayer->PlayData.MissionCount;

@@ -20,7 +20,7 @@ class BlastingMission : public Mission {
   void Exploded();
 
  private:
-  enum class BombState { None, Ticks, Over };
+  enum class BombState { None, Ticking, Over };
 
   const MissionItem* ReachedArea(const Character& player) const;
   void Work(Character& player, const MissionItem& area);

@@ -20,9 +20,9 @@ class Animator : public Component {
 
   bool Has(std::string_view state, size_t layer = 0) const;
   const std::string& Current(size_t layer = 0);
-  float Progress(size_t layer = 0);  // of the current state, in lengths: 1 at the end, then it counts on
+  float Progress(size_t layer = 0);  // of the current state, as a multiple of its length; exceeds 1 after the end
 
-  // Keeps a limb's tip, such as a hand, at a grip, say on a weapon, unless a clip moves it elsewhere.
+  // Keeps a limb's tip, such as a hand, at a grip, for example on a weapon, unless a clip moves it elsewhere.
   void Hold(std::string_view tip, Ref<Object> grip);
   Ref<Object> Held(std::string_view tip) const;
 

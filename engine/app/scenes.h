@@ -5,7 +5,7 @@
 namespace engine {
 class Object;
 
-// A scene that is loaded in the background, a bit in each frame.
+// A scene that is loaded in the background, a little in each frame.
 class SceneLoad {
  public:
   bool Ready() const;

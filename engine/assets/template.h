@@ -45,7 +45,7 @@ class Template : public std::enable_shared_from_this<Template> {
   //   an attribute may add a component: say="18" adds a TextLanguage whose value is 18;
   //   an element may add a second component: a Button has an Image;
   //   text="Start" or say="15" on an element without such a field adds a caption, which is a child Label. The style
-  //   "caption" and attributes like text.fontSize="40" define its looks.
+  //   "caption" and attributes like text.fontSize="40" define its appearance.
   static void Shorthand(std::string attribute, std::string component, std::string field);
   static void AddCompanion(std::string element, std::string component);
 

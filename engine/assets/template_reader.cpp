@@ -129,8 +129,8 @@ struct TemplateReader {
     if (node == 0 && !out.rootType && !At(0).components.empty()) out.rootType = At(0).components[0];
   }
 
-  // UI elements have a rectangle. An anchor or a size of two numbers makes an element one, and all its descendants,
-  // too.
+  // UI elements have a rectangle. An element with an anchor or a size of two numbers is one, and so are all its
+  // descendants.
   void Place(const Element& e, int node, bool isParentFlat) {
     auto& n = At(node);
     n.active = e.Flag("shown", true);
@@ -197,7 +197,7 @@ struct TemplateReader {
   }
   bool IsText(int node) { return FieldOf(node, "text"); }
 
-  static bool HasText(const Element& caption) {  // false if there are only looks and no text
+  static bool HasText(const Element& caption) {  // false if it only has attributes like fontSize
     return std::any_of(caption.attributes.begin(), caption.attributes.end(),
                        [](auto& a) { return a.name == "text" || Shorthands().contains(a.name); });
   }

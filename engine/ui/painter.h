@@ -8,7 +8,7 @@ namespace engine {
 
 ENUM(TextAlign, uint8_t, TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight)
 
-// Replaces some pure or dark colours, which are hard to read on a dark background, by those of the theme.
+// Replaces some pure or dark colours, which are hard to read on a dark background, with those of the theme.
 Colour Readable(const Colour& colour);
 
 // Draws elements into the mesh of their canvas. Boxes are in the element's own units, relative to its pivot. Elements

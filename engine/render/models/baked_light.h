@@ -7,7 +7,7 @@ namespace engine {
 // whole.
 void CutByLight(MapFaces& faces, LightCache& known, float minEdge, float tolerance);
 
-// Replaces the index of each corner's light by the light itself: a byte for each colour.
+// Replaces the index of each corner's light with the light itself: a byte for each colour.
 void BakeLight(MapFaces& faces, LightCache& known);
 
 }  // namespace engine

@@ -83,7 +83,7 @@ bool MapLight::IsCovered(glm::vec3 at, glm::vec3 normal) const {
   const glm::vec3 above = at + normal * .03f;
   const RayTree::Hit hit = tree->Nearest(above, normal, 100);
   if (hit.triangle && (hit.inside || hit.distance < .15f)) return true;
-  // Along a wall, the next solid that is stuck in it may come first. Across, its back faces do, on both sides.
+  // Another solid that sticks into the covering one may be hit first. To the sides, rays still hit the back faces.
   const auto [aside, up] = AxesOf(normal);
   for (const glm::vec3 across : {aside, up})
     if (tree->Nearest(above, across, .5f).inside && tree->Nearest(above, -across, .5f).inside) return true;

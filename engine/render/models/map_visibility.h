@@ -6,8 +6,8 @@
 namespace engine {
 
 // Precomputed visibility of a map. The space where players' eyes can be is divided into boxes ("places"). For each
-// place it is known which pieces of the map are visible from anywhere in it. This takes long to calculate, so it is
-// stored in a file of the content.
+// place it is known which pieces of the map are visible from anywhere in it. Calculating this takes a long time, so the
+// result is stored in a content file.
 class MapVisibility {
  public:
   static constexpr glm::vec3 placeSide{2, 3, 2}, firstPlace{0, .1f, 0};  // storeys begin at their floors

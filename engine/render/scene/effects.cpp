@@ -56,7 +56,7 @@ void ParticleSystem::Add(double when) {
 const std::vector<ParticleSystem::Particle>& ParticleSystem::Alive() {
   const double now = Time::now;
   auto isOver = [&](const Particle& p) { return now >= p.born + p.lifetime; };
-  std::erase_if(particles, isOver);  // first, because nobody may have asked for them for a while
+  std::erase_if(particles, isOver);  // first, because the last call may have been long ago
   for (; waiting > 0; --waiting) Add(started);
   if (playing) {
     const double end = loop ? now : std::min(now, started + duration);

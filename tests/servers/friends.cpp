@@ -12,7 +12,7 @@ using namespace servers;
 namespace {
 
 struct Friends : testing::Test {
-  RawClient Come(const std::string& name) {
+  RawClient EnterAs(const std::string& name) {
     RawClient client = InLobby(servers, name);
     client.Ask<SaveNicknameAck>(SaveNicknameReq{name});
     return client;
@@ -20,7 +20,7 @@ struct Friends : testing::Test {
   std::string FriendsOf(RawClient& client) {
     std::string names;
     for (const XQ_FRIEND& one : client.Ask<MessengerExFriendListNotice>(MessengerExMessengerOpen{}).friends)
-      names += one.nickname + (one.state ? " is there; " : " is away; ");
+      names += one.nickname + (one.state ? " is online; " : " is offline; ");
     return names;
   }
   void Befriend(RawClient& one, const std::string& name, RawClient& other) {
@@ -34,14 +34,14 @@ struct Friends : testing::Test {
   void TearDown() override { EXPECT_EQ(servers.Complaints(), std::vector<std::string>()); }
 
   Servers servers{Options::ForTests(CONTENT_FOLDER)};
-  RawClient ann = Come("ann");
+  RawClient ann = EnterAs("ann");
 };
 
 }  // namespace
 
 // Players choose whom to invite to their room from this list.
 TEST_F(Friends, AreTheFirstOfTheChannelsUsers) {
-  RawClient bob = Come("bob");
+  RawClient bob = EnterAs("bob");
   FriendsOf(bob);
   const auto first = [&] { return ann.Ask<UserListInChannelAck>(UserListInChannelReq{1, true}).users[0].nickname; };
   EXPECT_NE(first(), "bob");
@@ -52,10 +52,10 @@ TEST_F(Friends, AreTheFirstOfTheChannelsUsers) {
 TEST_F(Friends, AreMutualAndNotifiedOfChanges) {
   EXPECT_EQ(FriendsOf(ann), "");
   {
-    RawClient bob = Come("bob");
+    RawClient bob = EnterAs("bob");
     FriendsOf(bob);
     Befriend(ann, "bob", bob);
-    EXPECT_EQ(FriendsOf(bob), "ann is there; ");
+    EXPECT_EQ(FriendsOf(bob), "ann is online; ");
     EXPECT_FALSE(bob.Ask<SaveNicknameAck>(SaveNicknameReq{"rob"}).saved) << "changing the name costs an item";
     constexpr uint16_t nameChange = 1029;
     servers.Change("bob", [](Account& account) { account.webItems.items = {{nameChange, permanentDays, 1}}; });
@@ -65,7 +65,7 @@ TEST_F(Friends, AreMutualAndNotifiedOfChanges) {
   Settle(servers);
   servers.Advance(6);
   EXPECT_EQ(ann.Receive<MessengerExLogoutNotice>()->nickname, "rob");
-  EXPECT_EQ(FriendsOf(ann), "rob is away; ");
+  EXPECT_EQ(FriendsOf(ann), "rob is offline; ");
   ann.Send(MessengerExWhisperReq{"rob", "see you tomorrow"});
   Settle(servers);
 
@@ -80,7 +80,7 @@ TEST_F(Friends, AreMutualAndNotifiedOfChanges) {
 
 TEST_F(Friends, LearnTheResultOfARequest) {
   using enum MessengerRequestUserFriendAck::Result;
-  RawClient bob = Come("bob");
+  RawClient bob = EnterAs("bob");
   FriendsOf(bob);
   const auto ask = [](RawClient& who, const char* whom) {
     return who.Ask<MessengerRequestUserFriendAck>(MessengerExProposeFriendReq{whom}).result;
@@ -98,11 +98,11 @@ TEST_F(Friends, LearnTheResultOfARequest) {
   EXPECT_FALSE(bob.Receive<MessengerExRemoveFriendNotice>(100)) << "they were never friends";
   EXPECT_EQ(ask(ann, "bob"), Sent) << "again";
   EXPECT_EQ(ask(bob, "ann"), Sent) << "requests from both sides make them friends";
-  EXPECT_EQ(FriendsOf(bob), "ann is there; ");
+  EXPECT_EQ(FriendsOf(bob), "ann is online; ");
 }
 
 TEST_F(Friends, AreNotifiedWhenAnAccountIsDeleted) {
-  RawClient bob = Come("bob");
+  RawClient bob = EnterAs("bob");
   FriendsOf(ann);
   FriendsOf(bob);
   Befriend(ann, "bob", bob);
@@ -113,7 +113,7 @@ TEST_F(Friends, AreNotifiedWhenAnAccountIsDeleted) {
 }
 
 TEST_F(Friends, RequestsOfDeletedAccountsDisappear) {
-  RawClient bob = Come("bob");
+  RawClient bob = EnterAs("bob");
   bob.Ask<MessengerRequestUserFriendAck>(MessengerExProposeFriendReq{"ann"});
   const auto requests = [this] {
     return ann.Ask<MessengerGetRequestUserFriendListAck>(MessengerGetRequestUserFriendListReq{}).requests.size();

@@ -74,7 +74,7 @@ TEST_F(Identity, LimitsThePasswordsFromOneAddress) {
   EXPECT_EQ(tryPassword("play"), "");
 }
 
-// Their passwords are in the manual.
+// Their passwords are in the README.
 TEST(PreparedAccounts, AreForThisMachineUnlessTheyAreLent) {
   for (const bool areLent : {false, true}) {
     Options options = Options::ForTests(CONTENT_FOLDER);

@@ -64,19 +64,19 @@ TEST(Shop, SellsAtTheServersPriceAndNothingTwice) {
   } cases[] = {
       {"a weapon", XQ_BUYARMS_REQ, 301800, Purchase::Done, {-1500, 0, 1}},
       {"the same again", XQ_BUYARMS_REQ, 301800, Purchase::OwnedAlready},
-      {"one for days", XQ_BUYCASHITEM_REQ, 301821, Purchase::Done, {0, -200, 1}},
-      {"more days", XQ_BUYCASHITEM_REQ, 301821, Purchase::Done, {0, -200, 0}},
+      {"a rented weapon", XQ_BUYCASHITEM_REQ, 301821, Purchase::Done, {0, -200, 1}},
+      {"a longer rental", XQ_BUYCASHITEM_REQ, 301821, Purchase::Done, {0, -200, 0}},
       {"clothes", XQ_BUYARMS_REQ, 320011, Purchase::Done, {-400, 0, 1}},
-      {"somebody", XQ_BUYCHARACTER_REQ, 10602, Purchase::Done, {-2000, 0, 0, 1}},
-      {"somebody he is already", XQ_BUYCHARACTER_REQ, 10602, Purchase::OwnedAlready},
+      {"a character", XQ_BUYCHARACTER_REQ, 10602, Purchase::Done, {-2000, 0, 0, 1}},
+      {"an owned character", XQ_BUYCHARACTER_REQ, 10602, Purchase::OwnedAlready},
       {"an item on sale", XQ_BUYSPITEM_REQ, 310381, Purchase::Done, {-2000, 0, 0, 0, 1}},
       {"a crate", XQ_BUYSPITEM_REQ, 342010, Purchase::Done, {-500}},
-      {"more of them than one can have", XQ_BUYSPITEM_REQ, 342010, Purchase::OwnedAlready},
-      {"what costs real money", XQ_BUYDIRECTUSECASHITEM_REQ, 380410, Purchase::NotForSale},
-      {"what is not in the shop", XQ_BUYARMS_REQ, 357870, Purchase::NotForSale},
-      {"what there is not", XQ_BUYARMS_REQ, -7, Purchase::NotForSale},
+      {"more crates than an account can hold", XQ_BUYSPITEM_REQ, 342010, Purchase::OwnedAlready},
+      {"an offer for real money", XQ_BUYDIRECTUSECASHITEM_REQ, 380410, Purchase::NotForSale},
+      {"a hidden offer", XQ_BUYARMS_REQ, 357870, Purchase::NotForSale},
+      {"an unknown offer", XQ_BUYARMS_REQ, -7, Purchase::NotForSale},
       {"a character as if it were a weapon", XQ_BUYARMS_REQ, 10603, Purchase::NotForSale},
-      {"a pack that is too dear", XQ_BUYDIRECTUSECASHITEM_REQ, 380110, Purchase::TooPoor},
+      {"a pack that costs too much", XQ_BUYDIRECTUSECASHITEM_REQ, 380110, Purchase::TooPoor},
       {"a pack", XQ_BUYDIRECTUSECASHITEM_REQ, 380170, Purchase::Done, {0, -2900, 1}},
   };
   for (const auto& one : cases) {
@@ -92,13 +92,13 @@ TEST(Shop, SellsAtTheServersPriceAndNothingTwice) {
 
 TEST(RewardedAds, ArePaidFiveTimesADay) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
-  const auto see = [&](int films) {
+  const auto watch = [&](int ads) {
     int32_t salary = 0;
-    for (int i = 0; i < films; ++i) servers.Ask("recruit", PlatformAdmobRewardReq{});
+    for (int i = 0; i < ads; ++i) servers.Ask("recruit", PlatformAdmobRewardReq{});
     servers.Change("recruit", [&](Account& account) { salary = account.user.salary; });
     return salary;
   };
-  EXPECT_EQ(see(7), 51500);
+  EXPECT_EQ(watch(7), 51500);
   servers.SkipDays(1);
-  EXPECT_EQ(see(1), 51800);
+  EXPECT_EQ(watch(1), 51800);
 }

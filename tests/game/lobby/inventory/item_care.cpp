@@ -263,7 +263,7 @@ TEST_F(ItemCare, UsesItems) {
   EXPECT_EQ(count(4204), 2);
 
   EXPECT_EQ((ItemUse::Use(4624), Says()), "Item used.\nYou received 3,000 SP.");
-  EXPECT_EQ(User().salary, sp + 4000) << "he has all that it may hold";
+  EXPECT_EQ(User().salary, sp + 4000) << "the player owns everything that it can contain";
   Screen().OpenDestory(SerialOf("Sunset Manta"));
   game.Do("press InventoryDestoryPopup/ok\nwait 20");
   ItemUse::Use(4624);

@@ -14,7 +14,7 @@ TEST(RewardedAds, ArePaidWhenWatchedToTheEnd) {
   OnlineGame game({.set = {"films=3"}});
   game.EnterLobby("recruit");
   game.Do("press shop\nexpect LobbyShopUI 3\nwait 5\npress LobbyShopUI/cash\nexpect film 3");
-  const Ref<AdMobManager> films = World::FindComponent<AdMobManager>();
+  const Ref<AdMobManager> ads = World::FindComponent<AdMobManager>();
   const struct {
     int seconds, salary;
     const char *closing, *state;
@@ -27,13 +27,13 @@ TEST(RewardedAds, ArePaidWhenWatchedToTheEnd) {
     SCOPED_TRACE(std::string(one.closing) + " after " + std::to_string(one.seconds));
     game.Do("press film\nwait " + std::to_string(one.seconds * 60) + "\n" + one.closing + "\nwait 30");
     EXPECT_EQ(UserInfo::User().salary, one.salary);
-    EXPECT_EQ(films->state->text, one.state);
-    EXPECT_FALSE(films->adBG->IsActive());
+    EXPECT_EQ(ads->state->text, one.state);
+    EXPECT_FALSE(ads->adBG->IsActive());
     if (UIManager::IsOpen<Popup_RewardResultMessageUI>()) game.Do("key back\nwait 20");
   }
   game.Do("press film\nwait 5");
-  EXPECT_EQ(films->state->text, "Ad is Not Loaded");
-  EXPECT_FALSE(films->adBG->IsActive());
+  EXPECT_EQ(ads->state->text, "Ad is Not Loaded");
+  EXPECT_FALSE(ads->adBG->IsActive());
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
 }
 

@@ -122,16 +122,16 @@ TEST_F(Rooms, AllMembersSeeTheSameStateAfterEachStep) {
     views[name];
   }
   const std::pair<const char*, std::function<void()>> steps[] = {
-      {"all have come", [] {}},
+      {"everybody has joined", [] {}},
       {"bob is ready", [&] { game.servers.Ask("bob", GameReadyReq{StatusType::Ready}); }},
-      {"I change my seat", [&] { game.Do("press Lobby_EnterRoomUI/PlayerSlotData[11]"); }},
-      {"ann changes hers", [&] { game.servers.Ask("ann", UserLocationReq{9}); }},
+      {"the player changes seats", [&] { game.Do("press Lobby_EnterRoomUI/PlayerSlotData[11]"); }},
+      {"ann changes seats", [&] { game.servers.Ask("ann", UserLocationReq{9}); }},
       {"another mode", [&] { game.Do("press modeBox\npress DropDownRow[2]"); }},
       {"another goal", [&] { game.Do("press conditionBox\npress DropDownRow[1]"); }},
       {"another map", [&] { game.Do("press mapButton\npress MapOption[3]\npress Popup_SelectMapUI/ok"); }},
       {"no late join", [&] { game.Do("press Lobby_EnterRoomUI/intrude"); }},
       {"teams swap", [&] { game.Do("press Lobby_EnterRoomUI/teamSwap"); }},
-      {"cid goes",
+      {"cid leaves",
        [&] {
          game.servers.Ask("cid", LeaveRoomReq{});
          views.erase("cid");

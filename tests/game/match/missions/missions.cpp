@@ -173,8 +173,8 @@ TEST(Health, FollowsTheServer) {
   const struct {
     int reported, wait, health;
     const char* why;
-  } steps[] = {{80, 1, 80, "hit"},           {60, 1, 60, "again"}, {80, 1, 60, "the first one came twice"},
-               {90, 90, 90, "he is healed"}, {60, 1, 60, "hit"},   {500, 1, 100, "nobody has more than all"}};
+  } steps[] = {{80, 1, 80, "hit"},     {60, 1, 60, "again"}, {80, 1, 60, "a duplicate of the first message"},
+               {90, 90, 90, "healed"}, {60, 1, 60, "hit"},   {500, 1, 100, "never above the maximum"}};
   for (const auto& [reported, wait, health, why] : steps) {
     match.Tell(DamageAck{red, me, reported, "AK"});
     EXPECT_EQ(match.Me().Status.Current.HP, health) << why;

@@ -11,7 +11,7 @@ constexpr float fadeShare = .25f;  // share of a volume change per block: most o
 constexpr float stopShare = .5f;   // the same for voices that stop
 constexpr float recovery = .02f;   // share of the volume that returns per block after a peak
 constexpr float maxPeak = .98f;    // peak of the output; the device's max is 1
-constexpr float lowPassFrequency = 5000;
+constexpr float shelfFrequency = 5000;
 constexpr std::array silence = {0.f, 0.f};
 constexpr size_t maxSpeed = 16;  // max samples of a sound per output sample
 
@@ -94,8 +94,8 @@ Voice* Mixer::Play(std::shared_ptr<const Samples> samples, const Tone& tone, int
   v->Set(tone);
   v->isStopping = false;
   v->loudness = from ? silence : std::array{tone.left * volume, tone.right * volume};
-  v->lowPass = {};
-  v->lowPassGain = 1;
+  v->highShelves = {};
+  v->shelfGain = 1;
   v->isPlaying = true;  // from here on, the mixing thread uses it as well
   return &*v;
 }
@@ -127,9 +127,9 @@ void Mixer::Add(Voice& v) {
     if (isStopping) v.isPlaying = false;
     return;
   }
-  if (const float bright = v.bright; bright != v.lowPassGain) {
-    for (HighShelf& lowPass : v.lowPass) lowPass.Set(lowPassFrequency / float(rate), bright);
-    v.lowPassGain = bright;
+  if (const float bright = v.bright; bright != v.shelfGain) {
+    for (HighShelf& shelf : v.highShelves) shelf.Set(shelfFrequency / float(rate), bright);
+    v.shelfGain = bright;
   }
 
   const std::array wanted = isStopping ? silence : std::array{v.left * volume, v.right * volume};
@@ -140,7 +140,7 @@ void Mixer::Add(Voice& v) {
     if (side == 0 || sound.channels == 2) {
       ReadChannel(sound, side, first - samplesBefore, end, std::span(channel).first(needed));
       Resample(channel, offset, uint32_t(step), heard);
-      v.lowPass[side].Process(heard);
+      v.highShelves[side].Process(heard);
     }
     const float from = v.loudness[side], to = from + (wanted[side] - from) * (isStopping ? stopShare : fadeShare);
     v.loudness[side] = std::abs(wanted[side] - to) < .001f ? wanted[side] : to;

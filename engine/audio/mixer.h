@@ -33,7 +33,7 @@ class Voice {
   bool IsOver() const { return !isPlaying; }
   float Seconds() const { return float(At() % length) / float(samples->rate); }  // position in the sound
 
-  // For a long sound, the samples are a ring buffer with the next seconds. Positions go on when a loop repeats.
+  // For a long sound, the samples are a ring buffer with the next seconds. Positions keep growing when a loop repeats.
   std::atomic<int64_t> known = forever;  // position up to which the samples have been read
   int64_t At() const { return at / unit; }
   int64_t End() const { return end; }
@@ -53,8 +53,8 @@ class Voice {
 
   // Only used by the mixing thread.
   std::array<float, 2> loudness;
-  std::array<HighShelf, 2> lowPass;
-  float lowPassGain;  // the value of `bright` that the filters are set to
+  std::array<HighShelf, 2> highShelves;  // left and right
+  float shelfGain;                       // the value of `bright` that the filters are set to
 };
 
 // Mixes all voices into one signal and limits its peaks.

@@ -67,7 +67,7 @@ struct Reader {
     if (times < 0 || times > 1000) throw BadContent(Line(x), fmt::format("times=\"{}\" must be 0 to 1000", times));
     const std::string stepText = Fill(x.attribute("step").value(), p);
     const auto step = ReadNumbers(stepText);
-    if (!step) ContentErrors::Add(*file, Line(x), fmt::format("step=\"{}\" is not all numbers", stepText));
+    if (!step) ContentErrors::Add(*file, Line(x), fmt::format("step=\"{}\" is not a list of numbers", stepText));
     for (int i = 0; i < times; ++i) {
       Parameters inner = p;
       inner["i"] = std::to_string(i);
@@ -256,7 +256,7 @@ std::vector<float> Element::Numbers(std::string_view attribute, size_t min, size
   return {};
 }
 std::vector<float> Element::Numbers(std::string_view attribute) const {
-  return Numbers(attribute, 0, std::string::npos, "all numbers");
+  return Numbers(attribute, 0, std::string::npos, "a list of numbers");
 }
 float Element::Number(std::string_view attribute, float fallback) const {
   const auto n = Numbers(attribute, 1, 1, "one number");

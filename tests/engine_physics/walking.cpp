@@ -76,7 +76,7 @@ TEST_F(Walking, ClimbsGentleSlopesAndSlidesOffSteepOnes) {
   EXPECT_LT(At().y, .1f) << "slid down";
   Place({12, .1f, 0});
   Walk({0, 0, 4}, 2);
-  EXPECT_LT(At().z, 3) << "a block 0.6 high is no step";
+  EXPECT_LT(At().z, 3) << "a block 0.6 m high is not a step";
 }
 
 TEST_F(Walking, JumpsUnderACeilingAndCrouchesBelowIt) {

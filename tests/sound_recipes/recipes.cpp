@@ -45,7 +45,7 @@ TEST(Recipes, ReportErrors) {
   const std::pair<const char*, const char*> cases[] = {
       {"<Sound><Sine/></Sound>", "needs a length"},
       {"<Sound length=\"1\"><Sinus/></Sound>", "no layer \"Sinus\""},
-      {"<Sound length=\"1\"><Notes play=\"A4 H2\"/></Sound>", "no note: H2"},
+      {"<Sound length=\"1\"><Notes play=\"A4 H2\"/></Sound>", "not a note: H2"},
       {"<Sound length=\"1\"><Sine pich=\"2\"/></Sound>", "no \"pich\""},
       {"<Sound length=\"1e9\"/>", "too long"}};
   for (auto& [text, error] : cases) {

@@ -55,7 +55,7 @@ void ReadNotes(const Element& e, Layer& l, float beat) {
       const std::string_view note = NextPart(chord, "+");
       const float pitch = PitchOf(note);
       if (pitch <= 0 || !(length > 0) || l.notes.size() >= maxNotes)
-        e.Fail("play contains something that is no note: " + std::string(note));
+        e.Fail("play contains something that is not a note: " + std::string(note));
       l.notes.push_back({at, length, pitch});
     }
     at += length;

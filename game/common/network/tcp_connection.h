@@ -27,7 +27,7 @@ class TcpConnection {
   bool IsClosedByServer() const;  // and all its packets are received
   std::string OwnAddress() const;
 
-  // Call this once a frame; each problem is reported once. A close by the server is no problem: servers do this to send
+  // Call this once a frame; each problem is reported once. A close by the server is normal: servers do this to send
   // the client elsewhere.
   enum class Problem { None, NotConnected, Broken, NotSent };
   Problem Check(double now);

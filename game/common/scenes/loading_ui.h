@@ -7,7 +7,7 @@
 struct LoadingUI : UIBase {
   Ref<Label> t_notice, tip;
   Ref<Image> i_progress, bg;
-  std::vector<std::string> i_BgList;  // for scenes that are no maps; one is chosen at random when shown
+  std::vector<std::string> i_BgList;  // for scenes other than maps; one is chosen at random when shown
   Ref<Object> LefttopLogo;
 
   void OnOpen() override;

@@ -215,9 +215,11 @@ void Lobby_EnterRoomUI::OnClick_Kick_User() {
   if (member->id == MyId()) return OpenTextUI(Texts::notice, Texts::notYourself);
   UIManager::OpenUI<Popup_SelectForcedExitUI>(*member);
 }
-void Lobby_EnterRoomUI::OnClick_Invite_Req() {
+void Lobby_EnterRoomUI::OnClick_Invite_Req() { Run(Invite()); }
+Routine Lobby_EnterRoomUI::Invite() {
   Room().invite_button_click = true;
-  Run(Ask<UserListInChannelAck>(UserListInChannelReq{UserInfo::User().my_channel, false}));
+  const auto reply = co_await Ask<UserListInChannelAck>(UserListInChannelReq{UserInfo::User().my_channel, false});
+  if (!reply) Room().invite_button_click = false;  // a late list must not open the popup
 }
 void Lobby_EnterRoomUI::InvitePopup_ACK() { UIManager::ShowUI<Popup_InviteUI>(); }
 void Lobby_EnterRoomUI::OnClick_InventoryGo() {

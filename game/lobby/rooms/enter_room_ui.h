@@ -45,6 +45,7 @@ struct Lobby_EnterRoomUI : UIBase {
   Routine Start();
   Routine JoinLate();
   Routine ChangeTeams();
+  Routine Invite();
   uint16_t selectuser_id = 0;
   bool offersProfile = false;  // of the selected member, until the button is pressed: it covers their rank
   double readyAskedAt = 0;     // time of the unanswered ready request; 0 = none

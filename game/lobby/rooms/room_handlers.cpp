@@ -3,7 +3,7 @@
 #include "game/common/data/texts.h"
 #include "game/common/data/tutorial.h"
 #include "game/common/data/user_info.h"
-#include "game/common/network/game_net.h"
+#include "game/common/network/ask.h"
 #include "game/common/network/handlers.h"
 #include "game/common/scenes/load_scene_manager.h"
 #include "game/common/ui/message_boxes.h"
@@ -58,6 +58,7 @@ void OnQuickJoin(const QuickJoinAck& reply) {
   if (reply.result == QuickJoinAck::Joined) Send(UserListInRoomReq{});
 }
 void OnQuickMatchCheck(const PlatformQuickMatchCheckAck& reply) {
+  if (!Expected::IsAwaited(reply.id)) return;  // too late: the player has moved on
   if (reply.allowed) QuickJoin();
   else OpenTextUI(Texts::cannotPlay, Texts::noQuickMatch);
 }

@@ -17,6 +17,7 @@
 
 struct LoadingUI;
 struct Lobby_MainUI;
+struct Popup_InviteUI;
 struct Popup_QuickStartUI;
 
 using servers::Room;
@@ -447,6 +448,23 @@ TEST_F(Rooms, AQuickMatchIsFoundOrCancelled) {
   game.Do("expect Lobby_MainUI 20\nwait 30");
   EXPECT_EQ(UserInfo::Room().room_id, 0);
   EXPECT_EQ(UserInfo::Room().room_userdata.Size(), 0u);
+}
+
+// After the timeout message, the player may be doing something else.
+TEST_F(Rooms, LateRepliesStartNothing) {
+  auto pressWithoutNetwork = [&](const std::string& button) {
+    game.servers.Break("game:dead");
+    game.Do("press " + button + "\nwait 640");
+    ExpectMessage(Texts::noAnswer);
+    game.Mend("game:dead");
+    game.Do("wait 200");
+  };
+  Create();
+  pressWithoutNetwork("inviteButton");
+  EXPECT_FALSE(UIManager::IsOpen<Popup_InviteUI>());
+  game.Do("press exitBtn\nexpect Lobby_WaitingRoomUI/create 5\nwait 30\npress exitBtn\nexpect quick_match 3");
+  pressWithoutNetwork("quick_match");
+  EXPECT_FALSE(UIManager::IsOpen<Popup_QuickStartUI>());
 }
 
 TEST_F(Rooms, CancellingAQuickMatchAsItBeginsStaysInTheLobby) {

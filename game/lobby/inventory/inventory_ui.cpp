@@ -46,6 +46,7 @@ void InventoryUI::OnCreate() {
 }
 void InventoryUI::OnOpen() {
   Send(CheckBalanceReq{});
+  if (UserInfo::Room().room_type != EGameModeType::MODETYPE_SNIPER) inSniperMode = false;  // from an earlier room
   Equipment::UpdateWeaponSetCount();
   Equipment::RemoveMissingWeapons();
   ShowType = size_t(User().weaponType) < User().xq_ware.size() ? User().weaponType : 0;

@@ -2,6 +2,7 @@
 
 #include "game/common/data/csv_manager.h"
 #include "game/common/data/user_info.h"
+#include "game/common/ui/ui_manager.h"
 #include "game/lobby/common/lobby_character.h"
 #include "game/lobby/inventory/inventory_ui.h"
 #include "game/lobby/inventory/lists.h"
@@ -120,6 +121,19 @@ TEST(Inventory, BuyingACharacterKeepsUnsavedClothes) {
   game.CloseMessage();
   EXPECT_EQ(User().xq_character.size(), 2u);
   EXPECT_EQ(Worn(), worn);
+}
+
+TEST(Inventory, IsOnlyLimitedToSniperRiflesInTheirRooms) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  game.Do("press rooms\nexpect Lobby_WaitingRoomUI/create 5\nwait 30\npress Lobby_WaitingRoomUI/create");
+  game.Do("press modes[3]\npress Popup_CreateRoomUI/create\nexpect Lobby_EnterRoomUI/startButton 5");
+  game.Do("press Lobby_EnterRoomUI/inventory\nexpect InventoryUI 3");
+  EXPECT_TRUE(UIManager::GetUI<InventoryUI>(false)->Lock[1]->IsActive());
+  game.ReturnToTitle();  // without closing the inventory
+  game.EnterLobby("veteran");
+  game.Do("press inventory\nexpect InventoryUI 3");
+  EXPECT_FALSE(UIManager::GetUI<InventoryUI>(false)->Lock[1]->IsActive());
 }
 
 TEST(Inventory, OthersSeeTheChosenEquipmentInAMatch) {

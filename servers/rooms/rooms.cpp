@@ -118,6 +118,8 @@ void Kick(Player& player, const ForcedLeaveRoomReq& request) {
 void ChangeSeat(Player& player, const UserLocationReq& request) {
   if (!player.room) return player.Complain("changes seats, but isn't in a room");
   Room& room = *player.room;
+  if (room.Find(player.id)->pos == request.pos)  // a double tap
+    return player.Send(UserLocationAck{UserLocationAck::Seated, player.id, request.pos});
   if (request.pos >= room.seatCount || room.Taken(request.pos) || room.Plays(player.id) ||
       !room.MayTakeSeat(player.account->clan.clan_name, request.pos) || player.SimulatesRefusal())
     return player.Send(UserLocationAck{UserLocationAck::Taken});

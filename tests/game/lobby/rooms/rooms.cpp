@@ -159,6 +159,14 @@ TEST_F(Rooms, AllMembersSeeTheSameStateAfterEachStep) {
   EXPECT_EQ(Seat(9), "ann");
 }
 
+TEST_F(Rooms, ADoubleTapOnASlotIsNoError) {
+  Create();
+  game.servers.Break("userlocation:slow");
+  game.Do("press PlayerSlotData[7]\npress PlayerSlotData[7]\nwait 400");
+  EXPECT_EQ(game.Message(), "");
+  EXPECT_EQ(Seat(7), "Veteran");
+}
+
 TEST_F(Rooms, AreCreatedWithTheChosenSettings) {
   const std::pair<const char*, const char*> cases[] = {
       {"", "mode 0 for 12, auto, late"},

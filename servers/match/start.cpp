@@ -92,9 +92,11 @@ void SendMember(Player& receiver, const XQ_GAMEROOM_USERINFO& member) {
   receiver.Send(BuffItemListNotice{member.id, {}});
 }
 
-// Everything that a match needs, followed by the signal to load it.
+// Everything that a match needs, followed by the signal to load it. The client creates a character for each member that
+// it receives, so those who only wait in the room are left out.
 void SendMatch(Player& receiver, const Room& room) {
-  for (const XQ_GAMEROOM_USERINFO& member : room.state.members) SendMember(receiver, member);
+  for (const XQ_GAMEROOM_USERINFO& member : room.state.members)
+    if (room.Plays(member.id)) SendMember(receiver, member);
   receiver.Send(MatchSettings(room, receiver.server));
   receiver.Send(DataLoadingStart{room.id});
 }

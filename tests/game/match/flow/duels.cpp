@@ -18,6 +18,7 @@
 #include "game/match/flow/network_ingame.h"
 #include "game/match/flow/result_ui.h"
 #include "game/match/hud/in_game_ui.h"
+#include "game/match/pooling/pooling_manager.h"
 #include "game/match/weapons/event_grenade.h"
 #include "game/match/weapons/inventory.h"
 #include "messages/chat.h"
@@ -314,11 +315,13 @@ TEST_F(Duel, ThePlayerJoinsLate) {
     ann = members[0].id;
     game.servers.SendInMatch("ann", WeaponTypeReq{ann, int(Inventory::TypeValue::B)});
     Hit(bob, 40);
+    game.servers.Ask("cid", EnterRoomReq{"", 1});  // and stays in the room
     game.Do(
         "press rooms\nexpect WaitingRoomOBJ 5\nwait 20\npress WaitingRoomOBJ\npress join\nexpect startButton 5\nwait 70\npress startButton");
     ASSERT_TRUE(game.Until([] { return InGameSend::ReadyToSend; }, 30));
     game.Do("wait 30");
     FindAnn();
+    EXPECT_EQ(PoolingManager::Character.GetList().size(), 3) << "only those who play";
     EXPECT_EQ(InputBlock::All, mode == MODETYPE_TEAM) << "in modes with rounds, latecomers wait for the next one";
     EXPECT_EQ(Me().Status.IsDeath(), mode == MODETYPE_TEAM);
     EXPECT_EQ(InGameUI::instance->missionUI->ResultMessage->IsShown(), mode == MODETYPE_TEAM) << "and are told so";
@@ -339,7 +342,7 @@ TEST_F(Duel, ThePlayerJoinsLate) {
     EXPECT_EQ(Me().Status.Current.HP, 60);
     LeaveMatch();
     game.Do("expect Lobby_MainUI 20\nwait 10");
-    for (const char* name : {"ann", "bob"}) game.servers.Ask(name, LeaveRoomReq{});
+    for (const char* name : {"ann", "bob", "cid"}) game.servers.Ask(name, LeaveRoomReq{});
   }
 }
 

@@ -71,6 +71,7 @@ void Character::Init(uint16_t id, Object& spawn, bool isMine) {
   Move->Init();
   Move->IsWalk = false;  // the previous user of this pooled object may have been walking slowly
   ragdoll->Rise();
+  RenderEnable(true);  // the previous user may have left while respawning
   AnimatorManager->Init(object().GetInDescendants<Animator>());
   nameLabel->Of(*this);
   SetActiveNickNameUI(false);

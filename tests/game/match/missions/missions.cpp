@@ -225,6 +225,16 @@ TEST(Lives, MayBeginAndEndInOneFrame) {
     }
 }
 
+TEST(Lives, APlayerWhoLeftWhileRespawningDoesNotHideTheNext) {
+  TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::BLUETEAM);
+  Util::CurrentGameMode = EGameModeType::MODETYPE_TEAMSLAYER;  // a mode without rounds
+  GameNet::Instance()->TCP.Inject(Pack(UserReviveNotice{{{{blue, 0, 0}}}}));
+  match.game.Do("wait 1");
+  match.Tell(ExitDuringPlayAck{{blue}});
+  match.Tell(IntrusionUserSerialNotice{blue, 3});
+  Character::Find(blue)->object().Each<Renderer>([](Renderer& part) { EXPECT_TRUE(part.IsEnabled()); });
+}
+
 TEST(Frozen, PlayersStopMoving) {
   TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::BLUETEAM);
   match.game.Do("wait 60\nkey w down\nwait 10");

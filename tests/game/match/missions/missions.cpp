@@ -235,6 +235,13 @@ TEST(Lives, APlayerWhoLeftWhileRespawningDoesNotHideTheNext) {
   Character::Find(blue)->object().Each<Renderer>([](Renderer& part) { EXPECT_TRUE(part.IsEnabled()); });
 }
 
+TEST(Lives, TheDeadPickNothingUp) {
+  TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::BLUETEAM);
+  match.Tell(KillInfoAck{red, me, "AK", false, 1});
+  match.Tell(AllAroundAck{{AllAround::PickUp{me, blue, "Longshore"}}});  // requested just before
+  EXPECT_FALSE(match.Me().Inven->CurrentWeapon) << "would cover the view";
+}
+
 TEST(Frozen, PlayersStopMoving) {
   TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::BLUETEAM);
   match.game.Do("wait 60\nkey w down\nwait 10");

@@ -91,7 +91,12 @@ void OnDamage(const DamageAck& damage) {
   int& health = victim->Status.Current.HP;
   if (!damage.user && victim->Status.IsAlive()) health = std::min(health, std::max(damage.healthLeft, 1));
 }
-void OnKill(const KillInfoAck& kill) { InGameReceive::UpdateKillInfo(kill); }
+// A killer who has just joined may still be unknown. The game server's message about the same kill will count it.
+void OnKill(const KillInfoAck& kill) {
+  const Ref<Character> dead = Character::Find(kill.dead);
+  if (dead && kill.killer && !Character::Find(kill.killer)) dead->Death();
+  else InGameReceive::UpdateKillInfo(kill);
+}
 }  // namespace
 
 const Handlers bodyHandlers(Handlers::MatchServer,

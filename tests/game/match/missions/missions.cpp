@@ -199,6 +199,14 @@ TEST(Kills, OfPlayersWhoHaveJustJoinedCount) {
   match.Tell(IntrusionUserSerialNotice{blue, 3});
   match.Tell(UserDeadNotice{{red, blue, "AK", false, 1}});
   EXPECT_EQ(Character::Find(red)->PlayData.KillCount, 1);
+
+  match.Tell(ExitDuringPlayAck{{red}});
+  match.Tell(KillInfoAck{red, me, "AK", false, 1});
+  EXPECT_TRUE(match.Me().Status.IsDeath());
+  match.Tell(IntrusionUserSerialNotice{red, 2});
+  match.Tell(UserDeadNotice{{red, me, "AK", false, 1}});
+  EXPECT_EQ(Character::Find(red)->PlayData.KillCount, 1);
+  EXPECT_EQ(match.Me().PlayData.DeadCount, 1);
 }
 
 // After a short stall, a connection delivers everything at once. The match server's report of a death may even arrive

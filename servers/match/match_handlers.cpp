@@ -24,6 +24,7 @@ void Match::Receive(Fighter& fighter, const Packet& packet) {
 
 void Match::Handle(Fighter& fighter, const PlayLatencyReq&) {
   if (fighter.toClient) fighter.toClient(Pack(PlayLatencyAck{float(std::max(state.clockEndsAt - state.Now(), 0.))}));
+  reminders.TellState(fighter);
 }
 
 // Ignored in the first seconds, since it may be a late message from the last match. The game server is told separately.

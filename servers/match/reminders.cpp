@@ -9,12 +9,7 @@ void Reminders::Update() {
   if (state.Now() < remindedAt + interval) return;
   remindedAt = state.Now();
   state.TellAll(AliveCheckAck{});
-  for (Fighter& fighter : state.fighters) {
-    Remind(fighter);
-    if (fighter.stateRepeatsLeft == 0 || state.phase != MatchState::Phase::Fight) continue;
-    --fighter.stateRepeatsLeft;
-    TellState(fighter);
-  }
+  for (Fighter& fighter : state.fighters) Remind(fighter);
   if (state.phase == MatchState::Phase::Fight) mission.TellAgain();
 }
 
@@ -29,9 +24,10 @@ void Reminders::Remind(Fighter& fighter) {
 }
 
 // The captain's client also sends this, but that may get lost, and the captain may be a bot.
-void Reminders::TellState(const Fighter& newcomer) {
+void Reminders::TellState(Fighter& newcomer) {
   const auto& tell = newcomer.toClient;
-  if (!tell) return;
+  if (newcomer.stateRepeatsLeft == 0 || state.phase != MatchState::Phase::Fight || !tell) return;
+  --newcomer.stateRepeatsLeft;
   AllAround::UserDataForNewUser data{newcomer.user, float(state.clockEndsAt - state.Now())};
   for (const Fighter& one : state.fighters)
     if (&one != &newcomer && !one.isObserver)

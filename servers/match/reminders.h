@@ -9,10 +9,10 @@ class Reminders {
   Reminders(MatchState& state, Mission& mission) : state(state), mission(mission) {}
   void Update();
   void TellMissedState(const Fighter& listener);  // state that is normally sent only when it changes
+  void TellState(Fighter& newcomer);              // call it when the connection works; no-op after two times
 
  private:
   void Remind(Fighter& fighter);
-  void TellState(const Fighter& newcomer);
 
   MatchState& state;
   Mission& mission;

@@ -265,6 +265,7 @@ TEST(MatchServer, LatecomersBetweenTwoRoundsGetTheScore) {
   servers.SendInMatch("cid", EnterReq{});
   servers.Ask("cid", EndDataLoadingReq{});
   servers.Advance(8);
+  servers.SendInMatch("cid", PlayLatencyReq{});  // clients send it every second
   int red = 0;
   for (const Packet& packet : servers.TakeReceivedInMatch("cid"))
     if (packet.id == uint16_t(AllAroundAck::id))

@@ -54,6 +54,22 @@ struct Duel : testing::Test {
     game.Do("wait 70\npress startButton");
     game.servers.SendInMatch("ann", EnterReq{});
   }
+  uint16_t BeginWithBob(EGameModeType mode) {  // without the player; returns bob's id
+    game.servers.Ask("ann", CreateRoomReq{.mode = mode, .name = "war", .maxUsers = 8, .intrude = true});
+    game.servers.Ask("bob", EnterRoomReq{"", 1});
+    game.servers.Ask("bob", GameReadyReq{StatusType::Ready});
+    game.servers.Ask("ann", GameStartReq{});
+    for (const char* name : {"ann", "bob"}) game.servers.SendInMatch(name, EnterReq{});
+    game.Do("wait 30");
+    const auto members = game.servers.FindRoom(1)->state.members;
+    ann = members[0].id;
+    return members[1].id;
+  }
+  void JoinLate() {
+    game.Do(
+        "press rooms\nexpect WaitingRoomOBJ 5\nwait 20\npress WaitingRoomOBJ\npress join\nexpect startButton 5\nwait 70\npress startButton");
+    ASSERT_TRUE(game.Until([] { return InGameSend::ReadyToSend; }, 30));
+  }
   static bool HasBegun() { return InGameSend::ReadyToSend && !InputBlock::All; }
   void FindAnn() {
     for (auto& [id, member] : UserInfo::Room().room_userdata)
@@ -304,21 +320,11 @@ TEST_F(Duel, AnotherPlayerJoinsLate) {
 TEST_F(Duel, ThePlayerJoinsLate) {
   for (EGameModeType mode : {MODETYPE_SINGLE, MODETYPE_TEAM}) {
     SCOPED_TRACE(int(mode));
-    game.servers.Ask("ann", CreateRoomReq{.mode = mode, .name = "war", .maxUsers = 8, .intrude = true});
-    game.servers.Ask("bob", EnterRoomReq{"", 1});
-    game.servers.Ask("bob", GameReadyReq{StatusType::Ready});
-    game.servers.Ask("ann", GameStartReq{});
-    for (const char* name : {"ann", "bob"}) game.servers.SendInMatch(name, EnterReq{});
-    game.Do("wait 30");
-    const auto members = game.servers.FindRoom(1)->state.members;
-    const uint16_t bob = members[1].id;
-    ann = members[0].id;
+    const uint16_t bob = BeginWithBob(mode);
     game.servers.SendInMatch("ann", WeaponTypeReq{ann, int(Inventory::TypeValue::B)});
     Hit(bob, 40);
     game.servers.Ask("cid", EnterRoomReq{"", 1});  // and stays in the room
-    game.Do(
-        "press rooms\nexpect WaitingRoomOBJ 5\nwait 20\npress WaitingRoomOBJ\npress join\nexpect startButton 5\nwait 70\npress startButton");
-    ASSERT_TRUE(game.Until([] { return InGameSend::ReadyToSend; }, 30));
+    JoinLate();
     game.Do("wait 30");
     FindAnn();
     EXPECT_EQ(PoolingManager::Character.GetList().size(), 3) << "only those who play";
@@ -344,6 +350,14 @@ TEST_F(Duel, ThePlayerJoinsLate) {
     game.Do("expect Lobby_MainUI 20\nwait 10");
     for (const char* name : {"ann", "bob", "cid"}) game.servers.Ask(name, LeaveRoomReq{});
   }
+}
+
+TEST_F(Duel, TheScoreIsKnownAfterALostConnectionWhileJoiningLate) {
+  Hit(BeginWithBob(MODETYPE_SINGLE), 100);
+  JoinLate();
+  LoseConnectionFor(300);
+  game.Do("wait 240");
+  EXPECT_EQ(Ann()->PlayData.KillCount, 1);
 }
 
 TEST_F(Duel, TheRespawnTimerClosesAtTheEnd) {

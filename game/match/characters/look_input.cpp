@@ -1,5 +1,7 @@
 #include "game/match/characters/look_input.h"
 
+#include <algorithm>
+
 #include "engine/core/screen.h"
 #include "engine/input/gyroscope.h"
 #include "engine/input/mouse.h"
@@ -31,12 +33,16 @@ glm::vec2 LookInput::ByMouse() {
 }
 glm::vec2 LookInput::ByFinger() {
   using Phase = ScreenTouch::Phase;
+  const auto& touches = Touches::All();
+  // The finger may have been lifted unnoticed while a panel was open, and a new one may have its id.
+  const auto isTurning = [](const ScreenTouch& touch) {
+    return touch.phase != Phase::Began && InputManager::IsFingerUsed(touch.finger) == TouchUseFlag::CAMERA;
+  };
+  if (std::none_of(touches.begin(), touches.end(), isTurning)) InputManager::SetFingerUse(TouchUseFlag::CAMERA, -1);
   glm::vec2 moved{0};
-  for (const ScreenTouch& touch : Touches::All()) {
+  for (const ScreenTouch& touch : touches) {
     const TouchUseFlag use = InputManager::IsFingerUsed(touch.finger);
     if (touch.phase == Phase::Began) {
-      // The id may be reused from a finger whose release was missed.
-      if (use == TouchUseFlag::CAMERA) InputManager::SetFingerUse(use, -1);
       if (use != TouchUseFlag::JOYSTICK && !InputManager::HasFinger(TouchUseFlag::CAMERA) && IsLookArea(touch.position))
         InputManager::SetFingerUse(TouchUseFlag::CAMERA, touch.finger);
     } else if (use == TouchUseFlag::CAMERA) {

@@ -72,6 +72,12 @@ TEST(Practice, CanBePlayedByTouch) {
   game.Do(fmt::format("touch 1 down {0} {1}\nwait 2\ntouch 1 move {0} {2}\nwait 30\ntouch 1 up\nwait 20", trigger.x,
                       trigger.y, trigger.y - 60));
   EXPECT_EQ(Me().object().Position(), stands) << "a touch on a button doesn't move the joystick beside it";
+  game.Do(
+      "touch 1 down 128 403\nwait 2\ntouch 2 down 600 200\nwait 2\npress options\nwait 5\ntouch 1 up\ntouch 2 up\nwait 5\n"
+      "key back\nwait 20");
+  const float yaw = Me()._PlayerCamera->Look().y;
+  game.Do("touch 1 down 600 200\nwait 2\ntouch 1 move 660 200\nwait 2\ntouch 1 up\nwait 2");
+  EXPECT_NE(Me()._PlayerCamera->Look().y, yaw) << "also after the options were opened while turning";
   StandBefore(*dummy);
   game.Do("wait 10\ntouch 2 down 838 388\nwait 90\ntouch 2 up\nwait 10");
   EXPECT_EQ(Me().PlayData.KillCount, 1);

@@ -1,16 +1,17 @@
 #include "game/lobby/rewards/sp_instead.h"
 
+#include "game/common/data/user_info.h"
 #include "game/common/network/handlers.h"
 #include "game/common/scenes/util.h"
 #include "game/common/ui/ui_base.h"
 #include "game/lobby/rewards/texts.h"
 #include "messages/possessions.h"
 
-static int added = 0;  // not shown yet
-
-static void OnSpInstead(const IncreaseMoneyNotice& notice) { added += std::max(notice.added, 0); }
+static void OnSpInstead(const IncreaseMoneyNotice& notice) {
+  UserInfo::MutableUser().spInstead += std::max(notice.added, 0);
+}
 std::string TakeSpInsteadText() {
-  const int sp = std::exchange(added, 0);
+  const int sp = std::exchange(UserInfo::MutableUser().spInstead, 0);
   return sp ? UIUtil::GetLanguageText(Texts::spInstead, {UIBase::GetMoneyToString(sp)}) : "";
 }
 

@@ -5,7 +5,7 @@
 #include "canvas.h"
 
 namespace engine {
-COMPONENT(Slider, Control, value, least, most, whole, upright, fill, handle)
+COMPONENT(Slider, Control, value, least, most, touch, whole, upright, fill, handle)
 
 float Slider::Clamped(float to) const {
   if (!(to > least)) return least;

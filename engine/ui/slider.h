@@ -7,6 +7,7 @@ namespace engine {
 struct Slider : Control {
   ReadOnly<Slider, float> value = 0;
   float least = 0, most = 1;
+  bool touch = true;  // false = only shows the value, and lets presses through
   bool whole = false;
   bool upright = false;        // vertical, from bottom to top
   OptionalRef<Object> fill;    // reaches up to the value
@@ -18,7 +19,8 @@ struct Slider : Control {
 
   void Created() override { Place(); }
   Action* EventNamed(std::string_view name) override { return name == "change" ? &change : nullptr; }
-  bool Answers(Act act) const override { return Control::Answers(act) || act == Act::Drag; }
+  bool BlocksPointer() const override { return touch; }
+  bool Answers(Act act) const override { return touch && (Control::Answers(act) || act == Act::Drag); }
   void Pointer(Act act, const EventArguments& touched) override;
 
  private:

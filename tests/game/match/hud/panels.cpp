@@ -214,6 +214,12 @@ TEST_F(Hud, WarnsAtLowHealthAndHidesTheCrosshairWhenDead) {
   }
 }
 
+TEST_F(Hud, TouchingTheHealthBarDoesNotChangeIt) {
+  Devices::SetKind(DeviceKind::Phone);
+  EXPECT_EQ(Console::Run("press hpBar"), "ok");
+  EXPECT_EQ(Screen().hpUI->hpBar->value, 1);
+}
+
 TEST_F(Hud, HitMarksDisappearOnRespawn) {
   const Colour calm = Screen().hpUI->Hp->colour;
   Screen().hurtFromUI->SetAttakedPos(0, false);

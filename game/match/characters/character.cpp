@@ -117,10 +117,7 @@ void Character::InitializeWeapons(const XQ_GAMEROOM_USERINFO& player) {
   }
   Inven->ReceiveType(Test::W.empty() ? Inventory::TypeValue(player.character_type) : Inventory::TypeValue::A);
   m_event->Begin();
-  if (IsMine) {
-    _AutoFire->isAllowed = Tutorial::IsTutorial() || UserInfo::Room().autoFire;
-    Inven->SendType();
-  }
+  if (IsMine) _AutoFire->isAllowed = Tutorial::IsTutorial() || UserInfo::Room().autoFire;
   Inven->Revive();
 }
 void Character::OnRemove() { SetActiveNickNameUI(false); }

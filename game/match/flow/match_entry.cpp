@@ -72,6 +72,7 @@ void MatchEntry::Entered(uint16_t user) {
   enteredAt = Time::now;
   if (std::exchange(hasEntered, true)) return;
   InGameSend::ReadyToSend = true;
+  if (const Ref<Character>& me = Character::MyPlayer; me && me->Inven) me->Inven->SendType();
   Send(EndDataLoadingReq{});
 }
 

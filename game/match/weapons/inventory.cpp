@@ -102,7 +102,6 @@ void Inventory::SendType() {
 Routine Inventory::SendTypeRepeatedly(int type) const {
   constexpr int repetitions = 4;
   constexpr double interval = .4;
-  co_await Until([] { return InGameSend::ReadyToSend; });
   for (int i = 0; i < repetitions; ++i) {
     InGameSend::WeaponType(type);
     co_await Seconds(interval);

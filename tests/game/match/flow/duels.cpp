@@ -616,6 +616,15 @@ TEST_F(Duel, AChosenWeaponSetCountsEvenIfItsMessageIsLost) {
   }
 }
 
+TEST_F(Duel, AWeaponSetCanBeChosenBetweenRounds) {
+  Begin("press modes[1]\n");
+  Hit(Me().Id, 100);
+  game.Do("wait 60");
+  Me().Inven->ChangeType(Inventory::TypeValue::B);
+  ASSERT_TRUE(game.Until([] { return Me().Status.IsAlive(); }));
+  EXPECT_EQ(Me().Inven->CurrentType(), int(Inventory::TypeValue::B));
+}
+
 // The event mode only has grenades; all but the first kind must be bought.
 TEST_F(Duel, IsPlayedWithGrenadesInTheEventMode) {
   game.servers.Ask("ann", CreateRoomReq{.mode = MODETYPE_EVENT, .name = "war", .maxUsers = 8});

@@ -135,27 +135,29 @@ void MatchEntry::WaitForNextRound() {
 
 // ---- reconnecting
 
-void MatchEntry::MessageReceived() {
-  silence = 0;
-  if (std::exchange(isSilenceShown, false)) UIManager::CloseUI<NoticeUI>();
-}
-
 void MatchEntry::Watch(float seconds) {
-  constexpr float maxSilence = 2, requestTimeout = 5, noticeAfter = 6, giveUpAfter = 90;
+  constexpr float maxSilence = 2, maxPause = 10, requestTimeout = 5, noticeAfter = 6, giveUpAfter = 90;
   if (Util::IsTraining() || !Character::MyPlayer) return;
   sinceRequest += seconds;
   if (!hasEntered && isRequested && sinceRequest >= requestTimeout) SendRequest();
   silence = InGameSend::ReadyToSend ? silence + seconds : 0;
+  const bool isBetweenRounds =
+      !InGameSend::ReadyToSend && TakesPart() && !match.end.HasEnded() && !UIManager::IsOpen<TextUI>();
+  pause = isBetweenRounds ? pause + seconds : 0;
+  const float overdue = std::max(silence, pause - maxPause);
   waiting = hasBegun || match.end.HasEnded() ? 0 : waiting + seconds;
   if (waiting > giveUpAfter) {  // the game server starts matches much earlier, so its connection hangs
     waiting = 0;
     SessionErrorChecker::InputErrorMsg(ConnectionLoss::NoReply);
     return Network_Ingame::DisconnectDedicate();
   }
-  if (silence <= maxSilence) return;
-  if (silence > noticeAfter && !std::exchange(isSilenceShown, true)) OpenNoticeUI(Texts::pleaseWait, Texts::connecting);
-  if (silence > giveUpAfter) {  // what the player sees is long out of date
-    silence = 0;
+  if (overdue <= maxSilence) {
+    if (std::exchange(isSilenceShown, false)) UIManager::CloseUI<NoticeUI>();
+    return;
+  }
+  if (overdue > noticeAfter && !std::exchange(isSilenceShown, true)) OpenNoticeUI(Texts::pleaseWait, Texts::connecting);
+  if (overdue > giveUpAfter) {  // what the player sees is long out of date
+    silence = pause = 0;
     SessionErrorChecker::InputErrorMsg(ConnectionLoss::MatchTimeout);
     return Network_Ingame::DisconnectDedicate();
   }

@@ -16,8 +16,8 @@ class MatchEntry {
   void Start();
   void WaitForNextRound();  // the player has joined late
 
-  void MessageReceived();     // a message of the match server has arrived
-  void Watch(float seconds);  // each physics step
+  void MessageReceived() { silence = 0; }  // from the match server
+  void Watch(float seconds);               // each physics step
 
   bool TakesPart() const { return enteredAt > 0 && hasBegun; }  // both servers know that the player has entered
 
@@ -35,4 +35,5 @@ class MatchEntry {
   bool isSilenceShown = false;                       // the player has been told that the connection is silent
   bool hasBegun = false;                             // the match, for this player
   float silence = 0, sinceRequest = 0, waiting = 0;  // seconds
+  float pause = 0;                                   // seconds since the last round ended; 0 = a round is played
 };

@@ -464,6 +464,23 @@ TEST_F(Duel, WarnsWhenTheMatchServerDoesNotAnswer) {
   EXPECT_EQ(game.Message(), GetText(Texts::connectionLost));
 }
 
+TEST_F(Duel, NoticesALostConnectionBetweenRounds) {
+  for (const char* fault : {"game:cut", "game:dead"}) {
+    SCOPED_TRACE(fault);
+    Begin("press modes[1]\n");
+    Hit(Me().Id, 100);
+    game.Do("wait 60");
+    game.servers.Break(fault);
+    if (std::string(fault) == "game:dead") game.servers.Break("match:dead");
+    EXPECT_TRUE(game.Until([this] { return !game.Message().empty(); }, 120));
+    EXPECT_EQ(game.Message(), GetText(Texts::connectionLost));
+    for (const char* server : {"game", "match"}) game.Mend(server);
+    game.ReturnToTitle();
+    game.EnterLobby("veteran");
+    game.servers.Ask("ann", LeaveRoomReq{});
+  }
+}
+
 // Its connection stays open, but nothing arrives any more.
 TEST_F(Duel, DoesNotWaitForeverForTheGameServer) {
   for (const int frames : {20, 200}) {  // since the start button: while the map loads, and while waiting for the others

@@ -71,13 +71,15 @@ void WeaponInfoUI::ShowGun(size_t slot, const Weapon* weapon) {
   WeaponImg[slot]->object().SetSize(weapon ? glm::vec2(256, 159) : glm::vec2(300, 150));
   const auto picture = weapon ? WeaponPicture(weapon->OriginName) : slot ? WeaponOutline(emptyGuns[slot]) : nullptr;
   if (picture) WeaponImg[slot]->SetSprite(picture);
-  if (weapon || slot == Slot::Knife) return;
+  if (slot == Slot::Knife) return;
+  if (weapon) return SetBulletCount(*weapon, int(slot));
   BulletCount[slot]->SetText("- / -");
   BulletCount[slot]->SetColour(white);
 }
 void WeaponInfoUI::ShowGrenade(size_t which, const Weapon* weapon) {
   Show(BlindImg[which + 3], !weapon);
-  if (!weapon) BulletCount[which + 2]->SetText("-");
+  if (weapon) SetBulletCount(*weapon, int(which) + 2);
+  else BulletCount[which + 2]->SetText("-");
   if (const auto picture = weapon ? WeaponPicture(weapon->OriginName) : WeaponOutline(emptyGrenades[which]))
     grenadeImgs[which]->SetSprite(picture);
 }

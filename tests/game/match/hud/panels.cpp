@@ -110,6 +110,15 @@ TEST_F(Hud, OffersTheOtherGunAndTheNextGrenade) {
   EXPECT_FALSE(panel.knife->IsActive()) << "the player has none";
 }
 
+TEST_F(Hud, ShowsTheAmmunitionOfAnotherSet) {
+  WeaponInfoUI& panel = *Screen().weaponInfoUI;
+  const Inventory::Set mine = Me().Inven->Weapons;
+  for (const Inventory::Set& set : {mine, {}, mine}) panel.SetWeaponData(set, {});
+  EXPECT_EQ(panel.BulletCount[0]->text,
+            fmt::format("{} / {}", mine[Slot::Main]->CurrentMagazine, mine[Slot::Main]->ExtraBullet));
+  EXPECT_EQ(panel.BulletCount[2]->text, std::to_string(mine[Slot::Throw1]->CurrentMagazine));
+}
+
 TEST_F(Hud, AKeyOpensTheWeaponSetsAndFreesTheMouse) {
   const std::pair<const char*, bool> cases[] = {{"b", true}, {"b", false}, {"b", true}, {"back", false}};
   for (const auto& [key, open] : cases) {

@@ -58,9 +58,10 @@ void ChangeTeamSwap(Player& player, const ChangeTeamSwapReq& request) {
 void ChangeAutoFire(Player& player, const ChangeThirdViewReq& request) {
   Room* room = OwnRoom(player);
   if (!room) return;
-  room->state.autoFire = request.autoFire;
-  player.server.TellRoom(*room, ChangeThirdViewAck{request.autoFire});
-  player.server.TellChannel(room->channel, PlatformChangeThirdViewNotice{room->id, request.autoFire});
+  const bool isForBeginners = player.server.channels[room->channel - 1].type == CHANNEL_TYPE::CT_RANK_CHANNEL;
+  room->state.autoFire = request.autoFire || isForBeginners;  // clients request false with the sniper mode
+  player.server.TellRoom(*room, ChangeThirdViewAck{room->state.autoFire});
+  player.server.TellChannel(room->channel, PlatformChangeThirdViewNotice{room->id, room->state.autoFire});
 }
 
 void ChangeIntrusion(Player& player, const ChangeIntrudeReq& request) {

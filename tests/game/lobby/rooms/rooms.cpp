@@ -187,6 +187,15 @@ TEST_F(Rooms, AreCreatedWithTheChosenSettings) {
   }
 }
 
+TEST(RoomsForBeginners, KeepAutoFireInSniperMode) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  game.Do("press create\npress Popup_CreateRoomUI/create\nexpect Lobby_EnterRoomUI/startButton 5");
+  game.Do("press modeBox\npress DropDownRow[3]\nwait 10");
+  EXPECT_EQ(UserInfo::Room().room_type, EGameModeType::MODETYPE_SNIPER);
+  EXPECT_TRUE(game.servers.FindRoom(1)->state.autoFire);
+}
+
 TEST_F(Rooms, FormWarnsAboutMissingWeapons) {
   game.Do("press Lobby_WaitingRoomUI/create\npress modes[3]");
   const Label& about = *UIManager::GetUI<Popup_CreateRoomUI>(false)->about;

@@ -151,6 +151,7 @@ void LobbyTopUI::OnClick_Inventory() {
   openingInventory = Run(OpenInventory());
 }
 Routine LobbyTopUI::OpenInventory() {
+  Spinner spinner;  // prevents the player from opening another screen meanwhile
   co_await Seconds(.2);
   Switch(ScreenOf<InventoryUI>());  // also if it is already open below the shop
   BeforeMoveTap(TapNumber::Inventory);

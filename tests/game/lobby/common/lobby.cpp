@@ -11,6 +11,7 @@
 #include "game/lobby/common/lobby_top_ui.h"
 #include "game/lobby/common/rank_name.h"
 #include "game/lobby/common/result_popups.h"
+#include "game/lobby/common/screens.h"
 #include "game/lobby/common/texts.h"
 #include "game/lobby/inventory/unusable.h"
 #include "game/lobby/tutorial/tutorial_manager.h"
@@ -69,9 +70,14 @@ TEST(LobbyHome, BackLeadsThroughTheOpenedScreens) {
     game.Do("wait 60");
     EXPECT_EQ(OpenedScreens(), way) << press;
     EXPECT_TRUE(UIManager::IsOpen(UIManager::nowUI.back())) << press;
+    EXPECT_EQ(UIManager::GetUI<LobbyTopUI>(false)->propertyBox->IsActive(),
+              FindLobbyScreen(UIManager::nowUI.back())->money)
+        << press;
     EXPECT_FALSE(UIManager::IsOpen<Popup_LoadingUI>()) << press;
   }
-  game.Do("key back\nwait 5");
+  game.Do("press inventory");
+  EXPECT_NE(Console::Run("press event"), "ok") << "the inventory opens with a delay";
+  game.Do("wait 30\nkey back\nwait 30\nkey back\nwait 5");
   EXPECT_EQ(game.Message(), GetText(Texts::wantToQuit)) << "on the home screen the back key asks whether to quit";
 }
 

@@ -70,7 +70,7 @@ void OnNews(const ClanPopupNotice& notice) {
   const std::string text = ApplyNotice(notice);
   if (text.empty()) return;
   ResetScreen();
-  if (notice.reason == ClanPopupNotice::Joined) UIManager::CloseUI<Popup_SelectClanInfoUI>();
+  if (notice.reason == ClanPopupNotice::Joined) UIManager::CloseUI<Popup_SelectClanInfoUI, Popup_Clan_Invite>();
   OpenTextUI(Texts::clan, text);
   PlayLobbySound("clan_news");
 }

@@ -11,6 +11,7 @@
 #include "game/common/ui/texts.h"
 #include "game/common/ui/ui_manager.h"
 #include "game/lobby/clans/board.h"
+#include "game/lobby/clans/clan_popups.h"
 #include "game/lobby/clans/lobby_clan_ui.h"
 #include "game/lobby/clans/management.h"
 #include "game/lobby/clans/members.h"
@@ -108,8 +109,10 @@ TEST_F(ClanScreen, JoinsAClanOnceAccepted) {
   game.Do("press ClanRecruitOBJ[\"Dockers\"]\nexpect Clan_Join_Req_Button[\"ASK TO JOIN\"] 3\nkey back\nwait 20");
   game.Do("press ClanRecruitOBJ[\"Dockers\"]/join");
   EXPECT_EQ(Read(), GetText(Texts::askedToJoin));
+  game.servers.Tell("recruit", ClanInviteAck{.inviter = "ann", .clan = "Foxes"});
   game.servers.Ask("veteran", ClanJoinAcceptReq{"Recruit"});
   EXPECT_EQ(Read(), "Dockers " + GetText(Texts::youAreMember));
+  EXPECT_FALSE(UIManager::IsOpen<Popup_Clan_Invite>()) << "members can't join another clan";
   EXPECT_TRUE(World::Find("Sound/lobby/clan_news")) << "with a sound";
   EXPECT_EQ(Clan().clan_name, "Dockers");
   EXPECT_EQ(ShownClan(), "Dockers");

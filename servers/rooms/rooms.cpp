@@ -109,8 +109,9 @@ void Leave(Player& player, const LeaveRoomReq&) {
 
 void Kick(Player& player, const ForcedLeaveRoomReq& request) {
   Player* victim = player.server.FindPlayer(request.user);
-  if (!player.room || !player.room->IsCaptain(player.id) || !victim || victim->room != player.room || victim == &player)
+  if (!player.room || !player.room->IsCaptain(player.id) || victim == &player)
     return player.Complain("may not remove player " + std::to_string(request.user));
+  if (!victim || victim->room != player.room) return;  // has just left
   LeaveRoom(*victim);
   victim->Send(ForcedLeaveRoomAck{});
 }

@@ -58,6 +58,16 @@ std::vector<Asset<Model>> Loaded(const std::vector<std::string>& names) {
     if (auto model = AssetCache::Load<Model>(name)) out.push_back(std::move(model));
   return out;
 }
+
+void FadeEdges(Pixels& pixels, float width) {  // as a fraction of the picture
+  for (int y = 0; y < pixels.size.y; ++y)
+    for (int x = 0; x < pixels.size.x; ++x) {
+      const glm::vec2 at = (glm::vec2(x, y) + .5f) / glm::vec2(pixels.size);
+      const glm::vec2 strength = glm::smoothstep(glm::vec2(0), glm::vec2(width), glm::min(at, 1.f - at));
+      glm::u8vec4& p = pixels.all[size_t(y * pixels.size.x + x)];
+      p = glm::vec4(p) * strength.x * strength.y;
+    }
+}
 }  // namespace
 
 Portrait::Portrait(const Element& e)
@@ -66,6 +76,7 @@ Portrait::Portrait(const Element& e)
       turn(e.Triple("turn", {-8, 90, 0})),
       zoom(e.Number("zoom", 1)),
       fade(e.Number("fade")),
+      softEdges(e.Number("softEdges")),
       white(e.Flag("white")) {}
 
 Pixels Portrait::Take(glm::ivec2 size) const {
@@ -103,6 +114,7 @@ Pixels Portrait::Take(glm::ivec2 size) const {
       glm::u8vec4& p = out.all[size_t(y * size.x + x)];
       p = glm::vec4(p) * (float(size.y - y) / fades);
     }
+  if (softEdges > 0) FadeEdges(out, softEdges);
   return out;
 }
 }  // namespace engine

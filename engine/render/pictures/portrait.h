@@ -17,8 +17,9 @@ struct Portrait {
   std::vector<std::string> fillsByName, aroundByName;  // fill the picture; may be cropped at its edges
   glm::vec3 turn;                                      // in degrees; faces right by default
   float zoom;
-  float fade;  // fraction of the height that fades out towards the bottom
-  bool white;  // a white silhouette
+  float fade;       // fraction of the height that fades out towards the bottom
+  float softEdges;  // fraction of the picture that fades out towards each edge
+  bool white;       // a white silhouette
 };
 
 }  // namespace engine

@@ -13,7 +13,7 @@ struct Lobby_WaitingRoomUI;
 struct ServerSelectUI;
 
 static void OnChannelList(const ChannelListAck& reply) {
-  if (!Network_Lobby::IsChangingServer()) UIManager::ShowUI<ChannelSelectUI>(reply.channels);
+  if (MayOpenList(reply.id) && !Network_Lobby::IsChangingServer()) UIManager::ShowUI<ChannelSelectUI>(reply.channels);
 }
 
 static void Close(const ScreenName& selection) {

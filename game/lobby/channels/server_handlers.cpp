@@ -5,9 +5,12 @@
 #include "game/common/ui/ui_manager.h"
 #include "game/lobby/channels/account_data.h"
 #include "game/lobby/channels/server_select_ui.h"
+#include "game/lobby/common/bar.h"
 #include "messages/sign_in.h"
 
-static void OnServerList(const PlatformServerListAck& reply) { UIManager::ShowUI<ServerSelectUI>(reply.servers); }
+static void OnServerList(const PlatformServerListAck& reply) {
+  if (MayOpenList(reply.id)) UIManager::ShowUI<ServerSelectUI>(reply.servers);
+}
 static void OnCharacters(const CharacterDataInDbNotice& notice) {
   Keep(notice);
   UserInfo::MutableUser().CopyEquippedItems();

@@ -15,3 +15,6 @@ template <class T>
 bool IsAwaited() {
   return IsAwaited(ScreenOf<T>());
 }
+
+// Whether the list in this reply may open. One that arrives after its timeout must not cover another screen.
+bool MayOpenList(uint16_t reply);

@@ -3,6 +3,7 @@
 #include "game/common/network/handlers.h"
 #include "game/common/scenes/load_scene_manager.h"
 #include "game/common/ui/ui_manager.h"
+#include "game/lobby/common/bar.h"
 #include "game/lobby/rooms/enter_room_ui.h"
 #include "game/lobby/rooms/room_list_ui.h"
 #include "messages/channels.h"
@@ -13,7 +14,7 @@ static void OnRoomList(const RoomListAck& reply) {
   if (LoadSceneManager::tutorialCheck) return;
   List()->RoomListObjOff();
   for (const Room_Info& room : reply.rooms) List()->Add_Room_Dictionary(room);
-  List()->ListIsComplete();
+  if (MayOpenList(reply.id)) List()->ListIsComplete();
 }
 static void OnCreateRoom(const CreateRoomNotice& notice) { List()->Add_Room_Dictionary(notice.room); }
 static void OnDeleteRoom(const DeleteRoomNotice& notice) { List()->Delete_Room_Dictionary(notice.room); }

@@ -122,6 +122,21 @@ TEST(LobbyHome, EveryScreenOpensAgainAfterATimeout) {
   }
 }
 
+TEST(LobbyHome, ALateListDoesNotCoverAnotherScreen) {
+  for (const char* button : {"rooms", "server", "channel"}) {
+    OnlineGame game;
+    game.EnterLobby("veteran");
+    game.servers.Break("game:dead");
+    game.Do(std::string("press ") + button);
+    EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); }));
+    game.CloseMessage();
+    game.Do("press menu\nwait 20\npress settings\nwait 20");
+    game.Mend("game");
+    game.Do("wait 60");
+    EXPECT_EQ(OpenedScreens(), "Lobby_MainUI Lobby_OptionUI") << button;
+  }
+}
+
 TEST(LobbyHome, ShowsThePlayerAndTheCharacter) {
   OnlineGame game;
   game.EnterLobby("veteran");

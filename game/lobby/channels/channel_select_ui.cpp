@@ -27,6 +27,11 @@ void ChannelOBJ::OnClick_ChannelOBJ() { object().GetInAncestors<ChannelSelectUI>
 
 // ---- choosing
 
+void ChannelSelectUI::OnCreate() {
+  TLanguageManager::changed.Add(this, [this] {
+    for (auto& one : cObj) one->Init(xq_channel[size_t(one->channel_num) - 1], one->channel_num);
+  });
+}
 void ChannelSelectUI::OnOpen(const std::vector<XQ_CHANNEL>& channels) {
   xq_channel = channels;
   int number = 0;

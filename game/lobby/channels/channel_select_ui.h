@@ -20,6 +20,7 @@ struct ChannelSelectUI : UIBase {
   Ref<Object> rows;
   Prototype<ChannelOBJ> row;
 
+  void OnCreate() override;
   void OnOpen(const std::vector<XQ_CHANNEL>& channels);
   void ChannelObjSelect(int number);
   void OnClick_Enter();

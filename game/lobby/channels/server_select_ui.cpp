@@ -16,7 +16,6 @@ COMPONENT(ServerBox, Component, OnClick_OnServerChangeBox)
 
 void ServerOBJ::Init(const XQ_SERVER& shown) {
   server = shown;
-  Mark(false);
   server_name->SetText(ServerName(server.server_number, server.server_type));
   ShowUserCount({.users = server.user_count, .normal = 1000, .busy = 2000, .max = server.max_user}, *server_state);
 }
@@ -24,9 +23,17 @@ void ServerOBJ::OnClick_ServerOBJ() { object().GetInAncestors<ServerSelectUI>()-
 
 // ---- the screen
 
+void ServerSelectUI::OnCreate() {
+  TLanguageManager::changed.Add(this, [this] {
+    for (auto& one : sObj) one->Init(one->server);
+  });
+}
 void ServerSelectUI::OnOpen(const std::vector<XQ_SERVER>& servers) {
   selectedServer.reset();
-  sObj.Fill(rows, row, servers);
+  sObj.Fill(rows, row, servers, [](ServerOBJ& one, const XQ_SERVER& server) {
+    one.Init(server);
+    one.Mark(false);
+  });
   for (const XQ_SERVER& server : servers)
     if (server.server_number == UserInfo::User().my_server) ServerObjSelect(server);
 }

@@ -17,6 +17,7 @@ struct ServerSelectUI : UIBase {
   Ref<Object> rows;
   Prototype<ServerOBJ> row;
 
+  void OnCreate() override;
   void OnOpen(const std::vector<XQ_SERVER>& servers);
   void ServerObjSelect(const XQ_SERVER& server);
   void OnClick_Enter();

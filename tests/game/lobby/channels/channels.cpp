@@ -33,6 +33,19 @@ TEST(Server, CanBeChangedAndChangedBack) {
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
 }
 
+TEST(Server, ListsAreTranslatedBelowTheSettings) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  for (const char* list : {"server", "channel"}) {
+    TLanguageManager::ChangeLanguage(TLanguageManager::Language::English);
+    game.Do(std::string("press ") + list + "\nexpect enter 5\nwait 20\npress menu\nwait 20\npress settings\nwait 20");
+    TLanguageManager::ChangeLanguage(TLanguageManager::Language::Thai);
+    game.Do("key back\nwait 60\nexpect enter 1");
+    EXPECT_TRUE(game.ShowsText(GetText(Texts::quiet))) << list;
+    game.Do("press enter\nwait 60");
+  }
+}
+
 // The client only learns at sign-in which items have expired.
 TEST(Server, ChangeKeepsExpiredWeaponsUntilTheNextSignIn) {
   OnlineGame game;

@@ -172,9 +172,13 @@ void InGameUI::OnClick_ChattingOnOff() {
   chattingSystem->OnClick_ChattingWindow(opens);
 }
 void InGameUI::ShowChat(bool shown) {
-  if (Util::IsPC() && shown != chattingWindowObj->IsActive())
-    optionUI->SetBlockRotate(shown);  // the mouse is needed to send and to scroll
+  const bool changes = shown != chattingWindowObj->IsActive();
   Show(chattingWindowObj, shown);
+  if (changes && Util::IsPC()) optionUI->SetBlockRotate(shown);  // the mouse is needed to send and to scroll
+}
+bool InGameUI::NeedsMouse() const {
+  const bool isWriting = chattingWindowObj->IsShown() || textToSpeechUI->ttsDisplay->IsShown();
+  return weaponInfoUI->weaponSlotPop->IsShown() || (isWriting && Util::IsPC());
 }
 bool InGameUI::ClosePanels() {
   const bool isChatOpen = chattingWindowObj->IsActive(), areQuickMessagesOpen = textToSpeechUI->ttsDisplay->IsActive();

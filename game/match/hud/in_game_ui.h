@@ -60,7 +60,8 @@ struct InGameUI : UIBase {
   void OnClick_OptionUI();
   void OnClick_ScoreUI();
   void OnClick_ChattingOnOff();
-  bool ClosePanels();  // chat, quick messages and weapon sets; false if none was open
+  bool ClosePanels();       // chat, quick messages and weapon sets; false if none was open
+  bool NeedsMouse() const;  // for one of these panels
   void CheckFireButton1(bool first) { isFireButton1 = first; }
 
   // What happens to the player's character.

@@ -158,6 +158,10 @@ TEST_F(Hud, EscapeClosesQuickMessagesBeforeItAsksWhetherToLeave) {
   for (int i = 0; i < 2; ++i) press("key enter");
   EXPECT_FALSE(Screen().textToSpeechUI->ttsDisplay->IsActive());
   EXPECT_TRUE(Me()._PlayerCamera->BlockRotate) << "the options are still open";
+
+  Screen().optionUI->SetModuleOnOff(false);
+  for (const char* key : {"key enter", "key b", "key b"}) press(key);
+  EXPECT_TRUE(Me()._PlayerCamera->BlockRotate) << "the quick messages are still open";
 }
 
 TEST_F(Hud, KillsUseTheFirstFreeLine) {

@@ -12,12 +12,16 @@
 #include "game/lobby/chat/chatting_system.h"
 #include "game/lobby/chat/texts.h"
 #include "game/lobby/common/lobby_top_ui.h"
+#include "game/lobby/common/screens.h"
 #include "game/lobby/friends/friend_popups.h"
 #include "game/lobby/friends/join_friend.h"
 #include "game/lobby/friends/texts.h"
 #include "game/lobby/people/profile.h"
 #include "game/match/characters/faces.h"
 #include "messages/friends.h"
+
+struct ChannelSelectUI;
+struct ServerSelectUI;
 
 COMPONENT(FriendsInfoOBJ, PlayerCard, face, Uclan, where, honours, LogOff, XQUgridBtnDefault, XQUgridBtnReceive,
           XQUgridBtnDelete, ProfileView, Whisper, Join, Delete, RequestFriends)
@@ -62,6 +66,10 @@ void FriendsInfoOBJ::ProfileView() {
   else ShowProfile(fName);
 }
 void FriendsInfoOBJ::Whisper() {
+  for (ScreenName withoutChat : {ScreenOf<ServerSelectUI>(), ScreenOf<ChannelSelectUI>()}) {  // may be open below
+    UIManager::CloseUI(withoutChat);
+    ScreenHistory::Remove(withoutChat);
+  }
   auto bar = UIManager::GetUI<LobbyTopUI>(true);
   bar->OnClick_Back();
   bar->chattingObj->WhisperSlotOn(fName);

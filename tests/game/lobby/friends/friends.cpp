@@ -143,6 +143,14 @@ TEST_F(Friends, AreJoinedFromAnotherServer) {
   EXPECT_EQ(game.Message(), "");
 }
 
+TEST_F(Friends, AreWrittenToWhileTheServersAreOpen) {
+  game.servers.Ask("ann", MessengerExProposeFriendReq{"Recruit"});
+  game.Do("expect Popup_Friend_Invite/accept 5\npress Popup_Friend_Invite/accept\nwait 30");
+  game.Do("press ServerText\nexpect ServerSelectUI 5\nwait 20");
+  Open();
+  game.Do("press whisper\nwait 60\nexpect talk_whisper 1");
+}
+
 TEST_F(Friends, AreJoinedWhileTheServersOrChannelsAreOpen) {
   game.servers.Ask("ann", MessengerExProposeFriendReq{"Recruit"});
   game.Do("expect Popup_Friend_Invite/accept 5\npress Popup_Friend_Invite/accept\nwait 30");

@@ -6,13 +6,8 @@
 namespace engine {
 namespace {
 constexpr float skin = .35f;  // metres by which simplified solids may stand out; rays that start there can leave
-}
+constexpr uint32_t maxLeafSize = 4;
 
-RayTree::RayTree(std::vector<Triangle> t) : triangles(std::move(t)) {
-  if (!triangles.empty()) Build(0, uint32_t(triangles.size()));
-}
-
-namespace {
 struct Box {
   glm::vec3 min{1e9f}, max{-1e9f};
   void Add(const RayTree::Triangle& t) {
@@ -21,82 +16,105 @@ struct Box {
       max = glm::max(max, p);
     }
   }
-  float Surface() const {
+  float Surface() const {  // half of it
     const glm::vec3 s = max - min;
     return s.x * s.y + s.y * s.z + s.z * s.x;
   }
 };
+
+// Surface area heuristic: the surface of a box is proportional to the number of rays that hit it. Returns the index of
+// the first triangle for the second child.
+uint32_t BestSplit(std::span<const RayTree::Triangle> sorted) {
+  const auto count = uint32_t(sorted.size());
+  std::vector<float> costs(count);  // of a split before each triangle
+  Box left, right;
+  for (uint32_t i = 1; i < count; ++i) {
+    left.Add(sorted[i - 1]);
+    costs[i] += left.Surface() * float(i);
+    right.Add(sorted[count - i]);
+    costs[count - i] += right.Surface() * float(i);
+  }
+  const uint32_t minCount = count / 8 + 1;  // very uneven children would make the tree too deep
+  return uint32_t(std::min_element(costs.begin() + minCount, costs.end() - minCount + 1) - costs.begin());
+}
+
+// The Moeller-Trumbore algorithm. `distance` is negative if the ray misses the triangle.
+struct Intersection {
+  float distance = -1;
+  bool isBackFace = false;
+};
+Intersection Intersect(const RayTree::Triangle& t, glm::vec3 from, glm::vec3 direction) {
+  const glm::vec3 p = glm::cross(direction, t.ac);
+  const float determinant = glm::dot(t.ab, p);
+  if (std::abs(determinant) < 1e-9f) return {};  // parallel
+  const glm::vec3 toStart = from - t.a;
+  const float u = glm::dot(toStart, p) / determinant;
+  if (u < 0 || u > 1) return {};
+  const glm::vec3 q = glm::cross(toStart, t.ab);
+  const float v = glm::dot(direction, q) / determinant;
+  if (v < 0 || u + v > 1) return {};
+  return {glm::dot(t.ac, q) / determinant, determinant < 0};
+}
 }  // namespace
 
+RayTree::RayTree(std::vector<Triangle> t) : triangles(std::move(t)) {
+  if (!triangles.empty()) Build(0, uint32_t(triangles.size()));
+}
+
 uint32_t RayTree::Build(uint32_t first, uint32_t count) {
-  const auto at = uint32_t(nodes.size());
+  const auto index = uint32_t(nodes.size());
   const std::span<Triangle> all(&triangles[first], count);
   Box box;
   for (const Triangle& t : all) box.Add(t);
   nodes.push_back({box.min, box.max, first, count});
-  if (count <= 4) return at;
-  // Splits where the fewest rays will have to look into both halves.
+  if (count <= maxLeafSize) return index;
+
   const glm::vec3 size = box.max - box.min;
-  const int axis = size.x > size.y && size.x > size.z ? 0 : size.y > size.z ? 1 : 2;
-  std::sort(all.begin(), all.end(), [&](const Triangle& a, const Triangle& b) {
-    return a.a[axis] * 3 + a.ab[axis] + a.ac[axis] < b.a[axis] * 3 + b.ab[axis] + b.ac[axis];
-  });
-  std::vector<float> costs(count);  // of a split before each triangle
-  Box left, right;
-  for (uint32_t i = 1; i < count; ++i) {
-    left.Add(all[i - 1]);
-    costs[i] += left.Surface() * float(i);
-    right.Add(all[count - i]);
-    costs[count - i] += right.Surface() * float(i);
-  }
-  const uint32_t end = count / 8 + 1;  // very uneven halves would make the tree too deep
-  const auto half = uint32_t(std::min_element(costs.begin() + end, costs.end() - end + 1) - costs.begin());
-  Build(first, half);
-  nodes[at].first = Build(first + half, count - half);
-  nodes[at].count = 0;
-  nodes[at].axis = axis;
-  return at;
+  const int longestAxis = size.x > size.y && size.x > size.z ? 0 : size.y > size.z ? 1 : 2;
+  auto centre = [&](const Triangle& t) { return t.a[longestAxis] * 3 + t.ab[longestAxis] + t.ac[longestAxis]; };
+  std::sort(all.begin(), all.end(), [&](const Triangle& a, const Triangle& b) { return centre(a) < centre(b); });
+  const uint32_t split = BestSplit(all);
+  Build(first, split);
+  nodes[index].first = Build(first + split, count - split);
+  nodes[index].count = 0;
+  nodes[index].axis = longestAxis;
+  return index;
 }
 
-// `each` returns true to stop. It may reduce `reach`.
+// Calls `onHit` for triangles that the ray hits, roughly from near to far, until it returns true. It may reduce
+// `reach`.
 template <class F>
-void RayTree::Walk(glm::vec3 from, glm::vec3 direction, float& reach, F each) const {
+void RayTree::Traverse(glm::vec3 from, glm::vec3 direction, float& reach, F onHit) const {
   if (nodes.empty()) return;
   const glm::vec3 inverse = 1.f / direction;
-  uint32_t stack[256], count = 0;
-  stack[count++] = 0;
-  while (count) {
-    const uint32_t i = stack[--count];
-    const Node& n = nodes[i];
-    const glm::vec3 a = (n.min - from) * inverse, b = (n.max - from) * inverse, in = glm::min(a, b),
-                    out = glm::max(a, b);
-    if (std::max({in.x, in.y, in.z, 0.f}) > std::min({out.x, out.y, out.z, reach})) continue;
-    if (!n.count) {
-      const bool isBack = direction[n.axis] < 0;  // the nearer half comes first
-      stack[count++] = isBack ? i + 1 : n.first;
-      stack[count++] = isBack ? n.first : i + 1;
+  auto misses = [&](const Node& node) {  // the slab test
+    const glm::vec3 a = (node.min - from) * inverse, b = (node.max - from) * inverse;
+    const glm::vec3 entry = glm::min(a, b), exit = glm::max(a, b);
+    return std::max({entry.x, entry.y, entry.z, 0.f}) > std::min({exit.x, exit.y, exit.z, reach});
+  };
+  uint32_t stack[256], stackSize = 0;
+  stack[stackSize++] = 0;
+  while (stackSize) {
+    const uint32_t index = stack[--stackSize];
+    const Node& node = nodes[index];
+    if (misses(node)) continue;
+    if (!node.count) {
+      const bool isReversed = direction[node.axis] < 0;
+      const uint32_t nearChild = isReversed ? node.first : index + 1, farChild = isReversed ? index + 1 : node.first;
+      stack[stackSize++] = farChild;
+      stack[stackSize++] = nearChild;
       continue;
     }
-    for (uint32_t k = n.first; k < n.first + n.count; ++k) {
-      const Triangle& t = triangles[k];
-      const glm::vec3 p = glm::cross(direction, t.ac);
-      const float det = glm::dot(t.ab, p);
-      if (std::abs(det) < 1e-9f) continue;
-      const glm::vec3 s = from - t.a;
-      const float u = glm::dot(s, p) / det;
-      if (u < 0 || u > 1) continue;
-      const glm::vec3 q = glm::cross(s, t.ab);
-      const float v = glm::dot(direction, q) / det;
-      if (v < 0 || u + v > 1) continue;
-      const float distance = glm::dot(t.ac, q) / det;
-      if (distance > 0 && distance < reach && each(t, distance, det < 0)) return;
+    for (const Triangle& triangle : std::span(&triangles[node.first], node.count)) {
+      const auto [distance, isBackFace] = Intersect(triangle, from, direction);
+      if (distance > 0 && distance < reach && onHit(triangle, distance, isBackFace)) return;
     }
   }
 }
 
 RayTree::Hit RayTree::First(glm::vec3 from, glm::vec3 direction, float reach) const {
   Hit hit;
-  Walk(from, direction, reach, [&](const Triangle& t, float distance, bool inside) {
+  Traverse(from, direction, reach, [&](const Triangle& t, float distance, bool inside) {
     if (inside && distance < skin) return false;
     hit = {&t, distance, inside};
     reach = distance;
@@ -106,7 +124,7 @@ RayTree::Hit RayTree::First(glm::vec3 from, glm::vec3 direction, float reach) co
 }
 RayTree::Hit RayTree::Nearest(glm::vec3 from, glm::vec3 direction, float reach) const {
   Hit hit;
-  Walk(from, direction, reach, [&](const Triangle& t, float distance, bool inside) {
+  Traverse(from, direction, reach, [&](const Triangle& t, float distance, bool inside) {
     hit = {&t, distance, inside};
     reach = distance;
     return false;
@@ -115,8 +133,8 @@ RayTree::Hit RayTree::Nearest(glm::vec3 from, glm::vec3 direction, float reach) 
 }
 bool RayTree::Any(glm::vec3 from, glm::vec3 direction, float reach) const {
   bool any = false;
-  Walk(from, direction, reach,
-       [&](const Triangle&, float distance, bool inside) { return any = !inside || distance >= skin; });
+  Traverse(from, direction, reach,
+           [&](const Triangle&, float distance, bool inside) { return any = !inside || distance >= skin; });
   return any;
 }
 }  // namespace engine

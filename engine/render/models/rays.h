@@ -8,7 +8,7 @@ namespace engine {
 class RayTree {
  public:
   struct Triangle {
-    glm::vec3 a, ab, ac;  // a corner, and the vectors from there to the others
+    glm::vec3 a, ab, ac;  // a vertex, and the vectors from there to the others
     uint32_t tag;
   };
   explicit RayTree(std::vector<Triangle> triangles);
@@ -16,7 +16,7 @@ class RayTree {
   struct Hit {
     const Triangle* triangle = nullptr;  // null = nothing was hit
     float distance = 0;
-    bool inside = false;  // hit from behind: the ray started in a solid
+    bool inside = false;  // a back face was hit: the ray started in a solid
   };
   Hit First(glm::vec3 from, glm::vec3 direction, float reach) const;
   Hit Nearest(glm::vec3 from, glm::vec3 direction, float reach) const;  // also hits close back faces, unlike First
@@ -25,13 +25,14 @@ class RayTree {
  private:
   struct Node {
     glm::vec3 min, max;
-    // Triangles. If count is 0, `first` is the second child, and the first child is the next node.
+    // Triangles of a leaf. In other nodes, count is 0 and `first` is the second child; the first child is the next
+    // node.
     uint32_t first = 0, count = 0;
-    int axis = 0;  // on which its halves are divided
+    int axis = 0;  // on which its children are divided
   };
   uint32_t Build(uint32_t first, uint32_t count);
   template <class F>
-  void Walk(glm::vec3 from, glm::vec3 direction, float& reach, F each) const;
+  void Traverse(glm::vec3 from, glm::vec3 direction, float& reach, F onHit) const;
   std::vector<Triangle> triangles;
   std::vector<Node> nodes;
 };

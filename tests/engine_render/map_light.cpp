@@ -10,8 +10,8 @@ TEST(MapLight, DaylightBehindAWallDoesNotShineIntoTheRoom) {
     <Box mat="m" at="190 150 0" size="20 300 400" mirror="x"/><Box mat="m" at="0 150 190" size="400 300 20" mirror="z"/>
     <Box mat="m" at="0 310 0" size="400 20 400"/><Box mat="m" at="0 -10 0" size="400 20 400"/></Model>)",
                                                    ""});
-  MapFaces solids = FacesOf({{room, glm::mat4(1), glm::vec3(1), glm::vec3(1)}}, Model::Shadow);
-  CutEvenly(solids);
+  MapTriangles solids = TrianglesOf({{room, glm::mat4(1), glm::vec3(1), glm::vec3(1)}}, Model::Shadow);
+  SplitLongTriangles(solids);
   const MapLamps day{.sky = glm::vec3(2), .soil = glm::vec3(2)};
   const MapLight light(solids, day);
 

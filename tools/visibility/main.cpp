@@ -13,7 +13,7 @@
 #include "engine/core/world.h"
 #include "engine/render/gl/graphics.h"
 #include "engine/render/gl/window.h"
-#include "engine/render/models/map_faces.h"
+#include "engine/render/models/map_triangles.h"
 #include "engine/render/models/map_visibility.h"
 #include "engine/render/models/rays.h"
 #include "engine/render/models/still_map.h"

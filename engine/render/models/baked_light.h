@@ -5,9 +5,9 @@ namespace engine {
 
 // Splits flat faces where the light between two corners isn't the average of theirs. Edges shorter than `minEdge` stay
 // whole.
-void CutByLight(MapFaces& faces, LightCache& known, float minEdge, float tolerance);
+void SplitByLight(MapTriangles& faces, LightCache& known, float minEdge, float tolerance);
 
 // Replaces the index of each corner's light with the light itself: a byte for each colour.
-void BakeLight(MapFaces& faces, LightCache& known);
+void BakeLight(MapTriangles& faces, LightCache& known);
 
 }  // namespace engine

@@ -5,18 +5,18 @@
 #include <glm/gtc/constants.hpp>
 
 namespace engine {
-using Corner = MapFaces::Corner;
+using Vertex = MapTriangles::Vertex;
 
-static std::vector<RayTree::Triangle> TrianglesOf(const MapFaces& faces) {
+static std::vector<RayTree::Triangle> TrianglesOf(const MapTriangles& faces) {
   std::vector<RayTree::Triangle> all;
-  for (size_t i = 0; i < faces.corners.size(); i += 3) {
-    const Corner* c = &faces.corners[i];
-    all.push_back({c[0].at, c[1].at - c[0].at, c[2].at - c[0].at, uint32_t(i / 3)});
+  for (size_t i = 0; i < faces.vertices.size(); i += 3) {
+    const Vertex* c = &faces.vertices[i];
+    all.push_back({c[0].position, c[1].position - c[0].position, c[2].position - c[0].position, uint32_t(i / 3)});
   }
   return all;
 }
 
-MapLight::MapLight(const MapFaces& solids, const MapLamps& l) : lamps(l) {
+MapLight::MapLight(const MapTriangles& solids, const MapLamps& l) : lamps(l) {
   constexpr int count = 224;
   for (int i = 0; i < count; ++i) {
     const float y = 1 - (float(i) + .5f) * 2 / float(count), r = std::sqrt(1 - y * y), a = float(i) * 2.399963f;
@@ -25,7 +25,7 @@ MapLight::MapLight(const MapFaces& solids, const MapLamps& l) : lamps(l) {
   const std::vector<RayTree::Triangle> all = TrianglesOf(solids);
   std::vector<glm::vec3> colours;
   for (size_t i = 0; i < all.size(); ++i) {
-    const glm::vec3 colour = solids.Of(solids.corners[i * 3]).colour;
+    const glm::vec3 colour = solids.SurfaceOf(solids.vertices[i * 3]).colour;
     colours.push_back(colour * colour);
   }
   tree = std::make_unique<RayTree>(all);
@@ -143,25 +143,28 @@ bool MapLight::LooksOutside(glm::vec3 at, glm::vec3 normal) const {
     if (glm::dot(directions[i], normal) > .03f && tree->Any(at + normal * .06f, directions[i], 200)) return false;
   return true;
 }
-std::string MapLight::FindInvisible(const MapFaces& faces) const {
+std::string MapLight::FindInvisible(const MapTriangles& faces) const {
   const RayTree own(TrianglesOf(faces));
   std::string buried(faces.Count(), 0);
   InParallel(buried.size(), [&](size_t i) {
-    const Corner* c = &faces.corners[i * 3];
-    const glm::vec3 middle = (c[0].at + c[1].at + c[2].at) / 3.f,
-                    normal = glm::normalize(glm::cross(c[1].at - c[0].at, c[2].at - c[0].at));
+    const Vertex* c = &faces.vertices[i * 3];
+    const glm::vec3 middle = (c[0].position + c[1].position + c[2].position) / 3.f,
+                    normal = glm::normalize(glm::cross(c[1].position - c[0].position, c[2].position - c[0].position));
     if (normal.x != normal.x) return void(buried[i] = 1);
     auto isUnseen = [&](glm::vec3 p) {  // inside other solids, or facing out of the map
       return own.Nearest(p + normal * .002f, normal, 100).inside || LooksOutside(p, normal);
     };
     // Two samples per metre: between two dunes, only a corner of the ground may be visible.
     const float longest =
-        std::max({glm::distance(c[0].at, c[1].at), glm::distance(c[1].at, c[2].at), glm::distance(c[2].at, c[0].at)});
+        std::max({glm::distance(c[0].position, c[1].position), glm::distance(c[1].position, c[2].position),
+                  glm::distance(c[2].position, c[0].position)});
     const int steps = std::clamp(int(longest * 2), 1, 24);
     buried[i] = isUnseen(middle);
     for (int a = 0; buried[i] && a <= steps; ++a)
       for (int b = 0; buried[i] && a + b <= steps; ++b) {
-        const glm::vec3 at = c[0].at + ((c[1].at - c[0].at) * float(a) + (c[2].at - c[0].at) * float(b)) / float(steps);
+        const glm::vec3 at =
+            c[0].position +
+            ((c[1].position - c[0].position) * float(a) + (c[2].position - c[0].position) * float(b)) / float(steps);
         buried[i] = isUnseen(glm::mix(at, middle, .06f));
       }
   });

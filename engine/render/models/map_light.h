@@ -2,7 +2,7 @@
 #include <memory>
 #include <string>
 
-#include "map_faces.h"
+#include "map_triangles.h"
 #include "numbering.h"
 #include "rays.h"
 
@@ -22,13 +22,13 @@ struct MapLamps {
 // shadows, so only its reflections count here.
 class MapLight {
  public:
-  MapLight(const MapFaces& solids, const MapLamps& lamps);
+  MapLight(const MapTriangles& solids, const MapLamps& lamps);
   struct Place {
     glm::vec3 light;  // as a square root, like in the file
     bool isSeen;      // false: covered by other solids, so the light is that of its surroundings
   };
   Place At(glm::vec3 at, glm::vec3 normal) const;
-  std::string FindInvisible(const MapFaces& faces) const;  // faces that nobody can see; one character per triangle
+  std::string FindInvisible(const MapTriangles& faces) const;  // faces that nobody can see; one character per triangle
 
   static constexpr float brightest = 4;  // light is stored as the square root of light / brightest
 

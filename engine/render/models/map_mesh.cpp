@@ -7,16 +7,16 @@
 #include "numbering.h"
 
 namespace engine {
-using Corner = MapFaces::Corner;
+using Vertex = MapTriangles::Vertex;
 
 namespace {
 // Rounds without a function call.
 int Whole(float x) { return int(x + (x < 0 ? -.5f : .5f)); }
-ModelVertex Pack(const MapFaces& faces, const Corner& c, float unit, Looks looks) {
-  const MapFaces::Surface& surface = faces.Of(c);
-  const float patch = GroundPatch(c);
+ModelVertex Pack(const MapTriangles& faces, const Vertex& c, float unit, Looks looks) {
+  const MapTriangles::Surface& surface = faces.SurfaceOf(c);
+  const float patch = GroundBrightness(c);
   ModelVertex v{};
-  for (int i = 0; i < 3; ++i) v.at[i] = int16_t(Whole(c.at[i] / unit));
+  for (int i = 0; i < 3; ++i) v.at[i] = int16_t(Whole(c.position[i] / unit));
   if (looks == Looks::None) return v;
   for (int i = 0; i < 3; ++i) {
     v.normal[i] = int8_t(Whole(c.normal[i] * 127));
@@ -34,23 +34,23 @@ ModelVertex Pack(const MapFaces& faces, const Corner& c, float unit, Looks looks
 // them by direction. Smaller pieces of these groups can be culled when something hides them.
 constexpr glm::vec3 pieceSide(4, 3, 4);
 constexpr glm::vec3 facings[] = {{0, -1, 0}, {1, 0, 0}, {0, 0, 1}, {-1, 0, 0}, {0, 0, -1}, {0, 1, 0}, {0, 0, 0}};
-int FacingOf(const Corner* c) {
-  const glm::vec3 normal = glm::normalize(glm::cross(c[1].at - c[0].at, c[2].at - c[0].at));
+int FacingOf(const Vertex* c) {
+  const glm::vec3 normal = glm::normalize(glm::cross(c[1].position - c[0].position, c[2].position - c[0].position));
   int i = 0;
   while (i < 6 && !(glm::dot(normal, facings[i]) > .9999f)) ++i;
-  const bool isRound = std::any_of(c, c + 3, [&](const Corner& k) { return glm::dot(k.normal, facings[i]) < .9999f; });
+  const bool isRound = std::any_of(c, c + 3, [&](const Vertex& k) { return glm::dot(k.normal, facings[i]) < .9999f; });
   return isRound ? 6 : i;
 }
 
 }  // namespace
 
-ModelMesh MeshOf(const MapFaces& faces, float unit, Looks looks) {
+ModelMesh MeshOf(const MapTriangles& faces, float unit, Looks looks) {
   ModelMesh mesh;
   std::map<std::array<int, 6>, std::vector<uint32_t>> cells;  // by cell, direction and piece
   auto last = cells.end();                                    // neighbours follow each other
-  for (size_t i = 0; i < faces.corners.size(); i += 3) {
-    const Corner* t = &faces.corners[i];
-    const glm::vec3 middle = (t[0].at + t[1].at + t[2].at) / 3.f;
+  for (size_t i = 0; i < faces.vertices.size(); i += 3) {
+    const Vertex* t = &faces.vertices[i];
+    const glm::vec3 middle = (t[0].position + t[1].position + t[2].position) / 3.f;
     const glm::ivec3 piece = glm::floor(middle / pieceSide);
     const glm::ivec2 c = CellOf(t);
     const std::array cell{c.x, c.y, FacingOf(t), piece.x, piece.y, piece.z};
@@ -58,15 +58,15 @@ ModelMesh MeshOf(const MapFaces& faces, float unit, Looks looks) {
     last->second.push_back(uint32_t(i));
   }
   Numbering<ModelVertex> corners;
-  corners.Expect(faces.corners.size() / 2);
-  mesh.indices.reserve(faces.corners.size());
+  corners.Expect(faces.vertices.size() / 2);
+  mesh.indices.reserve(faces.vertices.size());
   for (auto& [cell, inCell] : cells) {
     mesh.chunks.push_back({.cell = (glm::vec3(cell[0], 0, cell[1]) + .5f) * mapCellSide,
                            .count = uint32_t(inCell.size() * 3),
                            .normal = facings[cell[2]]});
     for (uint32_t triangle : inCell)
       for (size_t i = triangle; i < triangle + 3; ++i)
-        mesh.indices.push_back(corners.Of(Pack(faces, faces.corners[i], unit, looks)));
+        mesh.indices.push_back(corners.Of(Pack(faces, faces.vertices[i], unit, looks)));
   }
   mesh.vertices = corners.Take();
   mesh.vertices.shrink_to_fit();

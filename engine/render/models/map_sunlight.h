@@ -1,7 +1,7 @@
 #pragma once
 #include <span>
 
-#include "map_faces.h"
+#include "map_triangles.h"
 
 namespace engine {
 

@@ -21,7 +21,9 @@ ModelVertex Pack(const SolidVertex& v, const Model& model) {
   }
   for (int i = 0; i < 4; ++i) out.colour[i] = uint8_t(colour[i]);
   out.bone = uint8_t(bone);
-  out.team = uint8_t(v.finish.team | v.finish.glows << 1 | v.finish.translucent << 2);
+  if (v.finish.team) out.team |= VertexFlags::teamColour;
+  if (v.finish.glows) out.team |= VertexFlags::glows;
+  if (v.finish.translucent) out.team |= VertexFlags::translucent;
   return out;
 }
 

@@ -17,13 +17,13 @@
 #include "map_sunlight.h"
 #include "map_visibility.h"
 #include "packed_lists.h"
-#include "simplify_faces.h"
+#include "simplify_triangles.h"
 
 namespace engine {
 COMPONENT(StillLamp, Component, colour, intensity, range)
 COMPONENT(StillMap, Component, light, kept)
 
-using Levels = std::array<MapFaces, Model::LevelCount>;
+using Levels = std::array<MapTriangles, Model::LevelCount>;
 static MapAmbientOcclusion ambientOcclusion;  // of the map that is shown
 
 static bool CanBeJoined(const ModelRenderer& r) {
@@ -202,8 +202,8 @@ void StillMap::Baking::Store(const std::string& hash) {
 }
 
 void StillMap::Baking::Light(Levels& levels, glm::vec3 min, glm::vec3 max) {
-  MapFaces solids = levels[Model::Shadow];
-  CutEvenly(solids);
+  MapTriangles solids = levels[Model::Shadow];
+  SplitLongTriangles(solids);
   const MapLight light(solids, lamps);
   LightCache known(light);
   struct Fineness {
@@ -211,27 +211,27 @@ void StillMap::Baking::Light(Levels& levels, glm::vec3 min, glm::vec3 max) {
   };
   constexpr Fineness fineness[] = {{2.1f, .8f, .028f, 6}, {4.1f, 1.5f, .05f, 8}, {8.1f, 3, .08f, 12}};
   for (size_t level = 0; level < Model::Shadow; ++level) {
-    Remove(levels[level], light.FindInvisible(levels[level]));
-    if (level == Model::Near) model->occluders = LargeFaces(levels[level]);
-    CutAtCells(levels[level]);
-    CutLongEdges(levels[level], fineness[level].maxEdge);
-    CutByLight(levels[level], known, fineness[level].minEdge, fineness[level].tolerance);
+    RemoveMarked(levels[level], light.FindInvisible(levels[level]));
+    if (level == Model::Near) model->occluders = OccludersOf(levels[level]);
+    SplitAtCells(levels[level]);
+    SplitLongEdges(levels[level], fineness[level].maxEdge);
+    SplitByLight(levels[level], known, fineness[level].minEdge, fineness[level].tolerance);
     BakeLight(levels[level], known);
   }
   InParallel(Model::Shadow, [&](size_t level) {
-    SimplifyFaces(levels[level], fineness[level].tolerance, fineness[level].maxEdgeAfter);
+    SimplifyTriangles(levels[level], fineness[level].tolerance, fineness[level].maxEdgeAfter);
   });
   ambientOcclusion.Find(min, max, known);
 }
 
 void StillMap::Baking::Make() {
   Levels levels;
-  InParallel(levels.size(), [&](size_t level) { levels[level] = FacesOf(parts, Model::Level(level)); });
+  InParallel(levels.size(), [&](size_t level) { levels[level] = TrianglesOf(parts, Model::Level(level)); });
   glm::vec3 min(1e9f), max(-1e9f);
-  for (const MapFaces& faces : levels)  // simpler solids may reach a little further
-    for (const MapFaces::Corner& c : faces.corners) {
-      min = glm::min(min, c.at);
-      max = glm::max(max, c.at);
+  for (const MapTriangles& faces : levels)  // simpler solids may reach a little further
+    for (const MapTriangles::Vertex& c : faces.vertices) {
+      min = glm::min(min, c.position);
+      max = glm::max(max, c.position);
     }
   model->centre = (min + max) * .5f;
   model->radius = glm::length(max - min) * .5f;
@@ -240,8 +240,8 @@ void StillMap::Baking::Make() {
   if (isLit) Light(levels, min, max);
   else
     InParallel(Model::Shadow, [&](size_t level) {
-      if (level == Model::Near) model->occluders = LargeFaces(levels[level]);
-      CutAtCells(levels[level]);
+      if (level == Model::Near) model->occluders = OccludersOf(levels[level]);
+      SplitAtCells(levels[level]);
     });
   InParallel(levels.size(), [&](size_t level) {
     const Looks looks = level == Model::Shadow ? Looks::None : isLit ? Looks::Lit : Looks::Painted;

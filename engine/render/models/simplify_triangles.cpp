@@ -1,4 +1,4 @@
-#include "simplify_faces.h"
+#include "simplify_triangles.h"
 
 #include <algorithm>
 
@@ -6,18 +6,18 @@
 
 namespace engine {
 namespace {
-using Corner = MapFaces::Corner;
+using Vertex = MapTriangles::Vertex;
 constexpr float planeTolerance = .002f;  // metres
 
 struct Place {  // a position that corners share
-  glm::vec3 at;
+  glm::vec3 position;
   std::vector<uint32_t> faces;
 };
 struct Sample {  // the light at a removed corner
-  glm::vec3 at, light;
+  glm::vec3 position, light;
 };
 struct Face {
-  Corner corners[3];
+  Vertex corners[3];
   uint32_t places[3], looks[3];
   glm::vec3 normal;
   std::vector<Sample> samples;
@@ -34,20 +34,20 @@ glm::vec3 Normal(glm::vec3 a, glm::vec3 b, glm::vec3 c) { return glm::cross(b - 
 
 class Simplifier {
  public:
-  Simplifier(const MapFaces& faces, float t, float l) : tolerance(t), longest(l) {
+  Simplifier(const MapTriangles& faces, float t, float l) : tolerance(t), longest(l) {
     Numbering<uint64_t> known;
     Numbering<std::array<uint64_t, 2>> looks;
-    for (size_t i = 0; i < faces.corners.size(); i += 3) {
-      const Corner* c = &faces.corners[i];
-      Face f{.corners = {c[0], c[1], c[2]}, .normal = Normal(c[0].at, c[1].at, c[2].at)};
+    for (size_t i = 0; i < faces.vertices.size(); i += 3) {
+      const Vertex* c = &faces.vertices[i];
+      Face f{.corners = {c[0], c[1], c[2]}, .normal = Normal(c[0].position, c[1].position, c[2].position)};
       if (glm::length(f.normal) < 1e-9f) continue;
       f.normal = glm::normalize(f.normal);
       for (int k = 0; k < 3; ++k) {
-        const glm::ivec3 at = glm::floor(c[k].at * 500.f + .3f);
+        const glm::ivec3 at = glm::floor(c[k].position * 500.f + .3f);
         f.places[k] =
             known.Of(uint64_t(at.x + 1'000'000) << 42 | uint64_t(at.y + 1'000'000) << 21 | uint64_t(at.z + 1'000'000));
         f.looks[k] = looks.Of(LookOf(faces, c[k]));
-        if (f.places[k] == places.size()) places.push_back({c[k].at, {}});
+        if (f.places[k] == places.size()) places.push_back({c[k].position, {}});
       }
       if (f.places[0] == f.places[1] || f.places[1] == f.places[2] || f.places[2] == f.places[0]) continue;
       for (uint32_t place : f.places) places[place].faces.push_back(uint32_t(all.size()));
@@ -58,30 +58,30 @@ class Simplifier {
     for (float part : {.1f, .4f, .7f, 1.f, 1.f})
       for (uint32_t i = 0; i < places.size(); ++i) RemovePlace(i, part);
   }
-  void Put(std::vector<Corner>& out) const {
+  void Put(std::vector<Vertex>& out) const {
     for (const Face& f : all)
       if (f.places[0] != f.places[1]) out.insert(out.end(), f.corners, f.corners + 3);
   }
 
  private:
   // Faces can only be merged if all of this is the same.
-  static std::array<uint64_t, 2> LookOf(const MapFaces& faces, const Corner& c) {
-    const MapFaces::Surface& s = faces.Of(c);
+  static std::array<uint64_t, 2> LookOf(const MapTriangles& faces, const Vertex& c) {
+    const MapTriangles::Surface& s = faces.SurfaceOf(c);
     const glm::uvec3 normal(c.normal * 127.f + 128.5f), colour(glm::clamp(s.colour, 0.f, 1.f) * 255.f + .5f);
     return {uint64_t(normal.x) << 48 | uint64_t(normal.y) << 40 | uint64_t(normal.z) << 32 | colour.x << 16 |
                 colour.y << 8 | colour.z,
             uint64_t(c.cell.x + 1000) << 32 | uint64_t(c.cell.y + 1000) << 16 | uint64_t(s.gloss * 255) << 2 |
                 s.glows << 1 | s.translucent};
   }
-  static glm::vec3 LightOf(const Corner& c) {
-    return glm::vec3(c.light >> 16 & 255, c.light >> 8 & 255, c.light & 255) / 255.f * GroundPatch(c);
+  static glm::vec3 LightOf(const Vertex& c) {
+    return glm::vec3(c.light >> 16 & 255, c.light >> 8 & 255, c.light & 255) / 255.f * GroundBrightness(c);
   }
-  static bool IsSeen(const Corner& c) { return !(c.light >> 24); }
+  static bool IsSeen(const Vertex& c) { return !(c.light >> 24); }
 
   struct Moved {
     uint32_t face;
     int corner;  // the one that moves
-    const Corner* to;
+    const Vertex* to;
     float shape;  // small for thin faces
   };
   // Works out how the faces around a place change when it moves to another one. Returns false if they would cover a
@@ -99,15 +99,15 @@ class Simplifier {
     }
     if (ends.empty()) return false;
     shape = 1;
-    const glm::vec3 target = places[to].at;
+    const glm::vec3 target = places[to].position;
     for (uint32_t i : places[from].faces) {
       const Face& f = all[i];
       const int at = f.Find(from);
       const auto end = std::find_if(ends.begin(), ends.end(), [&](const End& e) { return e.look == f.looks[at]; });
       if (end == ends.end()) return false;
-      const glm::vec3 b = f.corners[(at + 1) % 3].at, c = f.corners[(at + 2) % 3].at;
+      const glm::vec3 b = f.corners[(at + 1) % 3].position, c = f.corners[(at + 2) % 3].position;
       end->rimPlaces ^= f.places[(at + 1) % 3] ^ f.places[(at + 2) % 3];
-      end->lost += glm::dot(Normal(f.corners[at].at, b, c), f.normal);
+      end->lost += glm::dot(Normal(f.corners[at].position, b, c), f.normal);
       if (f.Find(to) >= 0) continue;
       if (std::abs(glm::dot(f.normal, target - b)) > planeTolerance) return false;
       const float area = glm::dot(Normal(target, b, c), f.normal), ab = glm::distance(target, b),
@@ -130,11 +130,11 @@ class Simplifier {
     for (const Moved& m : moved) {
       const Face& f = all[m.face];
       if (f.looks[m.corner] != look) continue;
-      const Corner &b = f.corners[(m.corner + 1) % 3], &c = f.corners[(m.corner + 2) % 3];
-      const glm::vec3 a = m.to->at;
-      const float whole = glm::dot(Normal(a, b.at, c.at), f.normal),
-                  u = glm::dot(Normal(s.at, b.at, c.at), f.normal) / whole,
-                  v = glm::dot(Normal(a, s.at, c.at), f.normal) / whole, w = 1 - u - v;
+      const Vertex &b = f.corners[(m.corner + 1) % 3], &c = f.corners[(m.corner + 2) % 3];
+      const glm::vec3 a = m.to->position;
+      const float whole = glm::dot(Normal(a, b.position, c.position), f.normal),
+                  u = glm::dot(Normal(s.position, b.position, c.position), f.normal) / whole,
+                  v = glm::dot(Normal(a, s.position, c.position), f.normal) / whole, w = 1 - u - v;
       if (const float min = std::min({u, v, w}); min > best) {
         best = min;
         found = &m;
@@ -152,7 +152,7 @@ class Simplifier {
         const int at = face.Find(from);
         if (face.looks[at] != e.look) continue;
         if (std::exchange(isNew, false) && IsSeen(face.corners[at]))
-          f(Sample{face.corners[at].at, LightOf(face.corners[at])}, e.look);
+          f(Sample{face.corners[at].position, LightOf(face.corners[at])}, e.look);
         for (const Sample& s : face.samples) f(s, e.look);
       }
     }
@@ -234,7 +234,7 @@ class Simplifier {
       glm::vec3 light;
       if (const Moved* m = Under(s, look, light)) samples.emplace_back(m->face, s);
     });
-    std::vector<std::pair<Moved, Corner>> changes;
+    std::vector<std::pair<Moved, Vertex>> changes;
     for (const Moved& m : moved) changes.emplace_back(m, *m.to);
     for (uint32_t i : places[from].faces) {
       Face& f = all[i];
@@ -255,7 +255,7 @@ class Simplifier {
 
   struct End {  // the corner that replaces those with this look
     uint32_t look;
-    const Corner* to;
+    const Vertex* to;
     int gone = 1;    // number of faces
     float lost = 0;  // twice the area that they no longer cover
     // 0 if the faces surround the place, since each neighbour occurs twice. Otherwise the place moves along the rim.
@@ -271,10 +271,10 @@ class Simplifier {
 };
 }  // namespace
 
-void SimplifyFaces(MapFaces& faces, float tolerance, float longest) {
+void SimplifyTriangles(MapTriangles& faces, float tolerance, float longest) {
   Simplifier simplifier(faces, tolerance, longest);
   simplifier.Run();
-  simplifier.Put(faces.Next());
-  faces.UseNext();
+  simplifier.Put(faces.BackBuffer());
+  faces.SwapBuffers();
 }
 }  // namespace engine

@@ -9,272 +9,336 @@ namespace {
 using Vertex = MapTriangles::Vertex;
 constexpr float planeTolerance = .002f;  // metres
 
-struct Place {  // a position that corners share
+struct Point {  // a position that several vertices share
   glm::vec3 position;
-  std::vector<uint32_t> faces;
+  std::vector<uint32_t> triangles;
 };
-struct Sample {  // the light at a removed corner
+struct LightSample {  // the light at a removed vertex
   glm::vec3 position, light;
 };
-struct Face {
-  Vertex corners[3];
-  uint32_t places[3], looks[3];
+struct Triangle {
+  Vertex vertices[3];
+  uint32_t points[3], attributes[3];  // indices, for each vertex
   glm::vec3 normal;
-  std::vector<Sample> samples;
+  std::vector<LightSample> samples;  // inside the triangle; later collapses must match these, too
 
-  int Find(uint32_t place) const {
+  int Find(uint32_t point) const {  // returns the vertex at this point, or -1
     for (int i = 0; i < 3; ++i)
-      if (places[i] == place) return i;
+      if (points[i] == point) return i;
     return -1;
   }
+  bool IsGround() const { return normal.y > .7f; }
+  void Remove() { points[0] = points[1] = points[2] = 0; }
+  bool IsRemoved() const { return points[0] == points[1]; }
 };
 
-// Its length is twice the area.
-glm::vec3 Normal(glm::vec3 a, glm::vec3 b, glm::vec3 c) { return glm::cross(b - a, c - a); }
+// Positions in the same cube of 2 mm are welded.
+uint64_t WeldKey(glm::vec3 position) {
+  const glm::ivec3 cube = glm::ivec3(glm::floor(position * 500.f + .3f)) + 1'000'000;  // fits into 21 bits
+  return uint64_t(cube.x) << 42 | uint64_t(cube.y) << 21 | uint64_t(cube.z);
+}
 
+// A vertex can only replace another one with the same attributes.
+struct Attributes {
+  glm::u8vec3 normal, colour;
+  uint8_t gloss, glows;
+  glm::i16vec2 cell;
+  uint32_t translucent;  // 32 bits, because Numbering allows no padding
+};
+Attributes AttributesOf(const MapTriangles& map, const Vertex& vertex) {
+  const MapTriangles::Surface& surface = map.SurfaceOf(vertex);
+  return {.normal = vertex.normal * 127.f + 128.5f,
+          .colour = glm::clamp(surface.colour, 0.f, 1.f) * 255.f + .5f,
+          .gloss = uint8_t(surface.gloss * 255),
+          .glows = surface.glows,
+          .cell = vertex.cell,
+          .translucent = surface.translucent};
+}
+glm::vec3 LightOf(const Vertex& vertex) {
+  return glm::vec3(LightColour(vertex.light)) / 255.f * GroundBrightness(vertex);
+}
+
+// The normal of a triangle, with a length of twice its area.
+glm::vec3 AreaVector(glm::vec3 a, glm::vec3 b, glm::vec3 c) { return glm::cross(b - a, c - a); }
+
+// Simplifies triangles by half-edge collapses: a point moves onto one of its neighbours, which removes the triangles
+// between them and stretches the others. Unlike the usual error metrics, this one compares the light, since all
+// triangles around a removed point are in one plane.
 class Simplifier {
  public:
-  Simplifier(const MapTriangles& faces, float t, float l) : tolerance(t), longest(l) {
-    Numbering<uint64_t> known;
-    Numbering<std::array<uint64_t, 2>> looks;
-    for (size_t i = 0; i < faces.vertices.size(); i += 3) {
-      const Vertex* c = &faces.vertices[i];
-      Face f{.corners = {c[0], c[1], c[2]}, .normal = Normal(c[0].position, c[1].position, c[2].position)};
-      if (glm::length(f.normal) < 1e-9f) continue;
-      f.normal = glm::normalize(f.normal);
-      for (int k = 0; k < 3; ++k) {
-        const glm::ivec3 at = glm::floor(c[k].position * 500.f + .3f);
-        f.places[k] =
-            known.Of(uint64_t(at.x + 1'000'000) << 42 | uint64_t(at.y + 1'000'000) << 21 | uint64_t(at.z + 1'000'000));
-        f.looks[k] = looks.Of(LookOf(faces, c[k]));
-        if (f.places[k] == places.size()) places.push_back({c[k].position, {}});
+  Simplifier(const MapTriangles& map, float t, float m) : tolerance(t), maxEdge(m) {
+    Numbering<uint64_t> weldKeys;
+    Numbering<Attributes> attributes;
+    for (size_t first = 0; first < map.vertices.size(); first += 3) {
+      const Vertex* v = &map.vertices[first];
+      const glm::vec3 area = AreaVector(v[0].position, v[1].position, v[2].position);
+      if (glm::length(area) < 1e-9f) continue;
+      Triangle triangle{.vertices = {v[0], v[1], v[2]}, .normal = glm::normalize(area)};
+      for (int i = 0; i < 3; ++i) {
+        triangle.points[i] = weldKeys.Of(WeldKey(v[i].position));
+        triangle.attributes[i] = attributes.Of(AttributesOf(map, v[i]));
+        if (triangle.points[i] == points.size()) points.push_back({v[i].position, {}});
       }
-      if (f.places[0] == f.places[1] || f.places[1] == f.places[2] || f.places[2] == f.places[0]) continue;
-      for (uint32_t place : f.places) places[place].faces.push_back(uint32_t(all.size()));
-      all.push_back(std::move(f));
+      const auto& [a, b, c] = triangle.points;
+      if (a == b || b == c || c == a) continue;
+      for (uint32_t point : triangle.points) points[point].triangles.push_back(uint32_t(triangles.size()));
+      triangles.push_back(std::move(triangle));
     }
   }
   void Run() {
-    for (float part : {.1f, .4f, .7f, 1.f, 1.f})
-      for (uint32_t i = 0; i < places.size(); ++i) RemovePlace(i, part);
+    for (float part : {.1f, .4f, .7f, 1.f, 1.f})  // the least visible collapses come first
+      for (uint32_t point = 0; point < points.size(); ++point) TryToRemove(point, part);
   }
-  void Put(std::vector<Vertex>& out) const {
-    for (const Face& f : all)
-      if (f.places[0] != f.places[1]) out.insert(out.end(), f.corners, f.corners + 3);
+  void AppendTo(std::vector<Vertex>& out) const {
+    for (const Triangle& triangle : triangles)
+      if (!triangle.IsRemoved()) out.insert(out.end(), triangle.vertices, triangle.vertices + 3);
   }
 
  private:
-  // Faces can only be merged if all of this is the same.
-  static std::array<uint64_t, 2> LookOf(const MapTriangles& faces, const Vertex& c) {
-    const MapTriangles::Surface& s = faces.SurfaceOf(c);
-    const glm::uvec3 normal(c.normal * 127.f + 128.5f), colour(glm::clamp(s.colour, 0.f, 1.f) * 255.f + .5f);
-    return {uint64_t(normal.x) << 48 | uint64_t(normal.y) << 40 | uint64_t(normal.z) << 32 | colour.x << 16 |
-                colour.y << 8 | colour.z,
-            uint64_t(c.cell.x + 1000) << 32 | uint64_t(c.cell.y + 1000) << 16 | uint64_t(s.gloss * 255) << 2 |
-                s.glows << 1 | s.translucent};
-  }
-  static glm::vec3 LightOf(const Vertex& c) {
-    return glm::vec3(c.light >> 16 & 255, c.light >> 8 & 255, c.light & 255) / 255.f * GroundBrightness(c);
-  }
-  static bool IsSeen(const Vertex& c) { return !(c.light >> 24); }
-
-  struct Moved {
-    uint32_t face;
-    int corner;  // the one that moves
-    const Vertex* to;
-    float shape;  // small for thin faces
+  // What happens to the vertices with certain attributes when their point moves.
+  struct Replacement {
+    uint32_t attributes;
+    const Vertex* vertex;      // replaces them
+    int removedTriangles = 1;  // between the two points
+    float lostArea = 0;        // twice the area that isn't covered any more
+    // 0 if the triangles surround the point, since each neighbour occurs twice. Otherwise the point moves along a rim.
+    uint32_t rimPoints = 0;
   };
-  // Works out how the faces around a place change when it moves to another one. Returns false if they would cover a
-  // different area.
-  bool Move(uint32_t from, uint32_t to) {
-    moved.clear();
-    ends.clear();
-    for (uint32_t i : places[from].faces) {
-      const Face& f = all[i];
-      const int at = f.Find(from), end = f.Find(to);
-      if (end < 0 || f.looks[at] != f.looks[end]) continue;
-      const auto known = std::find_if(ends.begin(), ends.end(), [&](const End& e) { return e.look == f.looks[at]; });
-      if (known == ends.end()) ends.push_back({f.looks[at], &f.corners[end]});
-      else ++known->gone;
+  struct MovedTriangle {
+    uint32_t index;
+    int vertex;  // the one that moves
+    const Vertex* to;
+    float roundness;  // small for slivers
+  };
+
+  void TryToRemove(uint32_t point, float part) {
+    if (points[point].triangles.empty() || !HasSimpleFans(point)) return;
+    uint32_t best = point;
+    float minCost = 1e9f;
+    for (uint32_t neighbour : NeighboursOf(point)) {
+      if (!PlanCollapse(point, neighbour) || CausesStreaks()) continue;
+      const float error = LightError(point, tolerance * part) / tolerance;
+      const float cost = error + 1 - minRoundness;
+      if (error > part || cost >= minCost) continue;
+      minCost = cost;
+      best = neighbour;
     }
-    if (ends.empty()) return false;
-    shape = 1;
-    const glm::vec3 target = places[to].position;
-    for (uint32_t i : places[from].faces) {
-      const Face& f = all[i];
-      const int at = f.Find(from);
-      const auto end = std::find_if(ends.begin(), ends.end(), [&](const End& e) { return e.look == f.looks[at]; });
-      if (end == ends.end()) return false;
-      const glm::vec3 b = f.corners[(at + 1) % 3].position, c = f.corners[(at + 2) % 3].position;
-      end->rimPlaces ^= f.places[(at + 1) % 3] ^ f.places[(at + 2) % 3];
-      end->lost += glm::dot(Normal(f.corners[at].position, b, c), f.normal);
-      if (f.Find(to) >= 0) continue;
-      if (std::abs(glm::dot(f.normal, target - b)) > planeTolerance) return false;
-      const float area = glm::dot(Normal(target, b, c), f.normal), ab = glm::distance(target, b),
-                  ac = glm::distance(target, c), side = std::max({ab, ac, glm::distance(b, c)});
-      const float max = f.normal.y > .7f ? longest * .7f : longest;  // shots light up the ground
-      if (area < side * planeTolerance * 2 || std::max(ab, ac) > max) return false;
-      const float thin = area / (side * side);
-      shape = std::min(shape, thin);
-      end->lost -= area;
-      moved.push_back({i, at, end->to, thin});
-    }
-    return !moved.empty() && std::all_of(ends.begin(), ends.end(), [](const End& e) {
-      return std::abs(e.lost) < 2e-4f && (!e.rimPlaces || e.gone == 1);
+    if (best != point) Collapse(point, best);
+  }
+  const std::vector<uint32_t>& NeighboursOf(uint32_t point) {
+    neighbours.clear();
+    for (uint32_t index : points[point].triangles)
+      for (uint32_t other : triangles[index].points)
+        if (other != point && std::find(neighbours.begin(), neighbours.end(), other) == neighbours.end())
+          neighbours.push_back(other);
+    return neighbours;
+  }
+
+  // ---- fans
+
+  // Checks that around a point, all triangles with the same attributes form a single fan. Otherwise one of them could
+  // grow where another one leaves a hole.
+  bool HasSimpleFans(uint32_t point) const {
+    const std::vector<uint32_t>& around = points[point].triangles;
+    return std::all_of(around.begin(), around.end(), [&](uint32_t start) {
+      const auto alike = std::count_if(around.begin(), around.end(),
+                                       [&](uint32_t other) { return HaveSameAttributes(start, other, point); });
+      return FanSize(point, start, alike) == alike;
     });
   }
-  // Finds the moved face that contains a sample, and the light that it has there.
-  const Moved* Under(const Sample& s, uint32_t look, glm::vec3& light) const {
-    const Moved* found = nullptr;
+  bool HaveSameAttributes(uint32_t a, uint32_t b, uint32_t point) const {
+    return triangles[a].attributes[triangles[a].Find(point)] == triangles[b].attributes[triangles[b].Find(point)];
+  }
+  // Counts the triangles that can be reached from the first one over common edges.
+  long FanSize(uint32_t point, uint32_t start, long max) const {
+    long size = 1;
+    for (int side : {1, 2}) {
+      uint32_t current = start, next = NextInFan(point, current, side);
+      for (; next != current && next != start && size < max; next = NextInFan(point, current, side)) {
+        current = next;
+        ++size;
+      }
+      const bool isClosed = next == start && current != start;
+      if (isClosed) break;
+    }
+    return size;
+  }
+  // Returns the triangle beyond the edge to the next (1) or previous (2) vertex, or the same one if there is none.
+  uint32_t NextInFan(uint32_t point, uint32_t current, int side) const {
+    auto neighbour = [&](uint32_t index, int steps) {
+      const Triangle& triangle = triangles[index];
+      return triangle.points[(triangle.Find(point) + steps) % 3];
+    };
+    for (uint32_t other : points[point].triangles)
+      if (HaveSameAttributes(other, current, point) && neighbour(other, 3 - side) == neighbour(current, side))
+        return other;
+    return current;
+  }
+
+  // ---- planning a collapse
+
+  // Fills `replacements`, `moved` and `minRoundness`. Returns false if the triangles would cover a different area.
+  bool PlanCollapse(uint32_t from, uint32_t to) {
+    moved.clear();
+    minRoundness = 1;
+    FindReplacements(from, to);
+    if (replacements.empty()) return false;
+    for (uint32_t index : points[from].triangles) {
+      const Triangle& triangle = triangles[index];
+      const int vertex = triangle.Find(from), next = (vertex + 1) % 3, previous = (vertex + 2) % 3;
+      Replacement* replacement = ReplacementFor(triangle.attributes[vertex]);
+      if (!replacement) return false;
+      const glm::vec3 a = triangle.vertices[vertex].position, b = triangle.vertices[next].position,
+                      c = triangle.vertices[previous].position;
+      replacement->rimPoints ^= triangle.points[next] ^ triangle.points[previous];
+      replacement->lostArea += glm::dot(AreaVector(a, b, c), triangle.normal);
+      if (triangle.Find(to) >= 0) continue;  // will be removed
+
+      const glm::vec3 target = points[to].position;
+      const float area = glm::dot(AreaVector(target, b, c), triangle.normal);  // doubled; negative if it would flip
+      const float longestNew = std::max(glm::distance(target, b), glm::distance(target, c)),
+                  longest = std::max(longestNew, glm::distance(b, c));
+      const bool isInPlane = std::abs(glm::dot(triangle.normal, target - b)) <= planeTolerance;
+      const float max = triangle.IsGround() ? maxEdge * .7f : maxEdge;  // shots light up the ground
+      if (!isInPlane || area < longest * planeTolerance * 2 || longestNew > max) return false;
+      const float roundness = area / (longest * longest);
+      minRoundness = std::min(minRoundness, roundness);
+      replacement->lostArea -= area;
+      moved.push_back({index, vertex, replacement->vertex, roundness});
+    }
+    return !moved.empty() && std::all_of(replacements.begin(), replacements.end(), [](const Replacement& r) {
+      const bool isInside = !r.rimPoints, isAlongRim = r.removedTriangles == 1;
+      return std::abs(r.lostArea) < 2e-4f && (isInside || isAlongRim);
+    });
+  }
+  void FindReplacements(uint32_t from, uint32_t to) {
+    replacements.clear();
+    for (uint32_t index : points[from].triangles) {
+      const Triangle& triangle = triangles[index];
+      const int vertex = triangle.Find(from), end = triangle.Find(to);
+      if (end < 0 || triangle.attributes[vertex] != triangle.attributes[end]) continue;
+      if (Replacement* known = ReplacementFor(triangle.attributes[vertex])) ++known->removedTriangles;
+      else replacements.push_back({triangle.attributes[vertex], &triangle.vertices[end]});
+    }
+  }
+  Replacement* ReplacementFor(uint32_t attributes) {
+    for (Replacement& r : replacements)
+      if (r.attributes == attributes) return &r;
+    return nullptr;
+  }
+
+  // ---- effect of the planned collapse on the light
+
+  bool IsGround() const { return triangles[moved[0].index].IsGround(); }  // errors are most visible there
+
+  // A sliver would stretch the light of its vertices into a streak.
+  bool CausesStreaks() const {
+    const float minSafeRoundness = IsGround() ? .2f : .06f;
+    return std::any_of(moved.begin(), moved.end(), [&](const MovedTriangle& m) {
+      if (m.roundness > minSafeRoundness) return false;
+      const Triangle& triangle = triangles[m.index];
+      const glm::vec3 a = LightOf(*m.to), b = LightOf(triangle.vertices[(m.vertex + 1) % 3]),
+                      c = LightOf(triangle.vertices[(m.vertex + 2) % 3]);
+      const glm::vec3 contrast = glm::max(a, glm::max(b, c)) - glm::min(a, glm::min(b, c));
+      return contrast.x + contrast.y + contrast.z > tolerance * 5;
+    });
+  }
+  // Returns the largest difference at any sample, or some value above `max`.
+  float LightError(uint32_t from, float max) const {
+    const float weight = IsGround() ? 1 : .33f;
+    float error = 0;
+    EachSample(from, [&](const LightSample& sample, uint32_t attributes) {
+      glm::vec3 light;
+      if (error > max || !FindMoved(sample, attributes, light)) return;
+      const glm::vec3 difference = glm::abs(light - sample.light);
+      error = std::max(error, (difference.x + difference.y + difference.z) / 3 * weight);
+    });
+    return error;
+  }
+  // Visits the vertices at a point, once for all with the same attributes, and the samples in its triangles.
+  template <class F>
+  void EachSample(uint32_t point, F f) const {
+    for (const Replacement& replacement : replacements) {
+      bool isFirst = true;
+      for (uint32_t index : points[point].triangles) {
+        const Triangle& triangle = triangles[index];
+        const int i = triangle.Find(point);
+        if (triangle.attributes[i] != replacement.attributes) continue;
+        const Vertex& vertex = triangle.vertices[i];
+        if (std::exchange(isFirst, false) && !IsHidden(vertex.light))
+          f(LightSample{vertex.position, LightOf(vertex)}, replacement.attributes);
+        for (const LightSample& sample : triangle.samples) f(sample, replacement.attributes);
+      }
+    }
+  }
+  // Finds the moved triangle that will contain a sample, and interpolates its light there.
+  const MovedTriangle* FindMoved(const LightSample& sample, uint32_t attributes, glm::vec3& light) const {
+    const MovedTriangle* found = nullptr;
     float best = -1e9f;
-    for (const Moved& m : moved) {
-      const Face& f = all[m.face];
-      if (f.looks[m.corner] != look) continue;
-      const Vertex &b = f.corners[(m.corner + 1) % 3], &c = f.corners[(m.corner + 2) % 3];
-      const glm::vec3 a = m.to->position;
-      const float whole = glm::dot(Normal(a, b.position, c.position), f.normal),
-                  u = glm::dot(Normal(s.position, b.position, c.position), f.normal) / whole,
-                  v = glm::dot(Normal(a, s.position, c.position), f.normal) / whole, w = 1 - u - v;
+    for (const MovedTriangle& m : moved) {
+      const Triangle& triangle = triangles[m.index];
+      if (triangle.attributes[m.vertex] != attributes) continue;
+      const Vertex &a = *m.to, &b = triangle.vertices[(m.vertex + 1) % 3], &c = triangle.vertices[(m.vertex + 2) % 3];
+      auto area = [&](glm::vec3 p, glm::vec3 q, glm::vec3 r) { return glm::dot(AreaVector(p, q, r), triangle.normal); };
+      const float whole = area(a.position, b.position, c.position);
+      // Barycentric coordinates. One of them is negative for positions outside, which happens by rounding errors.
+      const float u = area(sample.position, b.position, c.position) / whole,
+                  v = area(a.position, sample.position, c.position) / whole, w = 1 - u - v;
       if (const float min = std::min({u, v, w}); min > best) {
         best = min;
         found = &m;
-        light = LightOf(*m.to) * u + LightOf(b) * v + LightOf(c) * w;
+        light = LightOf(a) * u + LightOf(b) * v + LightOf(c) * w;
       }
     }
     return found;
   }
-  template <class F>
-  void EachSample(uint32_t from, F f) const {
-    for (const End& e : ends) {
-      bool isNew = true;
-      for (uint32_t i : places[from].faces) {
-        const Face& face = all[i];
-        const int at = face.Find(from);
-        if (face.looks[at] != e.look) continue;
-        if (std::exchange(isNew, false) && IsSeen(face.corners[at]))
-          f(Sample{face.corners[at].position, LightOf(face.corners[at])}, e.look);
-        for (const Sample& s : face.samples) f(s, e.look);
-      }
-    }
-  }
-  bool IsGround() const { return all[moved[0].face].normal.y > .7f; }  // patches are most visible there
-  // A long thin face would stretch the light of its corners into a streak.
-  bool IsStreak() const {
-    const float thin = IsGround() ? .2f : .06f;
-    return std::any_of(moved.begin(), moved.end(), [&](const Moved& m) {
-      if (m.shape > thin) return false;
-      const Face& f = all[m.face];
-      const glm::vec3 a = LightOf(*m.to), b = LightOf(f.corners[(m.corner + 1) % 3]),
-                      c = LightOf(f.corners[(m.corner + 2) % 3]),
-                      d = glm::max(a, glm::max(b, c)) - glm::min(a, glm::min(b, c));
-      return d.x + d.y + d.z > tolerance * 5;
-    });
-  }
-  float Error(uint32_t from, float max) const {
-    const float strictness = IsGround() ? 1 : .33f;
-    float error = 0;
-    EachSample(from, [&](const Sample& s, uint32_t look) {
+
+  // ---- collapse
+
+  void Collapse(uint32_t from, uint32_t to) {
+    PlanCollapse(from, to);
+    // The plan refers to triangles that are about to change.
+    std::vector<std::pair<uint32_t, LightSample>> movedSamples;
+    EachSample(from, [&](const LightSample& sample, uint32_t attributes) {
       glm::vec3 light;
-      if (error > max || !Under(s, look, light)) return;
-      const glm::vec3 d = glm::abs(light - s.light);
-      error = std::max(error, (d.x + d.y + d.z) / 3 * strictness);
+      if (const MovedTriangle* m = FindMoved(sample, attributes, light)) movedSamples.emplace_back(m->index, sample);
     });
-    return error;
+    std::vector<Vertex> newVertices;
+    for (const MovedTriangle& m : moved) newVertices.push_back(*m.to);
+
+    for (uint32_t index : points[from].triangles) {
+      Triangle& triangle = triangles[index];
+      triangle.samples.clear();
+      if (triangle.Find(to) < 0) continue;
+      for (uint32_t point : triangle.points)
+        if (point != from) std::erase(points[point].triangles, index);
+      triangle.Remove();
+    }
+    for (size_t i = 0; i < moved.size(); ++i) {
+      const MovedTriangle& m = moved[i];
+      triangles[m.index].vertices[m.vertex] = newVertices[i];
+      triangles[m.index].points[m.vertex] = to;
+      points[to].triangles.push_back(m.index);
+    }
+    for (auto& [index, sample] : movedSamples) triangles[index].samples.push_back(sample);
+    points[from].triangles.clear();
   }
 
-  // Checks that faces with the same look are neighbours around a place. Otherwise one could grow where another one
-  // leaves a hole.
-  bool IsSimple(uint32_t place) const {
-    const std::vector<uint32_t>& those = places[place].faces;
-    auto corner = [&](uint32_t face, int after) { return all[face].places[(all[face].Find(place) + after) % 3]; };
-    auto isLike = [&](uint32_t a, uint32_t b) {
-      return all[a].looks[all[a].Find(place)] == all[b].looks[all[b].Find(place)];
-    };
-    auto neighbour = [&](uint32_t face, int way) {
-      const auto found = std::find_if(those.begin(), those.end(), [&](uint32_t f) {
-        return isLike(f, face) && corner(f, 3 - way) == corner(face, way);
-      });
-      return found == those.end() ? face : *found;
-    };
-    return std::all_of(those.begin(), those.end(), [&](uint32_t start) {
-      const auto alike = std::count_if(those.begin(), those.end(), [&](uint32_t f) { return isLike(f, start); });
-      long reached = 1;
-      for (int way : {1, 2}) {
-        uint32_t now = start, next = neighbour(now, way);
-        for (; next != now && next != start && reached < alike; next = neighbour(now, way)) {
-          now = next;
-          ++reached;
-        }
-        if (next == start && now != start) break;  // full circle
-      }
-      return reached == alike;
-    });
-  }
-
-  void RemovePlace(uint32_t from, float part) {
-    if (places[from].faces.empty() || !IsSimple(from)) return;
-    near.clear();
-    for (uint32_t i : places[from].faces)
-      for (uint32_t p : all[i].places)
-        if (p != from && std::find(near.begin(), near.end(), p) == near.end()) near.push_back(p);
-    uint32_t best = from;
-    float min = 1e9f;
-    for (uint32_t to : near) {
-      if (!Move(from, to) || IsStreak()) continue;
-      const float error = Error(from, tolerance * part) / tolerance;
-      if (const float cost = error + 1 - shape; error <= part && cost < min) {
-        min = cost;
-        best = to;
-      }
-    }
-    if (best == from) return;
-    Move(from, best);
-    std::vector<std::pair<uint32_t, Sample>> samples;
-    EachSample(from, [&](const Sample& s, uint32_t look) {
-      glm::vec3 light;
-      if (const Moved* m = Under(s, look, light)) samples.emplace_back(m->face, s);
-    });
-    std::vector<std::pair<Moved, Vertex>> changes;
-    for (const Moved& m : moved) changes.emplace_back(m, *m.to);
-    for (uint32_t i : places[from].faces) {
-      Face& f = all[i];
-      f.samples.clear();
-      if (f.Find(best) < 0) continue;
-      for (uint32_t p : f.places)
-        if (p != from) std::erase(places[p].faces, i);
-      f.places[0] = f.places[1] = f.places[2] = from;  // removed
-    }
-    for (auto& [m, corner] : changes) {
-      all[m.face].corners[m.corner] = corner;
-      all[m.face].places[m.corner] = best;
-      places[best].faces.push_back(m.face);
-    }
-    for (auto& [face, sample] : samples) all[face].samples.push_back(sample);
-    places[from].faces.clear();
-  }
-
-  struct End {  // the corner that replaces those with this look
-    uint32_t look;
-    const Vertex* to;
-    int gone = 1;    // number of faces
-    float lost = 0;  // twice the area that they no longer cover
-    // 0 if the faces surround the place, since each neighbour occurs twice. Otherwise the place moves along the rim.
-    uint32_t rimPlaces = 0;
-  };
-  float tolerance, longest;
-  std::vector<Place> places;
-  std::vector<Face> all;
-  std::vector<Moved> moved;
-  std::vector<End> ends;
-  std::vector<uint32_t> near;
-  float shape = 1;  // of the thinnest moved face
+  float tolerance, maxEdge;
+  std::vector<Point> points;
+  std::vector<Triangle> triangles;
+  // The planned collapse.
+  std::vector<Replacement> replacements;
+  std::vector<MovedTriangle> moved;
+  float minRoundness = 1;
+  std::vector<uint32_t> neighbours;
 };
 }  // namespace
 
-void SimplifyTriangles(MapTriangles& faces, float tolerance, float longest) {
-  Simplifier simplifier(faces, tolerance, longest);
+void SimplifyTriangles(MapTriangles& triangles, float tolerance, float maxEdge) {
+  Simplifier simplifier(triangles, tolerance, maxEdge);
   simplifier.Run();
-  simplifier.Put(faces.BackBuffer());
-  faces.SwapBuffers();
+  simplifier.AppendTo(triangles.BackBuffer());
+  triangles.SwapBuffers();
 }
 }  // namespace engine

@@ -3,8 +3,8 @@
 
 namespace engine {
 
-// Removes corners from flat faces where interpolation between the remaining ones gives almost the same light. `longest`
-// limits new edges, because fog and gloss are calculated at corners, too.
-void SimplifyTriangles(MapTriangles& faces, float tolerance, float longest);
+// Removes vertices from flat surfaces where interpolation between the remaining ones gives almost the same light.
+// `maxEdge` limits new edges, because fog and gloss are calculated at vertices, too.
+void SimplifyTriangles(MapTriangles& triangles, float tolerance, float maxEdge);
 
 }  // namespace engine

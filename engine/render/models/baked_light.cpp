@@ -3,59 +3,79 @@
 namespace engine {
 using Vertex = MapTriangles::Vertex;
 
-void SplitByLight(MapTriangles& faces, LightCache& known, float minEdge, float tolerance) {
-  struct Edges {
-    uint32_t middle[3];  // index of the light in the middle of an edge
-    bool canCut[3];
-  };
+namespace {
+struct Edges {  // of a triangle; edge i begins at vertex i
+  bool canSplit[3];
+  uint32_t middleLight[3];  // index in LightCache
+};
+
+Edges RequestLight(Vertex* triangle, LightCache& cache, float minEdge) {
+  Edges edges{};
+  const bool canSplit = CanSplit(triangle);
+  for (size_t i = 0; i < 3; ++i) {
+    Vertex& vertex = triangle[i];
+    const Vertex& next = triangle[(i + 1) % 3];
+    if (vertex.light == MapTriangles::noLight) vertex.light = cache.Request(vertex.position, vertex.normal);
+    edges.canSplit[i] = canSplit && glm::distance(vertex.position, next.position) > minEdge;
+    if (edges.canSplit[i])
+      edges.middleLight[i] = cache.Request((vertex.position + next.position) * .5f, triangle[0].normal);
+  }
+  return edges;
+}
+
+// Whether interpolating the light between two vertices would look different from the light in their middle.
+bool IsLightUneven(const MapLight::Sample& a, const MapLight::Sample& b, const MapLight::Sample& middle,
+                   float tolerance) {
+  if (a.isHidden != b.isHidden) return true;
+  const glm::vec3 difference = middle.light - (a.light + b.light) * .5f;
+  return !middle.isHidden && std::abs(difference.x + difference.y + difference.z) > tolerance * 3;
+}
+
+void AppendSplitByLight(std::vector<Vertex>& out, const Vertex* triangle, const Edges& edges, const LightCache& cache,
+                        float tolerance) {
+  bool isSplit[3] = {};
+  Vertex middles[3];
+  for (size_t i = 0; i < 3; ++i) {
+    if (!edges.canSplit[i]) continue;
+    const Vertex &vertex = triangle[i], &next = triangle[(i + 1) % 3];
+    isSplit[i] = IsLightUneven(cache.Result(vertex.light), cache.Result(next.light), cache.Result(edges.middleLight[i]),
+                               tolerance);
+    middles[i] = {(vertex.position + next.position) * .5f, vertex.normal, vertex.surface, edges.middleLight[i],
+                  vertex.cell};
+  }
+  AppendSplit(out, triangle, isSplit, middles);
+}
+}  // namespace
+
+void SplitByLight(MapTriangles& triangles, LightCache& cache, float minEdge, float tolerance) {
   std::vector<Edges> edges;
   for (int round = 0; round < 2; ++round) {
-    edges.assign(faces.Count(), {});
-    for (size_t i = 0; i < edges.size(); ++i) {
-      Vertex* c = &faces.vertices[i * 3];
-      const bool isFlat = CanSplit(c);
-      for (size_t k = 0; k < 3; ++k) {
-        const Vertex& next = c[(k + 1) % 3];
-        if (c[k].light == MapTriangles::noLight) c[k].light = known.Request(c[k].position, c[k].normal);
-        edges[i].canCut[k] = isFlat && glm::distance(c[k].position, next.position) > minEdge;
-        if (edges[i].canCut[k]) edges[i].middle[k] = known.Request((c[k].position + next.position) * .5f, c[0].normal);
-      }
-    }
-    known.Calculate();
-    std::vector<Vertex>& out = faces.BackBuffer();
-    for (size_t i = 0; i < edges.size(); ++i) {
-      const Vertex* c = &faces.vertices[i * 3];
-      bool cut[3] = {};
-      Vertex middle[3];
-      for (size_t k = 0; k < 3; ++k) {
-        if (!edges[i].canCut[k]) continue;
-        const Vertex& next = c[(k + 1) % 3];
-        const MapLight::Place& between = known.Of(edges[i].middle[k]);
-        const glm::vec3 d = between.light - (known.Of(c[k].light).light + known.Of(next.light).light) * .5f;
-        const bool isOneSeen = known.Of(c[k].light).isSeen != known.Of(next.light).isSeen;
-        cut[k] = isOneSeen || (between.isSeen && std::abs(d.x + d.y + d.z) > tolerance * 3);
-        middle[k] = {(c[k].position + next.position) * .5f, c[k].normal, c[k].surface, edges[i].middle[k], c[k].cell};
-      }
-      AppendSplit(out, c, cut, middle);
-    }
-    faces.SwapBuffers();
+    edges.clear();
+    for (size_t i = 0; i < triangles.vertices.size(); i += 3)
+      edges.push_back(RequestLight(&triangles.vertices[i], cache, minEdge));
+    cache.Calculate();
+    std::vector<Vertex>& out = triangles.BackBuffer();
+    for (size_t i = 0; i < edges.size(); ++i)
+      AppendSplitByLight(out, &triangles.vertices[i * 3], edges[i], cache, tolerance);
+    triangles.SwapBuffers();
   }
 }
 
-void BakeLight(MapTriangles& faces, LightCache& known) {
-  auto behind = [&](const Vertex& c) { return known.Request(c.position - c.normal * .12f, -c.normal); };
-  for (Vertex& c : faces.vertices) {
-    if (c.light == MapTriangles::noLight) c.light = known.Request(c.position, c.normal);
-    if (faces.SurfaceOf(c).translucent) behind(c);
+void BakeLight(MapTriangles& triangles, LightCache& cache) {
+  constexpr float thickness = .12f;  // of translucent solids, in metres
+  auto requestBehind = [&](const Vertex& v) { return cache.Request(v.position - v.normal * thickness, -v.normal); };
+  for (Vertex& vertex : triangles.vertices) {
+    if (vertex.light == MapTriangles::noLight) vertex.light = cache.Request(vertex.position, vertex.normal);
+    if (triangles.SurfaceOf(vertex).translucent) requestBehind(vertex);
   }
-  known.Calculate();
-  for (Vertex& c : faces.vertices) {
-    const MapTriangles::Surface& surface = faces.SurfaceOf(c);
-    const auto& [found, isSeen] = known.Of(c.light);
+  cache.Calculate();
+  for (Vertex& vertex : triangles.vertices) {
+    const MapTriangles::Surface& surface = triangles.SurfaceOf(vertex);
+    const auto& [found, isHidden] = cache.Result(vertex.light);
     glm::vec3 light = surface.glows ? glm::vec3(.8f) : found;
-    if (surface.translucent && !surface.glows) light = glm::max(light, known.Of(behind(c)).light);
-    const glm::uvec3 bytes = glm::uvec3(light * 63.f + .5f) * 4u;  // finer steps aren't visible, but take space
-    c.light = uint32_t(!isSeen) << 24 | bytes.r << 16 | bytes.g << 8 | bytes.b;
+    if (surface.translucent && !surface.glows) light = glm::max(light, cache.Result(requestBehind(vertex)).light);
+    const glm::uvec3 colour = glm::uvec3(light * 63.f + .5f) * 4u;  // finer steps aren't visible, but take space
+    vertex.light = PackLight(colour, isHidden);
   }
 }
 

@@ -3,11 +3,11 @@
 
 namespace engine {
 
-// Splits flat faces where the light between two corners isn't the average of theirs. Edges shorter than `minEdge` stay
-// whole.
-void SplitByLight(MapTriangles& faces, LightCache& known, float minEdge, float tolerance);
+// Adaptive subdivision: splits flat triangles where the light between two vertices isn't the average of theirs. Edges
+// shorter than `minEdge` stay whole.
+void SplitByLight(MapTriangles& triangles, LightCache& cache, float minEdge, float tolerance);
 
-// Replaces the index of each corner's light with the light itself: a byte for each colour.
-void BakeLight(MapTriangles& faces, LightCache& known);
+// Replaces the index of each vertex's light with the light itself.
+void BakeLight(MapTriangles& triangles, LightCache& cache);
 
 }  // namespace engine

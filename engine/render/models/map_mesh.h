@@ -3,9 +3,10 @@
 
 namespace engine {
 
-// Creates the mesh of a map, divided into cells. Positions are multiples of `unit`.
-enum class Looks { None, Painted, Lit };  // None: for shadows only
-ModelMesh MeshOf(const MapTriangles& faces, float unit, Looks looks);
+enum class Shading { None, Dynamic, Baked };  // None: only positions, for shadow maps
+
+// Creates the mesh of a map, divided into chunks. Positions are multiples of `unit`.
+ModelMesh MeshOf(const MapTriangles& triangles, float unit, Shading shading);
 
 // Sets the ranges and bounds of the chunks. Returns false if they don't match the indices, as in a damaged file.
 [[nodiscard]] bool MeasureChunks(ModelMesh& mesh, float unit);

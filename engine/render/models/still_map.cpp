@@ -228,10 +228,10 @@ void StillMap::Baking::Make() {
   Levels levels;
   InParallel(levels.size(), [&](size_t level) { levels[level] = TrianglesOf(parts, Model::Level(level)); });
   glm::vec3 min(1e9f), max(-1e9f);
-  for (const MapTriangles& faces : levels)  // simpler solids may reach a little further
-    for (const MapTriangles::Vertex& c : faces.vertices) {
-      min = glm::min(min, c.position);
-      max = glm::max(max, c.position);
+  for (const MapTriangles& triangles : levels)  // simpler solids may reach a little further
+    for (const MapTriangles::Vertex& vertex : triangles.vertices) {
+      min = glm::min(min, vertex.position);
+      max = glm::max(max, vertex.position);
     }
   model->centre = (min + max) * .5f;
   model->radius = glm::length(max - min) * .5f;
@@ -244,8 +244,8 @@ void StillMap::Baking::Make() {
       SplitAtCells(levels[level]);
     });
   InParallel(levels.size(), [&](size_t level) {
-    const Looks looks = level == Model::Shadow ? Looks::None : isLit ? Looks::Lit : Looks::Painted;
-    model->levels[level] = MeshOf(levels[level], model->unit, looks);
+    const Shading shading = level == Model::Shadow ? Shading::None : isLit ? Shading::Baked : Shading::Dynamic;
+    model->levels[level] = MeshOf(levels[level], model->unit, shading);
   });
 }
 

@@ -25,21 +25,21 @@ Model TwoPieces() {
 }
 }  // namespace
 
-TEST(MapVisibility, EachPlaceHasItsVisiblePieces) {
+TEST(MapVisibility, EachViewCellHasItsVisiblePieces) {
   Model map = TwoPieces();
-  const std::vector<glm::ivec3> places = {{0, 0, 0}, {-1, 0, 0}};
-  // From the first place only the second piece is visible, at the lowest level of detail. From the other place nothing
-  // is.
-  const std::string file = MapVisibility::Serialise(map, places, {{0, 0, 0, 0, 0, 1}, {0, 0, 0, 0, 0, 0}});
+  const std::vector<glm::ivec3> viewCells = {{0, 0, 0}, {-1, 0, 0}};
+  // From the first view cell only the second piece is visible, at the lowest level of detail. From the other one
+  // nothing is.
+  const std::string file = MapVisibility::Serialise(map, viewCells, {{0, 0, 0, 0, 0, 1}, {0, 0, 0, 0, 0, 0}});
   const auto visibility = MapVisibility::Read(map, file);
   ASSERT_TRUE(visibility);
-  const ModelTriangles& near = visibility->From({1, 1, 1}, map, Model::Near);
+  const ModelTriangles& near = visibility->VisibleFrom({1, 1, 1}, map, Model::Near);
   EXPECT_EQ(near.indices, (std::vector<uint32_t>{3, 4, 5}));
   ASSERT_EQ(near.chunks.size(), 1u);
   EXPECT_EQ(near.chunks[0].first, 0u);
-  EXPECT_TRUE(visibility->From({-1, 1, 1}, map, Model::Far).indices.empty());
-  EXPECT_EQ(visibility->From({50, 1, 1}, map, Model::Near).indices.size(), 6u)
-      << "everything is visible from an unknown place";
+  EXPECT_TRUE(visibility->VisibleFrom({-1, 1, 1}, map, Model::Far).indices.empty());
+  EXPECT_EQ(visibility->VisibleFrom({50, 1, 1}, map, Model::Near).indices.size(), 6u)
+      << "everything is visible outside the view cells";
 
   EXPECT_FALSE(MapVisibility::Read(map, file.substr(0, file.size() - 3)));
   EXPECT_FALSE(MapVisibility::Read(map, file.substr(0, 9)));
@@ -64,7 +64,7 @@ TEST(MapSun, FindsFullyLitAndFullyShadedFaces) {
     for (int x : {-10, 0, 4, 10}) addSquare(mesh, x, 0, 2);
   addSquare(map.levels[Model::Shadow], -1, 3, 6);  // a roof over the second square and half of the third
   FindSunlight(map, {0, 1, 0});
-  const std::vector<Sunlight>& on = map.levels[Model::Near].faceSunlight;
+  const std::vector<Sunlight>& on = map.levels[Model::Near].triangleSunlight;
   using enum Sunlight;
   EXPECT_EQ(on, (std::vector{Full, Full, None, None, Some, Some, Full, Full}));
   const glm::vec3 half(.4f, .9f, .4f);

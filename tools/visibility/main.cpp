@@ -29,12 +29,12 @@ using servers::NavigationGraph;
 
 namespace {
 // All cells in which the eyes of a walking, crouching or jumping player can be.
-std::vector<glm::ivec3> PlacesOf(const NavigationGraph& navigation) {
+std::vector<glm::ivec3> ViewCellsOf(const NavigationGraph& navigation) {
   std::vector<glm::ivec3> out;
   for (int i = 0; i < navigation.Count(); ++i)
     for (float up : {.8f, 1.7f, 2.7f})
       for (glm::vec2 aside : {glm::vec2(.6f, .6f), {-.6f, .6f}, {.6f, -.6f}, {-.6f, -.6f}})
-        out.push_back(MapVisibility::PlaceOf(navigation.At(i) + glm::vec3(aside.x, up, aside.y)));
+        out.push_back(MapVisibility::ViewCellOf(navigation.At(i) + glm::vec3(aside.x, up, aside.y)));
   // Sorted so that neighbours share a byte.
   auto order = [](glm::ivec3 p) { return std::tuple(p.y, p.z >> 1, p.x >> 2, p.z, p.x); };
   std::sort(out.begin(), out.end(), [&](glm::ivec3 a, glm::ivec3 b) { return order(a) < order(b); });
@@ -44,7 +44,7 @@ std::vector<glm::ivec3> PlacesOf(const NavigationGraph& navigation) {
 
 RayTree TreeOf(const Model& map) {
   const ModelMesh& mesh = map.levels[Model::Near];
-  auto at = [&](size_t i) { return map.At(mesh.Corner(i)); };
+  auto at = [&](size_t i) { return map.At(mesh.VertexAt(i)); };
   std::vector<RayTree::Triangle> all;
   for (size_t i = 0; i < mesh.indices.size(); i += 3) all.push_back({at(i), at(i + 1) - at(i), at(i + 2) - at(i), 0});
   return RayTree(std::move(all));
@@ -64,14 +64,14 @@ bool IsAboveGround(const NavigationGraph& navigation, glm::vec3 point) {
 }
 
 // Marks everything very close as visible: it covers much of the screen, but the sampled points may miss it.
-void AddNear(const Model& map, glm::ivec3 place, std::vector<char>& seen) {
+void AddNear(const Model& map, glm::ivec3 viewCell, std::vector<char>& seen) {
   constexpr float near = .4f;
-  const glm::vec3 corner = glm::vec3(place) * MapVisibility::placeSide + MapVisibility::firstPlace;
-  const Bounds around = Bounds::Between(corner - near, corner + MapVisibility::placeSide + near);
+  const glm::vec3 corner = glm::vec3(viewCell) * MapVisibility::viewCellSize + MapVisibility::viewCellOrigin;
+  const Bounds around = Bounds::Between(corner - near, corner + MapVisibility::viewCellSize + near);
   size_t triangle = 0;
   for (size_t level = 0; level < Model::Shadow; ++level) {
     const ModelMesh& mesh = map.levels[level];
-    auto at = [&](size_t i) { return map.At(mesh.Corner(i)); };
+    auto at = [&](size_t i) { return map.At(mesh.VertexAt(i)); };
     for (size_t i = 0; i < mesh.indices.size(); i += 3, ++triangle) {
       const glm::vec3 a = at(i), b = at(i + 1), c = at(i + 2);
       const Bounds own = Bounds::Between(glm::min(a, glm::min(b, c)), glm::max(a, glm::max(b, c)));
@@ -81,7 +81,7 @@ void AddNear(const Model& map, glm::ivec3 place, std::vector<char>& seen) {
 }
 
 std::vector<std::vector<char>> Look(const Model& map, const NavigationGraph& navigation,
-                                    const std::vector<glm::ivec3>& places) {
+                                    const std::vector<glm::ivec3>& viewCells) {
   // Samples per cell. There are more vertically, because the height decides what can be seen over.
   constexpr glm::ivec3 points(5, 9, 5);
   // With a scope or another screen size, any level can be drawn at any distance.
@@ -90,19 +90,19 @@ std::vector<std::vector<char>> Look(const Model& map, const NavigationGraph& nav
   const RayTree solids = TreeOf(map);
   size_t triangles = 0;
   for (size_t level = 0; level < Model::Shadow; ++level) triangles += map.levels[level].indices.size() / 3;
-  std::vector<std::vector<char>> seen(places.size(), std::vector<char>(triangles));
+  std::vector<std::vector<char>> seen(viewCells.size(), std::vector<char>(triangles));
   constexpr size_t threads = 8;
   InParallel(threads, [&](size_t thread) {
     Eye eye(map);
-    for (size_t place = thread; place < places.size(); place += threads) {
-      AddNear(map, places[place], seen[place]);
+    for (size_t viewCell = thread; viewCell < viewCells.size(); viewCell += threads) {
+      AddNear(map, viewCells[viewCell], seen[viewCell]);
       for (int i = 0; i < points.x * points.y * points.z; ++i) {
         const glm::vec3 part(i % points.x, i / points.x % points.y, i / points.x / points.y);
         const glm::vec3 inside = .02f + .96f * part / glm::vec3(points - 1);
         const glm::vec3 from =
-            (glm::vec3(places[place]) + inside) * MapVisibility::placeSide + MapVisibility::firstPlace;
+            (glm::vec3(viewCells[viewCell]) + inside) * MapVisibility::viewCellSize + MapVisibility::viewCellOrigin;
         if (IsAboveGround(navigation, from) && !IsInSolid(solids, from))
-          eye.Look(from, levels[size_t(i) % std::size(levels)], seen[place]);
+          eye.Look(from, levels[size_t(i) % std::size(levels)], seen[viewCell]);
       }
     }
   });
@@ -167,14 +167,14 @@ int main(int argc, char** argv) {
     if (still == all.end()) continue;
     Model& map = *(*still)->model;
     const NavigationGraph navigation("content", one.number);
-    const std::vector<glm::ivec3> places = PlacesOf(navigation);
+    const std::vector<glm::ivec3> viewCells = ViewCellsOf(navigation);
     if (asked->checks) {
       std::cout << name << ": ";
       Compare(map, navigation);
-    } else if (!map.visibility || map.visibility->Places() != places) {
-      const std::string found = MapVisibility::Serialise(map, places, Look(map, navigation, places));
+    } else if (!map.visibility || map.visibility->ViewCells() != viewCells) {
+      const std::string found = MapVisibility::Serialise(map, viewCells, Look(map, navigation, viewCells));
       std::ofstream("content/light/" + name + ".visibility", std::ios::binary) << found;
-      std::cout << name << ": " << places.size() << " places" << std::endl;
+      std::cout << name << ": " << viewCells.size() << " view cells" << std::endl;
     }
   }
   World::Reset();

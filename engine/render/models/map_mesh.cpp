@@ -94,7 +94,7 @@ bool MeasureChunks(ModelMesh& mesh, float unit) {
     if (chunk.count > mesh.indices.size() - first) return false;
     glm::vec3 min(1e9f), max(-1e9f);
     for (uint32_t i = first; i < first + chunk.count; ++i) {
-      const int16_t(&at)[3] = mesh.Corner(i).at;
+      const int16_t(&at)[3] = mesh.VertexAt(i).at;
       const glm::vec3 position = glm::vec3(at[0], at[1], at[2]) * unit;
       min = glm::min(min, position);
       max = glm::max(max, position);

@@ -33,7 +33,7 @@ class SunPicture {
   Sunlight On(const ModelMesh& mesh, size_t first) const {
     bool isTurnedAway = true;
     for (size_t i = first; i < first + 3; ++i) {
-      const int8_t(&n)[4] = mesh.Corner(i).normal;
+      const int8_t(&n)[4] = mesh.VertexAt(i).normal;
       isTurnedAway &= glm::dot(glm::vec3(n[0], n[1], n[2]), sun) <= 0;
     }
     if (isTurnedAway) return Sunlight::None;
@@ -85,7 +85,7 @@ class SunPicture {
     for (int used : model.usedBones)
       bones.push_back(glm::scale(place * model.bones[size_t(used)].rest, glm::vec3(model.unit)));
     for (size_t i = 0; i < solids.indices.size(); i += 3) {
-      const Face f = FaceOf(solids, i, bones[solids.Corner(i).bone], 0);
+      const Face f = FaceOf(solids, i, bones[solids.VertexAt(i).bone], 0);
       if ((f.towardsSun > 0) == mirrored) continue;
       EachPoint(f, rows, [this](size_t point, float depth) {
         nearest[point] = std::min(nearest[point], depth);
@@ -96,7 +96,7 @@ class SunPicture {
   Face FaceOf(const ModelMesh& mesh, size_t first, const glm::mat4& transform, float above) const {
     glm::vec3 p[3];
     for (size_t k = 0; k < 3; ++k) {
-      const int16_t(&at)[3] = mesh.Corner(first + k).at;
+      const int16_t(&at)[3] = mesh.VertexAt(first + k).at;
       p[k] = transform * glm::vec4(at[0], at[1], at[2], 1);
     }
     const glm::vec3 normal = glm::cross(p[1] - p[0], p[2] - p[0]);
@@ -174,11 +174,11 @@ void FindSunlight(Model& map, glm::vec3 towardsSun, std::span<const MapPart> oth
   map.shade = picture.Shade();
   for (size_t level = 0; level < Model::Shadow; ++level) {
     ModelMesh& mesh = map.levels[level];
-    mesh.faceSunlight.resize(mesh.indices.size() / 3);
+    mesh.triangleSunlight.resize(mesh.indices.size() / 3);
     InParallel(parts, [&](size_t part) {
-      const size_t end = mesh.faceSunlight.size() * (part + 1) / parts;
-      for (size_t i = mesh.faceSunlight.size() * part / parts; i < end; ++i)
-        mesh.faceSunlight[i] = picture.On(mesh, i * 3);
+      const size_t end = mesh.triangleSunlight.size() * (part + 1) / parts;
+      for (size_t i = mesh.triangleSunlight.size() * part / parts; i < end; ++i)
+        mesh.triangleSunlight[i] = picture.On(mesh, i * 3);
     });
   }
 }

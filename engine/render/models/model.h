@@ -32,13 +32,13 @@ struct ModelTriangles {
 // One level of detail of a model.
 struct ModelMesh : ModelTriangles {
   std::vector<ModelVertex> vertices;
-  std::vector<Sunlight> faceSunlight;  // for each triangle of a map
+  std::vector<Sunlight> triangleSunlight;  // for each triangle of a map
   // The levels of a finished map share most vertices and have none of their own. After the upload they are freed here,
   // and reload loads them when needed.
   std::shared_ptr<ModelMesh> shared;
   std::function<std::vector<ModelVertex>()> reload;
 
-  const ModelVertex& Corner(size_t i) const { return (shared ? shared->vertices : vertices)[indices[i]]; }
+  const ModelVertex& VertexAt(size_t i) const { return (shared ? shared->vertices : vertices)[indices[i]]; }
   const GraphicsMesh* Uploaded() const;  // uploads it on first use
   bool IsUploaded() const { return shared ? shared->IsUploaded() : uploaded && !edition.IsOutdated(); }
 

@@ -91,7 +91,7 @@ void ModelBatch::AddChunks(Item item, Model::Level level, const glm::mat4& trans
   bool isLevel = false;
   for (auto& p : pieces) p.clear();
   const bool isKnown = model.visibility && level != Model::Shadow && !from.IsFree();
-  const ModelTriangles& seen = isKnown ? model.visibility->From(eye, model, level) : *item.mesh;
+  const ModelTriangles& seen = isKnown ? model.visibility->VisibleFrom(eye, model, level) : *item.mesh;
   // After the precomputed visibility, it would find little more.
   const OcclusionBuffer* cover = culling && &seen == item.mesh ? &culling->cover : nullptr;
   const Bounds* last = nullptr;

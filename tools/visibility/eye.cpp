@@ -33,10 +33,10 @@ void Eye::Look(glm::vec3 from, std::optional<Model::Level> level, std::vector<ch
     picture.Begin(toPicture, from);
     for (auto [distance, part] : near) {
       if (!view.Sees(part->chunk.bounds) || picture.Hides(part->chunk.bounds)) continue;
-      picture.Number(part->first);
+      picture.NumberFrom(part->first);
       picture.Add({&corners[part->first * size_t(3)], part->chunk.count}, glm::mat4(1));
     }
-    for (uint32_t triangle : picture.Painted())
+    for (uint32_t triangle : picture.NearestTriangles())
       if (triangle != OcclusionBuffer::nothing) seen[triangle] = 1;
   }
 }

@@ -5,129 +5,145 @@
 
 namespace engine {
 namespace {
-constexpr float slack = .05f;           // metres; keeps a face from hiding itself
-constexpr float minSolidAngle = .005f;  // twice the solid angle; smaller faces hide next to nothing
+float BeyondNearPlane(glm::vec4 p) { return p.z + p.w; }  // in clip space
 
-float BeyondNearClip(glm::vec4 p) { return p.z + p.w; }
+// Outside one of the sides of the view. Triangles around a corner of it aren't recognised, but do no harm.
+bool IsOutOfView(const glm::vec4 (&vertices)[3]) {
+  auto isOutside = [&](int axis, float side) {
+    return std::all_of(vertices, vertices + 3, [&](const glm::vec4& p) { return p[axis] * side > p.w; });
+  };
+  return isOutside(0, 1) || isOutside(0, -1) || isOutside(1, 1) || isOutside(1, -1);
+}
+
+// Returns the number of vertices that remain, at most 4.
+int ClipAtNearPlane(const glm::vec4 (&vertices)[3], glm::vec4 (&out)[4]) {
+  int count = 0;
+  for (int i = 0; i < 3; ++i) {
+    const glm::vec4 &p = vertices[i], &q = vertices[(i + 1) % 3];
+    const float here = BeyondNearPlane(p), next = BeyondNearPlane(q);
+    if (here > 0) out[count++] = p;
+    if ((here > 0) != (next > 0)) out[count++] = glm::mix(p, q, here / (here - next));
+  }
+  return count;
+}
+
+// Pixels count if their centre is covered: this is the first one at or after an edge.
+int FirstPixel(float edge) { return int(std::ceil(edge - .5f)); }
 }  // namespace
 
 void OcclusionBuffer::Begin(const glm::mat4& m, glm::vec3 e) {
   toPicture = m;
   eye = e;
-  if (!isEmpty || nearest.empty()) nearest.assign(size_t(width * height), 0);
+  if (!isEmpty || inverseDepths.empty()) inverseDepths.assign(size_t(width * height), 0);
   isEmpty = true;
   number = nothing;
-  painted.clear();
+  nearestTriangles.clear();
 }
 
-void OcclusionBuffer::Number(uint32_t next) {
-  if (number == nothing) painted.assign(nearest.size(), nothing);
+void OcclusionBuffer::NumberFrom(uint32_t next) {
+  if (number == nothing) nearestTriangles.assign(inverseDepths.size(), nothing);
   number = next;
 }
 
-void OcclusionBuffer::Add(std::span<const glm::vec3> faces, const glm::mat4& transform) {
-  const glm::mat4 m = toPicture * transform;
-  const glm::vec3 from(glm::inverse(transform) * glm::vec4(eye, 1));
+void OcclusionBuffer::Add(std::span<const glm::vec3> triangles, const glm::mat4& transform) {
+  const glm::mat4 toClipSpace = toPicture * transform;
+  const glm::vec3 localEye(glm::inverse(transform) * glm::vec4(eye, 1));
   const bool isNumbered = number != nothing;
-  const float min = isNumbered ? 0 : minSolidAngle;
-  for (size_t i = 0; i + 2 < faces.size(); i += 3, number += isNumbered) {
-    const glm::vec3 &a = faces[i], &b = faces[i + 1], &c = faces[i + 2];
-    const glm::vec3 toEye = from - a;
+  const float minSolidAngle = isNumbered ? 0 : .005f;  // doubled; smaller triangles hide next to nothing
+  for (size_t i = 0; i + 2 < triangles.size(); i += 3, number += isNumbered) {
+    const glm::vec3 &a = triangles[i], &b = triangles[i + 1], &c = triangles[i + 2];
+    const glm::vec3 toEye = localEye - a;
     const float facing = glm::dot(glm::cross(b - a, c - a), toEye), distance = glm::length(toEye);
-    if (facing <= min * distance * distance * distance) continue;  // back faces aren't drawn
-    const glm::vec4 corners[3] = {m * glm::vec4(a, 1), m * glm::vec4(b, 1), m * glm::vec4(c, 1)};
-    auto isOutside = [&](int axis, float side) {
-      return std::all_of(corners, corners + 3, [&](const glm::vec4& p) { return p[axis] * side > p.w; });
-    };
-    if (isOutside(0, 1) || isOutside(0, -1) || isOutside(1, 1) || isOutside(1, -1)) continue;
+    const bool isSmallOrBackFace = facing <= minSolidAngle * distance * distance * distance;
+    if (isSmallOrBackFace) continue;
+    const glm::vec4 vertices[3] = {toClipSpace * glm::vec4(a, 1), toClipSpace * glm::vec4(b, 1),
+                                   toClipSpace * glm::vec4(c, 1)};
+    if (IsOutOfView(vertices)) continue;
 
-    // 1 / distance is linear on the screen: these factors are for x, y and 1.
-    const auto flat = [&](int k) { return glm::vec3(corners[k].x, corners[k].y, corners[k].w); };
-    const glm::vec3 normal = glm::cross(flat(1) - flat(0), flat(2) - flat(0));
-    const float depth = glm::dot(normal, flat(0));
-    if (std::abs(depth) < 1e-6f) continue;  // seen edge-on
+    // Unlike the depth, 1 / depth is linear on the screen: inverseDepth has its factors for x, y and 1.
+    auto withoutZ = [&](int k) { return glm::vec3(vertices[k].x, vertices[k].y, vertices[k].w); };
+    const glm::vec3 normal = glm::cross(withoutZ(1) - withoutZ(0), withoutZ(2) - withoutZ(0));
+    const float planeDistance = glm::dot(normal, withoutZ(0));
+    if (std::abs(planeDistance) < 1e-6f) continue;  // seen edge-on
+    const glm::vec3 inverseDepth = normal / planeDistance;
 
-    glm::vec4 cut[4];
-    int count = 0;
-    for (int k = 0; k < 3; ++k) {
-      const glm::vec4 &p = corners[k], &q = corners[(k + 1) % 3];
-      const float here = BeyondNearClip(p), next = BeyondNearClip(q);
-      if (here > 0) cut[count++] = p;
-      if ((here > 0) != (next > 0)) cut[count++] = glm::mix(p, q, here / (here - next));
-    }
-    if (count > 2) Paint(cut, count, normal / depth);
+    glm::vec4 clipped[4];
+    const int count = ClipAtNearPlane(vertices, clipped);
+    if (count > 2) Rasterise(clipped, count, inverseDepth);
   }
 }
 
-void OcclusionBuffer::Paint(const glm::vec4* corners, int count, glm::vec3 nearness) {
+// Draws a convex polygon: its edges set the ends of each row, which is then filled.
+void OcclusionBuffer::Rasterise(const glm::vec4* vertices, int count, glm::vec3 inverseDepth) {
   float left[maxHeight], right[maxHeight];
-  glm::vec2 at[4];
-  float min = float(height), max = 0;
+  glm::vec2 pixels[4];
+  float minY = float(height), maxY = 0;
   for (int i = 0; i < count; ++i) {
-    const glm::vec4& p = corners[i];
-    at[i] = (glm::vec2(p) / std::max(p.w, 1e-4f) * .5f + .5f) * glm::vec2(width, height);
-    min = std::min(min, at[i].y);
-    max = std::max(max, at[i].y);
+    const glm::vec4& p = vertices[i];
+    pixels[i] = (glm::vec2(p) / std::max(p.w, 1e-4f) * .5f + .5f) * glm::vec2(width, height);
+    minY = std::min(minY, pixels[i].y);
+    maxY = std::max(maxY, pixels[i].y);
   }
-  // Only pixels whose centre is covered.
-  const int first = std::max(int(std::ceil(std::max(min, 0.f) - .5f)), 0),
-            end = int(std::ceil(std::min(max, float(height)) - .5f));
-  const int minRows = number == nothing ? 3 : 1;  // lower faces hide next to nothing
-  if (end - first < minRows) return;
-  std::fill(left + first, left + end, float(width));
-  std::fill(right + first, right + end, 0.f);
+  const int firstRow = std::max(FirstPixel(std::max(minY, 0.f)), 0), endRow = FirstPixel(std::min(maxY, float(height)));
+  const int minRows = number == nothing ? 3 : 1;  // lower triangles hide next to nothing
+  if (endRow - firstRow < minRows) return;
+  std::fill(left + firstRow, left + endRow, float(width));
+  std::fill(right + firstRow, right + endRow, 0.f);
   for (int i = 0; i < count; ++i) {
-    const glm::vec2 &a = at[i], &b = at[(i + 1) % count], &low = a.y < b.y ? a : b, &high = a.y < b.y ? b : a;
-    const int from = std::max(int(std::ceil(std::max(low.y, 0.f) - .5f)), first),
-              to = std::min(int(std::ceil(std::min(high.y, float(height)) - .5f)), end);
-    const float slope = (high.x - low.x) / (high.y - low.y);
-    for (int y = from; y < to; ++y) {
-      const float x = low.x + (float(y) + .5f - low.y) * slope;
+    const glm::vec2 &a = pixels[i], &b = pixels[(i + 1) % count], &start = a.y < b.y ? a : b, &end = a.y < b.y ? b : a;
+    const int first = std::max(FirstPixel(std::max(start.y, 0.f)), firstRow),
+              last = std::min(FirstPixel(std::min(end.y, float(height))), endRow);
+    const float slope = (end.x - start.x) / (end.y - start.y);
+    for (int y = first; y < last; ++y) {
+      const float x = start.x + (float(y) + .5f - start.y) * slope;
       left[y] = std::min(left[y], x);
       right[y] = std::max(right[y], x);
     }
   }
-  const float step = nearness.x * 2 / float(width);
-  for (int y = first; y < end; ++y) {
-    const int from = int(std::ceil(std::max(left[y], 0.f) - .5f)),
-              to = int(std::ceil(std::min(right[y], float(width)) - .5f));
-    const float start =
-        nearness.x * (1.f / float(width) - 1) + nearness.y * ((float(y) + .5f) * 2 / float(height) - 1) + nearness.z;
-    float* row = &nearest[size_t(y * width)];
-    if (number != nothing) {
-      uint32_t* numbers = &painted[size_t(y * width)];
-      for (int x = from; x < to; ++x) numbers[x] = start + step * float(x) > row[x] ? number : numbers[x];
-    }
-    for (int x = from; x < to; ++x) row[x] = std::max(row[x], start + step * float(x));
-  }
+  for (int y = firstRow; y < endRow; ++y) FillRow(y, left[y], right[y], inverseDepth);
   isEmpty = false;
 }
 
+// The loops have no branches, so that the compiler can vectorise them.
+void OcclusionBuffer::FillRow(int y, float left, float right, glm::vec3 inverseDepth) {
+  const int first = FirstPixel(std::max(left, 0.f)), end = FirstPixel(std::min(right, float(width)));
+  const float step = inverseDepth.x * 2 / float(width);
+  const float start = inverseDepth.x * (1.f / float(width) - 1) +
+                      inverseDepth.y * ((float(y) + .5f) * 2 / float(height) - 1) + inverseDepth.z;
+  float* row = &inverseDepths[size_t(y * width)];
+  if (number != nothing) {
+    uint32_t* numbers = &nearestTriangles[size_t(y * width)];
+    for (int x = first; x < end; ++x) numbers[x] = start + step * float(x) > row[x] ? number : numbers[x];
+  }
+  for (int x = first; x < end; ++x) row[x] = std::max(row[x], start + step * float(x));
+}
+
 bool OcclusionBuffer::Hides(const Bounds& bounds) const {
+  constexpr float margin = .05f;  // metres; keeps a triangle from hiding itself
   if (isEmpty) return false;
   const glm::vec4 centre = toPicture * glm::vec4(bounds.centre, 1);
-  const glm::vec3 half = bounds.half + slack;
+  const glm::vec3 half = bounds.half + margin;
   const glm::vec4 x = toPicture[0] * half.x, y = toPicture[1] * half.y, z = toPicture[2] * half.z;
   glm::vec2 min(1e9f), max(-1e9f);
-  float distance = 1e9f;
-  for (int i = 0; i < 8; ++i) {
-    const glm::vec4 p = centre + (i & 1 ? x : -x) + (i & 2 ? y : -y) + (i & 4 ? z : -z);
-    if (BeyondNearClip(p) <= 0) return false;
-    distance = std::min(distance, p.w);
+  float minDepth = 1e9f;
+  for (int corner = 0; corner < 8; ++corner) {
+    const glm::vec4 p = centre + (corner & 1 ? x : -x) + (corner & 2 ? y : -y) + (corner & 4 ? z : -z);
+    if (BeyondNearPlane(p) <= 0) return false;
+    minDepth = std::min(minDepth, p.w);
     min = glm::min(min, glm::vec2(p) / p.w);
     max = glm::max(max, glm::vec2(p) / p.w);
   }
-  // One more pixel on each side, because something may be visible between their centres.
-  auto place = [](float at, int size) {
-    return int(std::floor((std::clamp(at, -1.f, 1.f) * .5f + .5f) * float(size)));
+  auto pixelAt = [](float position, int size) {
+    return int(std::floor((std::clamp(position, -1.f, 1.f) * .5f + .5f) * float(size)));
   };
-  const int left = std::max(place(min.x, width) - 1, 0), right = std::min(place(max.x, width) + 2, width),
-            low = std::max(place(min.y, height) - 1, 0), high = std::min(place(max.y, height) + 2, height);
-  const float nearness = 1 / distance;
-  for (int row = low; row < high; ++row) {
-    const float* n = &nearest[size_t(row * width)];
+  // One more pixel on each side, because something may be visible between their centres.
+  const int left = std::max(pixelAt(min.x, width) - 1, 0), right = std::min(pixelAt(max.x, width) + 2, width),
+            firstRow = std::max(pixelAt(min.y, height) - 1, 0), endRow = std::min(pixelAt(max.y, height) + 2, height);
+  const float inverseDepth = 1 / minDepth;
+  for (int row = firstRow; row < endRow; ++row) {
+    const float* depths = &inverseDepths[size_t(row * width)];
     bool isOpen = false;  // no early exit, so that the compiler can vectorise the loop
-    for (int i = left; i < right; ++i) isOpen |= n[i] < nearness;
+    for (int i = left; i < right; ++i) isOpen |= depths[i] < inverseDepth;
     if (isOpen) return false;
   }
   return true;

@@ -1,18 +1,19 @@
 #include "model_batch.h"
 
+#include <algorithm>
+#include <bit>
+
 #include "map_sunlight.h"
 #include "map_visibility.h"
 #include "still_map.h"
 
-#include <algorithm>
-#include <cstring>
-
 namespace engine {
 
+// In clip space, the planes are -w <= x, y, z <= w, so they are sums and differences of the matrix's rows.
 Frustum::Frustum(const glm::mat4& toPicture, glm::vec3 e, float p, bool f) : eye(e), pixels(p), isFree(f) {
-  const glm::mat4 m = glm::transpose(toPicture);
+  const glm::mat4 rows = glm::transpose(toPicture);
   for (int i = 0; i < 6; ++i) {
-    planes[i] = i % 2 ? m[3] - m[i / 2] : m[3] + m[i / 2];
+    planes[i] = i % 2 ? rows[3] - rows[i / 2] : rows[3] + rows[i / 2];
     planes[i] /= glm::length(glm::vec3(planes[i]));
   }
 }
@@ -29,14 +30,15 @@ bool ShadowFinder::Misses(const Bounds& bounds) const { return shade && shade->H
 Shadows ShadowFinder::ShadowsOn(const Bounds& bounds, glm::vec3 normal, Sunlight sunlight) const {
   if (sunlight == Sunlight::None || (normal != glm::vec3(0) && glm::dot(normal, sun) <= 0)) return Shadows::None;
   if (!hasShadows) return Shadows::Open;
-  constexpr float soft = .01f;  // because shadows have soft edges
-  const Bounds here = bounds.Moved(fromSun);
-  const bool any = std::any_of(moving.begin(), moving.end(), [&](const Bounds& m) {
-    const glm::vec3 apart = glm::abs(m.centre - here.centre) - m.half - here.half;
-    return apart.x < soft && apart.y < soft && m.centre.z - m.half.z < here.centre.z + here.half.z;
+  constexpr float softEdge = .01f;  // of a shadow
+  const Bounds receiver = bounds.Moved(fromSun);
+  const bool isInMovingShadow = std::any_of(moving.begin(), moving.end(), [&](const Bounds& caster) {
+    const glm::vec3 gap = glm::abs(caster.centre - receiver.centre) - caster.half - receiver.half;
+    const bool isInFront = caster.centre.z - caster.half.z < receiver.centre.z + receiver.half.z;
+    return gap.x < softEdge && gap.y < softEdge && isInFront;
   });
-  if (sunlight == Sunlight::Full) return any ? Shadows::Moving : Shadows::Open;
-  return any ? Shadows::All : Shadows::Still;
+  if (sunlight == Sunlight::Full) return isInMovingShadow ? Shadows::Moving : Shadows::Open;
+  return isInMovingShadow ? Shadows::All : Shadows::Still;
 }
 
 uint32_t BeginRows(std::vector<glm::vec4>& rows) {
@@ -60,106 +62,117 @@ bool ModelBatch::Add(const ModelRenderer& renderer, const Bounds& bounds, Paint 
   if (!from.Sees(bounds) || (culling && culling->cover.Hides(bounds))) return false;
   const glm::mat4 transform = renderer.BoneMatrix(0);
   Item item{.renderer = &renderer,
-            .middle = bounds.centre,
+            .centre = bounds.centre,
             .paint = paint,
             .mirrored = glm::determinant(glm::mat3(transform)) < 0};
-  if (model.levels[Model::Near].chunks.size() > 1) {
-    const bool shadow = from.LevelOf(bounds.centre, 1) == Model::Shadow;
-    for (int level = shadow ? Model::Shadow : Model::Near; level < (shadow ? Model::LevelCount : Model::Shadow);
-         ++level)
-      AddChunks(item, Model::Level(level), transform, from, culling);
-  } else {
-    const float size = glm::length(glm::vec3(transform[0]));
-    item.mesh = &from.MeshOf(model, bounds.centre, model.detailRadius * size);
+  const bool hasChunks = model.levels[Model::Near].chunks.size() > 1;
+  if (!hasChunks) {
+    const float scale = glm::length(glm::vec3(transform[0]));
+    item.mesh = &from.MeshOf(model, bounds.centre, model.detailRadius * scale);
     item.count = uint32_t(item.mesh->indices.size());
     if (culling && paint == Paint::Solid && culling->sun.Misses(bounds)) item.shadows = Shadows::Shade;
-    Push(item, from.Distance(bounds.centre));
+    Push(item, from.Distance(bounds.centre), Order::ByMesh);
+  } else if (from.LevelOf(bounds.centre, 1) == Model::Shadow) {
+    AddChunks(item, Model::Shadow, transform, from, culling);
+  } else {
+    for (const Model::Level level : {Model::Near, Model::Middle, Model::Far})
+      AddChunks(item, level, transform, from, culling);
   }
   return true;
 }
 
-// The visible chunks become one draw call for each kind of shadows. The nearest come first, so that what they hide
-// isn't drawn.
+// Adds the visible chunks for which this is the right level of detail.
 void ModelBatch::AddChunks(Item item, Model::Level level, const glm::mat4& transform, const Frustum& from,
                            const Culling* culling) {
   const Model& model = *item.renderer->model;
   item.mesh = &model.levels[level];
-  const bool isLit = model.hasBakedLight && level != Model::Shadow;
-  const float size = glm::length(glm::vec3(transform[0]));
-  const glm::vec3 eye(glm::inverse(transform) * glm::vec4(from.Eye(), 1));
-  glm::vec3 cell(1e9f);
-  bool isLevel = false;
-  for (auto& p : pieces) p.clear();
-  const bool isKnown = model.visibility && level != Model::Shadow && !from.IsFree();
-  const ModelTriangles& seen = isKnown ? model.visibility->VisibleFrom(eye, model, level) : *item.mesh;
+  const float detailRadius = model.detailRadius * glm::length(glm::vec3(transform[0]));
+  const glm::vec3 eye(glm::inverse(transform) * glm::vec4(from.Eye(), 1));  // relative to the model
+  const bool isPrecomputed = model.visibility && level != Model::Shadow && !from.IsFree();
+  const ModelTriangles& triangles = isPrecomputed ? model.visibility->VisibleFrom(eye, model, level) : *item.mesh;
   // After the precomputed visibility, it would find little more.
-  const OcclusionBuffer* cover = culling && &seen == item.mesh ? &culling->cover : nullptr;
-  const Bounds* last = nullptr;
+  const OcclusionBuffer* occlusion = culling && &triangles == item.mesh ? &culling->cover : nullptr;
+  const bool receivesShadows = culling && model.hasBakedLight && level != Model::Shadow;
+  const bool isSunlightKnown = culling && !triangles.sunlight.empty() && culling->sun.Knows(model);
+
+  for (auto& chunks : visibleChunks) chunks.clear();
+  glm::vec3 cell(1e9f);
+  bool isCellAtLevel = false;
+  const Bounds* lastBounds = nullptr;
   Bounds bounds;
   bool isInView = false;
-  const bool isSunKnown = culling && !seen.sunlight.empty() && culling->sun.Knows(model);
-  for (size_t i = 0; i < seen.chunks.size(); ++i) {
-    const ModelTriangles::Chunk& chunk = seen.chunks[i];
+  for (size_t i = 0; i < triangles.chunks.size(); ++i) {
+    const ModelTriangles::Chunk& chunk = triangles.chunks[i];
     if (cell != chunk.cell) {
       cell = chunk.cell;
-      isLevel = from.LevelOf(transform * glm::vec4(cell, 1), model.detailRadius * size) == level;
+      isCellAtLevel = from.LevelOf(transform * glm::vec4(cell, 1), detailRadius) == level;
     }
-    if (!isLevel || (level != Model::Shadow && chunk.LooksAway(eye))) continue;
-    if (!last || *last != chunk.bounds) {  // chunks that only differ in their sunlight follow each other
-      last = &chunk.bounds;
+    if (!isCellAtLevel || (level != Model::Shadow && chunk.LooksAway(eye))) continue;
+    if (!lastBounds || *lastBounds != chunk.bounds) {  // chunks that only differ in their sunlight follow each other
+      lastBounds = &chunk.bounds;
       bounds = chunk.bounds.Moved(transform);
-      isInView = from.Sees(bounds) && !(cover && cover->Hides(bounds));
+      isInView = from.Sees(bounds) && !(occlusion && occlusion->Hides(bounds));
     }
     if (!isInView) continue;
-    const Sunlight sunlight = isSunKnown ? seen.sunlight[i] : Sunlight::Some;
-    const Shadows shadows = culling && isLit ? culling->sun.ShadowsOn(bounds, chunk.normal, sunlight) : Shadows::All;
-    pieces[size_t(shadows)].push_back({from.Distance(bounds.centre), chunk.first, chunk.count});
+    const Sunlight sunlight = isSunlightKnown ? triangles.sunlight[i] : Sunlight::Some;
+    const Shadows shadows = receivesShadows ? culling->sun.ShadowsOn(bounds, chunk.normal, sunlight) : Shadows::All;
+    visibleChunks[size_t(shadows)].push_back({from.Distance(bounds.centre), chunk.first, chunk.count});
   }
-  item.usesSelection = true;
-  for (size_t kind = 0; kind < pieces.size(); ++kind) {
-    std::vector<Piece>& those = pieces[kind];
-    if (those.empty()) continue;
-    std::sort(those.begin(), those.end(), [](const Piece& a, const Piece& b) { return a.distance < b.distance; });
-    item.first = uint32_t(selection.size());
-    for (const Piece& p : those) {
-      const auto first = seen.indices.begin() + p.first;
-      selection.insert(selection.end(), first, first + p.count);
-    }
-    item.count = uint32_t(selection.size()) - item.first;
-    item.shadows = Shadows(kind);
-    Push(item, those.front().distance, true);
-  }
+  for (size_t shadows = 0; shadows < visibleChunks.size(); ++shadows) AddSelection(item, triangles, Shadows(shadows));
 }
 
-void ModelBatch::Push(Item item, float distance, bool nearFirst) {
+// Turns the visible chunks with these shadows into one draw call. The nearest come first, so that what they hide isn't
+// drawn.
+void ModelBatch::AddSelection(Item item, const ModelTriangles& triangles, Shadows shadows) {
+  std::vector<VisibleChunk>& chunks = visibleChunks[size_t(shadows)];
+  if (chunks.empty()) return;
+  std::sort(chunks.begin(), chunks.end(),
+            [](const VisibleChunk& a, const VisibleChunk& b) { return a.distance < b.distance; });
+  item.usesSelection = true;
+  item.shadows = shadows;
+  item.first = uint32_t(selection.size());
+  for (const VisibleChunk& chunk : chunks) {
+    const auto first = triangles.indices.begin() + chunk.first;
+    selection.insert(selection.end(), first, first + chunk.count);
+  }
+  item.count = uint32_t(selection.size()) - item.first;
+  Push(item, chunks.front().distance, Order::NearFirst);
+}
+
+void ModelBatch::Push(Item item, float distance, Order order) {
   if (!item.count) return;
-  // Groups equal paint, winding and mesh. Transparent ones are sorted from far to near.
-  uint32_t far;
-  std::memcpy(&far, &distance, 4);
-  // What shows through walls is drawn after that colour (Paint::Hidden), or it would count as hidden by itself.
-  const Material* material = item.renderer->material.get();
-  const bool marked = item.paint == Paint::Solid && material && material->look == Material::Look::ThroughWalls;
-  const uint64_t turn = uint64_t(item.paint) * 2 + (marked ? 3 : 0);
-  static_assert(int(Paint::Hidden) == int(Paint::Solid) + 1 && int(Paint::Count) <= 8);
-  item.order = turn << 60 | uint64_t(item.mirrored) << 59;
-  const bool inOrder = item.paint == Paint::Transparent || nearFirst;
-  if (item.paint == Paint::Transparent) far = ~far;
-  item.order |=
-      inOrder ? uint64_t(far) : 1ull << 58 | (reinterpret_cast<uintptr_t>(item.mesh) >> 3 & ((1ull << 58) - 1));
+  item.sortKey = SortKey(item, distance, order);
   items.push_back(item);
 }
 
+// The bits of a key, from the highest one: 4 for the paint, 1 for the winding order, 1 for the kind of the rest, and 58
+// for the distance or the mesh. So copies of a mesh follow each other.
+uint64_t ModelBatch::SortKey(const Item& item, float distance, Order order) {
+  // What shows through walls is drawn after that colour (Paint::Hidden), or it would count as hidden by itself.
+  const Material* material = item.renderer->material.get();
+  const bool isAfterHidden = item.paint == Paint::Solid && material && material->look == Material::Look::ThroughWalls;
+  static_assert(int(Paint::Hidden) == int(Paint::Solid) + 1 && int(Paint::Count) <= 8);
+  const uint64_t paint = uint64_t(item.paint) * 2 + (isAfterHidden ? 3 : 0);
+  const uint64_t group = paint << 60 | uint64_t(item.mirrored) << 59;
+
+  const auto distanceBits = std::bit_cast<uint32_t>(distance);  // in the same order as the positive numbers
+  if (item.paint == Paint::Transparent) return group | uint32_t(~distanceBits);  // from far to near
+  if (order == Order::NearFirst) return group | distanceBits;
+  constexpr uint64_t byMesh = 1ull << 58;
+  return group | byMesh | (reinterpret_cast<uintptr_t>(item.mesh) >> 3 & (byMesh - 1));
+}
+
 void ModelBatch::Finish() {
-  std::sort(items.begin(), items.end(), [](const Item& a, const Item& b) { return a.order < b.order; });
+  std::sort(items.begin(), items.end(), [](const Item& a, const Item& b) { return a.sortKey < b.sortKey; });
   for (const Item& item : items) {
-    const auto each = uint32_t(2 + 3 * item.renderer->model->usedBones.size());
+    const auto rowsPerCopy = uint32_t(2 + 3 * item.renderer->model->usedBones.size());
     const bool isPlain = item.renderer->plain && item.paint == Paint::Solid;
     DrawCall* last = calls.empty() ? nullptr : &calls.back();
-    const bool joins = last && last->mesh == item.mesh->Uploaded() && last->paint == item.paint &&
-                       last->mirrored == item.mirrored && last->shadows == item.shadows && last->first == item.first &&
-                       last->usesSelection == item.usesSelection && last->plain == isPlain &&
-                       last->count == item.count && (last->copies + 1) * each <= maxRowsPerCall;
-    if (joins) {
+    const bool isCopy = last && last->mesh == item.mesh->Uploaded() && last->paint == item.paint &&
+                        last->mirrored == item.mirrored && last->shadows == item.shadows && last->first == item.first &&
+                        last->usesSelection == item.usesSelection && last->plain == isPlain &&
+                        last->count == item.count;
+    if (isCopy && (last->copies + 1) * rowsPerCopy <= maxRowsPerCall) {
       ++last->copies;
     } else {
       calls.push_back({.paint = item.paint,
@@ -169,25 +182,25 @@ void ModelBatch::Finish() {
                        .usesSelection = item.usesSelection,
                        .copies = 1,
                        .firstRow = BeginRows(rows),
-                       .rowsPerCopy = each,
+                       .rowsPerCopy = rowsPerCopy,
                        .mirrored = item.mirrored,
                        .plain = isPlain,
                        .shadows = item.shadows});
     }
-    PutRows(item);
+    AddInstance(item);
   }
 }
 
-void ModelBatch::PutRows(const Item& item) {
+// Adds the rows of an instance: its colour, its team's colour, and its bones.
+void ModelBatch::AddInstance(const Item& item) {
   const ModelRenderer& r = *item.renderer;
   const bool glows = item.paint == Paint::Hidden || (r.material && r.material->look == Material::Look::Transparent);
   const bool takesColour = r.material && (glows || r.material->look != Material::Look::ThroughWalls);
-  const glm::vec4 own = item.paint == Paint::Edge
-                            ? glm::vec4(r.edge)
-                            : glm::vec4(r.colour) * (takesColour ? glm::vec4(r.material->colour) : glm::vec4(1));
-  rows.push_back(own);
+  const glm::vec4 materialColour = takesColour ? glm::vec4(r.material->colour) : glm::vec4(1);
+  rows.push_back(item.paint == Paint::Edge ? glm::vec4(r.edge) : glm::vec4(r.colour) * materialColour);
+  // 0 to 1: fraction of the sky's light that is missing. 1 also means a glowing model, and 2 baked light.
   const bool isShaded = !r.still && item.paint != Paint::Shadow;
-  const float light = glows ? 1 : r.model->hasBakedLight ? 2 : isShaded ? StillMap::ShadeAt(item.middle) : 0;
+  const float light = glows ? 1 : r.model->hasBakedLight ? 2 : isShaded ? StillMap::ShadeAt(item.centre) : 0;
   rows.emplace_back(glm::vec3(r.team), light);
   for (size_t bone = 0; bone < r.model->usedBones.size(); ++bone) PutBone(rows, r.BoneMatrix(bone), r.model->unit);
 }

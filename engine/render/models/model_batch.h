@@ -5,15 +5,19 @@
 
 namespace engine {
 
-// The view frustum of a camera or of the sun.
+// The view frustum of a camera or of the sun. Culls what is outside, and selects levels of detail.
 class Frustum {
  public:
-  // `pixels` is the height of a metre at a distance of one metre; 0 = for shadows.
+  // `toPicture` transforms the world to clip space. `pixels` is the height of a metre at a distance of one metre;
+  // 0 = for shadow maps. A free camera may be outside the space for which visibility has been precomputed.
   Frustum(const glm::mat4& toPicture, glm::vec3 eye, float pixels, bool isFree = false);
 
   bool Sees(const Bounds& bounds) const {
-    for (const glm::vec4& p : planes)
-      if (glm::dot(glm::vec3(p), bounds.centre) + p.w < -glm::dot(glm::abs(glm::vec3(p)), bounds.half)) return false;
+    for (const glm::vec4& plane : planes) {
+      const glm::vec3 normal(plane);
+      const float distance = glm::dot(normal, bounds.centre) + plane.w;
+      if (distance < -glm::dot(glm::abs(normal), bounds.half)) return false;
+    }
     return true;
   }
   float SizeOf(glm::vec3 centre, float radius) const {  // in pixels
@@ -33,7 +37,7 @@ class Frustum {
   float Distance(glm::vec3 point) const { return glm::distance(point, eye); }
 
  private:
-  glm::vec4 planes[6];
+  glm::vec4 planes[6];  // normals point inwards; w: distance of the origin
   glm::vec3 eye;
   float pixels;
   bool isFree;
@@ -63,15 +67,17 @@ struct Culling {
   ShadowFinder sun;
 };
 
+// The data of all instances is a list of vectors, called rows; see DrawCall.
 uint32_t BeginRows(std::vector<glm::vec4>& rows);  // starts the rows of a draw call; returns the first one
 // Adds three rows that transform the vertices of a bone.
 void PutBone(std::vector<glm::vec4>& rows, const glm::mat4& transform, float unit);
 
-// Collects the models of a pass and turns them into few draw calls: copies of a mesh are drawn together.
+// Collects the models of a pass and turns them into few draw calls: copies of a mesh are drawn as instances of one
+// call.
 class ModelBatch {
  public:
   ModelBatch() {
-    for (auto& p : pieces) p.reserve(1000);  // no allocations while a player runs around
+    for (auto& chunks : visibleChunks) chunks.reserve(1000);  // no allocations while a player runs around
   }
   void Clear();
   // bounds: in the world. Returns false if the model is out of view or occluded.
@@ -88,28 +94,31 @@ class ModelBatch {
 
  private:
   struct Item {
-    uint64_t order;
+    uint64_t sortKey;
     const ModelRenderer* renderer;
-    glm::vec3 middle;
+    glm::vec3 centre;
     const ModelMesh* mesh;
-    uint32_t first, count;
+    uint32_t first, count;  // in indices
     Paint paint;
     bool mirrored;
     bool usesSelection = false;
     Shadows shadows = Shadows::All;
   };
-  struct Piece {
+  struct VisibleChunk {
     float distance;
-    uint32_t first, count;
+    uint32_t first, count;  // in indices
   };
+  enum class Order { ByMesh, NearFirst };
+  static uint64_t SortKey(const Item& item, float distance, Order order);
   void AddChunks(Item item, Model::Level level, const glm::mat4& transform, const Frustum& from,
                  const Culling* culling);
-  void Push(Item item, float distance, bool nearFirst = false);
-  void PutRows(const Item& item);
+  void AddSelection(Item item, const ModelTriangles& triangles, Shadows shadows);
+  void Push(Item item, float distance, Order order);
+  void AddInstance(const Item& item);
   std::vector<Item> items;
   std::vector<glm::vec4> rows;
-  std::vector<uint32_t> selection;  // indices of the visible chunks
-  std::array<std::vector<Piece>, size_t(Shadows::All) + 1> pieces;
+  std::vector<uint32_t> selection;                                                // indices of the visible chunks
+  std::array<std::vector<VisibleChunk>, size_t(Shadows::All) + 1> visibleChunks;  // of one mesh, by Shadows
   std::vector<DrawCall> calls;
 };
 

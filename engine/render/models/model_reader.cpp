@@ -17,20 +17,22 @@ constexpr float maxDistance = 1e6f;  // centimetres; farther than any map reache
 
 // What a level of detail leaves out. Sizes are fractions of the model's radius.
 struct Detail {
-  float minSolid, minBevel, sides;
+  float minSolid, minBevel;
+  float sides;  // factor for the number of sides of round solids
   int minSides;
   bool shadow = false;
-  float minBend = 0;  // min distance of an outline's corner from the line between its neighbours
+  float minBend = 0;  // min distance of an outline's vertex from the line between its neighbours
 };
+constexpr float noBevels = 1e9f;
 constexpr Detail details[Model::LevelCount] = {
-    {0, 0, 1, 3}, {.05f, .021f, .6f, 5}, {.11f, 1e9f, .4f, 5}, {.15f, .05f, .3f, 4, true}};
+    {0, 0, 1, 3}, {.05f, .021f, .6f, 5}, {.11f, noBevels, .4f, 5}, {.15f, .05f, .3f, 4, true}};
 // There are many characters and weapons at once. The distant ones have simpler solids, but keep everything that tells
 // them apart.
 constexpr Detail bodyDetails[Model::LevelCount] = {
-    {0, 0, 1, 3}, {.05f, .021f, .6f, 5}, {.11f, 1e9f, .3f, 4, false, .01f}, {.2f, 1e9f, .3f, 3, true, .02f}};
+    {0, 0, 1, 3}, {.05f, .021f, .6f, 5}, {.11f, noBevels, .3f, 4, false, .01f}, {.2f, noBevels, .3f, 3, true, .02f}};
 constexpr Detail weaponDetails[Model::LevelCount] = {
-    {0, 0, 1, 3}, {.05f, .021f, .6f, 5}, {.11f, 1e9f, .4f, 4, false, .014f}, {.3f, 1e9f, .3f, 3, true, .04f}};
-constexpr Detail tinyBody{.15f, 1e9f, .3f, 3, false, .02f}, tinyWeapon{.16f, 1e9f, .3f, 3, false, .025f};
+    {0, 0, 1, 3}, {.05f, .021f, .6f, 5}, {.11f, noBevels, .4f, 4, false, .014f}, {.3f, noBevels, .3f, 3, true, .04f}};
+constexpr Detail tinyBody{.15f, noBevels, .3f, 3, false, .02f}, tinyWeapon{.16f, noBevels, .3f, 3, false, .025f};
 
 struct Materials {
   static constexpr Content::Endings endings = {".xml"};
@@ -46,7 +48,7 @@ struct Materials {
     all[std::string(e.Text("name"))] = {glm::vec3(colour), e.Number("gloss", .2f), e.Flag("team"),
                                         e.Flag("soft"),    e.Flag("glows"),        e.Flag("translucent")};
   }
-  std::map<std::string, Finish, std::less<>> all;
+  std::map<std::string, SolidMaterial, std::less<>> all;
 };
 
 glm::mat4 TransformOf(const Element& e) {
@@ -60,22 +62,23 @@ std::vector<glm::vec2> Pairs(const Element& e, std::string_view attribute) {
   for (size_t i = 0; i < numbers.size(); i += 2) out.emplace_back(numbers[i], numbers[i + 1]);
   return out;
 }
-// Removes the corners of an outline or a profile that hardly stand out, because they aren't visible from afar.
-std::vector<glm::vec2> WithoutSlightBends(std::vector<glm::vec2> line, float min, bool isRing) {
-  glm::vec2 low = line[0], high = low;
-  for (glm::vec2 p : line) low = glm::min(low, p), high = glm::max(high, p);
-  min = std::min({min, (high.x - low.x) / 4, (high.y - low.y) / 4});  // thin shapes keep their ends
-  auto bend = [&](size_t i) {
-    const glm::vec2 before = line[(i + line.size() - 1) % line.size()], way = line[(i + 1) % line.size()] - before,
-                    to = line[i] - before;
-    return glm::distance(to, way * glm::clamp(glm::dot(to, way) / std::max(glm::dot(way, way), 1e-6f), 0.f, 1.f));
+// Removes the vertices of an outline or a profile that hardly stand out, because they aren't visible from afar.
+std::vector<glm::vec2> WithoutSlightBends(std::vector<glm::vec2> line, float minBend, bool isRing) {
+  glm::vec2 min = line[0], max = min;
+  for (glm::vec2 p : line) min = glm::min(min, p), max = glm::max(max, p);
+  minBend = std::min({minBend, (max.x - min.x) / 4, (max.y - min.y) / 4});  // thin shapes keep their ends
+  auto bend = [&](size_t i) {  // distance from the line between the neighbours
+    const glm::vec2 before = line[(i + line.size() - 1) % line.size()], toNext = line[(i + 1) % line.size()] - before,
+                    toVertex = line[i] - before;
+    const float part = glm::dot(toVertex, toNext) / std::max(glm::dot(toNext, toNext), 1e-6f);
+    return glm::distance(toVertex, toNext * glm::clamp(part, 0.f, 1.f));
   };
   const size_t ends = isRing ? 0 : 1;  // the ends of a profile stay
   while (line.size() > 3) {
     size_t flattest = ends;
     for (size_t i = ends; i + ends < line.size(); ++i)
       if (bend(i) < bend(flattest)) flattest = i;
-    if (bend(flattest) >= min) break;
+    if (bend(flattest) >= minBend) break;
     line.erase(line.begin() + long(flattest));
   }
   return line;
@@ -90,20 +93,37 @@ glm::mat4 Along(const Element& e) {  // solids of revolution lie along z by defa
 // Goes through the elements once for each level of detail.
 struct ModelBuilder {
   Model& model;
-  std::vector<SolidVertex>& triangles;
+  std::vector<SolidVertex>& triangles;  // of the current level
   std::shared_ptr<Materials> shared = AssetCache::Load<Materials>("models/materials");
   Materials own;
   std::string part = "";  // the requested part; empty = the whole model
+  bool isBody = false;    // has a skeleton
+  size_t skeletonBones = 1;
   Detail detail = details[0];
   float radius = 0;  // in centimetres
+  float reach = 0;   // greatest coordinate at any level
 
   struct Context {
     int bone = 0;
     glm::mat4 transform{1};  // relative to the bone; may be mirrored
     bool mirrored = false;
     char side = 'R';
-    Finish finish;
+    SolidMaterial material;
   };
+
+  const std::vector<SolidVertex>& SolidsFor(const Detail& wanted, const Element& root) {
+    detail = wanted;
+    do {
+      triangles.clear();
+      own.all.clear();                    // materials of the last level must not colour the first solids
+      model.bones.resize(skeletonBones);  // the same ones are added again
+      Read(root, {});
+      detail.minSolid *= .7f;  // keeps at least the palm of a hand
+    } while (isBody && wanted.minSolid > 0 && triangles.empty() && detail.minSolid > .01f);
+    for (const SolidVertex& v : triangles)  // simpler solids may reach a little further
+      reach = std::max({reach, std::abs(v.position.x), std::abs(v.position.y), std::abs(v.position.z)});
+    return triangles;
+  }
 
   int FindBone(std::string_view name) const {
     for (size_t i = 0; i < model.bones.size(); ++i)
@@ -123,7 +143,7 @@ struct ModelBuilder {
     }
   }
 
-  Finish FinishNamed(const Element& e, std::string_view name) const {
+  SolidMaterial MaterialNamed(const Element& e, std::string_view name) const {
     for (const Materials* m : {&own, static_cast<const Materials*>(shared.get())})
       if (m)
         if (auto i = m->all.find(name); i != m->all.end()) return i->second;
@@ -134,7 +154,7 @@ struct ModelBuilder {
   void Read(const Element& e, Context context) {
     if (e.name == "Material") return own.Add(e);
     if (detail.shadow && !e.Flag("shadow", true)) return;
-    if (e.Has("mat")) context.finish = FinishNamed(e, e.Text("mat"));
+    if (e.Has("mat")) context.material = MaterialNamed(e, e.Text("mat"));
     const std::string_view mirror = e.Text("mirror");
     if (mirror.size() > 1 || mirror.find_first_not_of("xyz") != mirror.npos) e.Fail("mirror must be x, y or z");
     if (IsWanted(e, "right")) ReadOne(e, context);
@@ -197,18 +217,18 @@ struct ModelBuilder {
 
   void Solid(const Element& e, const Context& context) {
     const size_t before = triangles.size();
-    SolidMaker make{triangles, context.transform, context.mirrored, context.bone, context.finish};
+    SolidMaker make{triangles, context.transform, context.mirrored, context.bone, context.material};
     Shape(e, make);
     if (triangles.size() > maxTriangles * 3) e.Fail("too many triangles");
     glm::vec3 min(1e9f), max(-1e9f);
     for (size_t i = before; i < triangles.size(); ++i) {
-      min = glm::min(min, triangles[i].at);
-      max = glm::max(max, triangles[i].at);
+      min = glm::min(min, triangles[i].position);
+      max = glm::max(max, triangles[i].position);
     }
     if (glm::any(glm::greaterThan(glm::max(max, -min), glm::vec3(maxDistance)))) e.Fail("the solid reaches too far");
     const glm::vec3 size = max - min;
-    const float seen = std::sqrt(std::max({size.x * size.y, size.y * size.z, size.z * size.x}));
-    if (seen * e.Number("weight", 1) < detail.minSolid * radius) triangles.resize(before);
+    const float visibleSize = std::sqrt(std::max({size.x * size.y, size.y * size.z, size.z * size.x}));
+    if (visibleSize * e.Number("weight", 1) < detail.minSolid * radius) triangles.resize(before);
   }
 
   void Shape(const Element& e, SolidMaker& make) const {
@@ -279,9 +299,9 @@ struct ModelBuilder {
 static void FindSize(Model& model, const std::vector<SolidVertex>& solids) {
   glm::vec3 min(1e9f), max(-1e9f);
   for (const SolidVertex& v : solids) {
-    const glm::vec3 at = model.bones[size_t(v.bone)].rest * glm::vec4(v.at, 1);
-    min = glm::min(min, at);
-    max = glm::max(max, at);
+    const glm::vec3 position = model.bones[size_t(v.bone)].rest * glm::vec4(v.position, 1);
+    min = glm::min(min, position);
+    max = glm::max(max, position);
     if (std::find(model.usedBones.begin(), model.usedBones.end(), v.bone) == model.usedBones.end())
       model.usedBones.push_back(v.bone);
   }
@@ -290,7 +310,7 @@ static void FindSize(Model& model, const std::vector<SolidVertex>& solids) {
   for (int bone : model.usedBones) {
     float& reach = model.boneRadii.emplace_back(0);
     for (const SolidVertex& v : solids)
-      if (v.bone == bone) reach = std::max(reach, glm::length(v.at) * centimetre);
+      if (v.bone == bone) reach = std::max(reach, glm::length(v.position) * centimetre);
   }
 }
 
@@ -302,46 +322,32 @@ std::shared_ptr<Model> Model::Read(const File& file) {
   // Shared by all models: with new memory each time, loading would take nearly twice as long.
   static thread_local std::vector<SolidVertex> solidBuffer;
   static thread_local std::array<std::vector<SolidVertex>, LevelCount> triangles;
-  ModelBuilder builder{.model = *model, .triangles = solidBuffer, .part = LowerCase(file.part)};
-  if (root.Has("skeleton")) {
+  const bool isBody = root.Has("skeleton");
+  ModelBuilder builder{.model = *model, .triangles = solidBuffer, .part = LowerCase(file.part), .isBody = isBody};
+  if (isBody) {
     const auto skeleton = Content::Read(root.Text("skeleton"), {".xml"});
     if (!skeleton) root.Fail("there is no skeleton \"" + std::string(root.Text("skeleton")) + "\"");
     builder.Skeleton(Markup::Read(*skeleton), 0);
   }
+  builder.skeletonBones = model->bones.size();
 
-  const size_t skeletonBones = model->bones.size();
-  const bool isBody = root.Has("skeleton");
-  float reach = 0;
-  auto solids = [&](Detail detail) -> const std::vector<SolidVertex>& {
-    builder.detail = detail;
-    do {
-      builder.triangles.clear();
-      builder.own.all.clear();             // materials of the last level must not colour the first solids
-      model->bones.resize(skeletonBones);  // the same ones are added again
-      builder.Read(root, {});
-      builder.detail.minSolid *= .7f;  // keeps at least the palm of a hand
-    } while (isBody && detail.minSolid > 0 && builder.triangles.empty() && builder.detail.minSolid > .01f);
-    for (const SolidVertex& v : builder.triangles)  // simpler solids may reach a little further
-      reach = std::max({reach, std::abs(v.at.x), std::abs(v.at.y), std::abs(v.at.z)});
-    return builder.triangles;
-  };
-
-  triangles[Near] = solids(details[Near]);
+  triangles[Near] = builder.SolidsFor(details[Near], root);
   if (triangles[Near].empty()) root.Fail("the model has no solids");
   FindSize(*model, triangles[Near]);
   model->detailRadius = isBody ? bodyRadius : std::min(model->radius, maxDetailRadius);
   builder.radius = model->detailRadius / centimetre;
   const bool isWeapon = !isBody && model->bones.size() > 1;  // or anything else with moving parts
-  for (int level = Middle; level < LevelCount; ++level) {
-    triangles[size_t(level)] = solids((isBody ? bodyDetails : isWeapon ? weaponDetails : details)[level]);
-    if (triangles[size_t(level)].empty()) triangles[size_t(level)] = triangles[size_t(level - 1)];
+  const Detail(&levelDetails)[LevelCount] = isBody ? bodyDetails : isWeapon ? weaponDetails : details;
+  for (size_t level = Middle; level < LevelCount; ++level) {
+    triangles[level] = builder.SolidsFor(levelDetails[level], root);
+    if (triangles[level].empty()) triangles[level] = triangles[level - 1];
   }
   std::vector<SolidVertex> tiny;
   if (isBody || isWeapon) {
-    tiny = solids(isBody ? tinyBody : tinyWeapon);
-    for (SolidVertex& v : triangles[Shadow]) v = {.at = v.at, .bone = v.bone};  // lets faces share corners
+    tiny = builder.SolidsFor(isBody ? tinyBody : tinyWeapon, root);
+    for (SolidVertex& v : triangles[Shadow]) v = {.position = v.position, .bone = v.bone};  // lets triangles share them
   }
-  model->unit = reach * centimetre / 32767;
+  model->unit = builder.reach * centimetre / 32767;
   for (size_t level = 0; level < LevelCount; ++level) model->levels[level] = MeshOf(triangles[level], *model);
   if (!tiny.empty()) model->tiny = MeshOf(tiny, *model);
   for (Bone& bone : model->bones) bone.rest = ModelBuilder::InMetres(bone.rest);

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// The surface of a solid.
-struct Finish {
+// The material of a solid, as defined in model files.
+struct SolidMaterial {
   glm::vec3 colour{.5f};
   float gloss = .2f;
   bool team = false;         // takes the colour of the wearer's team
@@ -15,8 +15,8 @@ struct Finish {
 };
 
 struct SolidVertex {
-  glm::vec3 at, normal;
-  Finish finish;
+  glm::vec3 position, normal;
+  SolidMaterial material;
   int bone = 0;
 };
 
@@ -26,19 +26,21 @@ struct SolidMaker {
   glm::mat4 transform{1};
   bool mirrored = false;
   int bone = 0;
-  Finish finish;
+  SolidMaterial material;
 
   // `top` scales the upper end, `lean` shifts it.
   void Box(glm::vec3 size, float bevel, glm::vec2 top, glm::vec3 lean) const;
   // An outline of z and y, extruded to a width along x.
   void Plate(std::vector<glm::vec2> outline, float width, float bevel) const;
-  // A profile of z and radius, rotated around z. `flat` scales its height.
+  // A surface of revolution: a profile of z and radius, rotated around z. `flat` scales its height. Without `facets`,
+  // the sides are smooth.
   void Turned(const std::vector<glm::vec2>& profile, int sides, float flat, bool facets) const;
 
  private:
-  void Triangle(const Finish& f, const glm::vec3 (&at)[3], const glm::vec3 (&normal)[3]) const;
-  void Face(const Finish& f, const std::vector<glm::vec3>& corners, glm::vec3 outwards) const;
-  Finish WornFinish() const;
+  void AddTriangle(const SolidMaterial& m, const glm::vec3 (&positions)[3], const glm::vec3 (&normals)[3]) const;
+  // Adds a flat convex polygon. Its vertices may have either order; `outwards` tells which side is the front.
+  void AddPolygon(const SolidMaterial& m, const std::vector<glm::vec3>& positions, glm::vec3 outwards) const;
+  SolidMaterial WornMaterial() const;
 };
 
 }  // namespace engine

@@ -10,14 +10,14 @@ constexpr uint32_t maxBytes = 100'000'000;
 
 // Visits light, normal and colour of all vertices, one field after the other.
 template <class F>
-void EachByte(size_t corners, F f) {
+void EachByte(size_t vertices, F f) {
   constexpr size_t normal = offsetof(ModelVertex, normal), colour = offsetof(ModelVertex, colour);
   const std::initializer_list<size_t> fields[] = {
       {offsetof(ModelVertex, bone), offsetof(ModelVertex, team), normal + 3},
       {normal, normal + 1, normal + 2},
       {colour, colour + 1, colour + 2, colour + 3}};
   for (const auto& field : fields)
-    for (size_t i = 0; i < corners; ++i)
+    for (size_t i = 0; i < vertices; ++i)
       for (size_t byte : field) f(i * sizeof(ModelVertex) + byte);
 }
 }  // namespace
@@ -26,19 +26,19 @@ void ListWriter::Put(size_t count) {
   const auto it = uint32_t(count);
   bytes.append(reinterpret_cast<const char*>(&it), sizeof it);
 }
-void ListWriter::operator()(const std::vector<ModelVertex>& corners) {
-  Put(corners.size());
+void ListWriter::operator()(const std::vector<ModelVertex>& vertices) {
+  Put(vertices.size());
   for (int axis = 0; axis < 3; ++axis) {
     uint16_t last = 0;
-    for (const ModelVertex& v : corners) {
+    for (const ModelVertex& v : vertices) {
       const auto now = uint16_t(v.at[axis]), step = uint16_t(now - last);
       bytes += char(step);
       bytes += char(step >> 8);
       last = now;
     }
   }
-  const char* from = reinterpret_cast<const char*>(corners.data());
-  EachByte(corners.size(), [&](size_t i) { bytes += from[i]; });
+  const char* from = reinterpret_cast<const char*>(vertices.data());
+  EachByte(vertices.size(), [&](size_t i) { bytes += from[i]; });
 }
 void ListWriter::operator()(const std::vector<uint32_t>& numbers) {
   Put(numbers.size());
@@ -81,18 +81,18 @@ size_t ListReader::Count(size_t size) {
   isWhole &= (count - at) / size >= listCount;
   return isWhole ? listCount : 0;
 }
-void ListReader::operator()(std::vector<ModelVertex>& corners) {
-  corners.resize(Count(sizeof(ModelVertex)));
+void ListReader::operator()(std::vector<ModelVertex>& vertices) {
+  vertices.resize(Count(sizeof(ModelVertex)));
   for (int axis = 0; axis < 3; ++axis) {
     uint16_t last = 0;
-    for (ModelVertex& v : corners) {
+    for (ModelVertex& v : vertices) {
       last = uint16_t(last + uint8_t(bytes[at]) + uint8_t(bytes[at + 1]) * 256);
       v.at[axis] = int16_t(last);
       at += 2;
     }
   }
-  char* to = reinterpret_cast<char*>(corners.data());
-  EachByte(corners.size(), [&](size_t i) { to[i] = bytes[at++]; });
+  char* to = reinterpret_cast<char*>(vertices.data());
+  EachByte(vertices.size(), [&](size_t i) { to[i] = bytes[at++]; });
 }
 void ListReader::operator()(std::vector<uint32_t>& numbers) {
   numbers.resize(Count(sizeof(uint32_t)));

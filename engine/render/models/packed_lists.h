@@ -10,7 +10,7 @@ namespace engine {
 // field by field, and indices as the distance to the next new one.
 class ListWriter {
  public:
-  void operator()(const std::vector<ModelVertex>& corners);
+  void operator()(const std::vector<ModelVertex>& vertices);
   void operator()(const std::vector<uint32_t>& numbers);
   template <class T>
   void operator()(const std::vector<T>& list) {
@@ -27,7 +27,7 @@ class ListWriter {
 class ListReader {
  public:
   explicit ListReader(std::string_view packed);
-  void operator()(std::vector<ModelVertex>& corners);
+  void operator()(std::vector<ModelVertex>& vertices);
   void operator()(std::vector<uint32_t>& numbers);
   template <class T>
   void operator()(std::vector<T>& list) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cstring>
 #include <filesystem>
 #include <fstream>
 #include <future>
@@ -107,9 +108,10 @@ void StillMap::Baking::AddOthers(const Object& scene) {
 // A hash of the map and its lights. Sizes authored in centimetres are never at a limit where rounding could go either
 // way.
 std::string StillMap::Baking::Hash() const {
-  uint64_t hash = 1469598103934665603ull + 8;  // increase the 8 when maps are built differently
+  constexpr uint64_t version = 8;                    // increase it when maps are built differently
+  uint64_t hash = 1469598103934665603ull + version;  // FNV-1a
   auto add = [&](auto value) { hash = (hash ^ uint64_t(int64_t(value))) * 1099511628211ull; };
-  auto whole = [](float x, float each) { return int64_t(std::floor(x / each + .3f)); };
+  auto whole = [](float x, float unit) { return int64_t(std::floor(x / unit + .3f)); };
   std::map<const Model*, uint64_t> known;
   for (const MapPart& part : parts) {
     const auto [model, isNew] = known.try_emplace(part.model.get(), known.size());
@@ -132,14 +134,20 @@ std::string StillMap::Baking::Hash() const {
 }
 
 // The file of a finished map. What several levels have in common is stored once.
-struct Kept {
-  std::vector<float> sizes;
-  std::vector<ModelVertex> corners;
-  std::array<std::vector<uint32_t>, Model::LevelCount> used;  // vertices of each level
+struct StoredMap {
+  struct Measures {
+    glm::vec3 centre;
+    float radius, unit;
+    glm::vec3 ambientOrigin, ambientSize;
+  };
+  static constexpr size_t measureCount = sizeof(Measures) / sizeof(float);
+  std::vector<float> measures;
+  std::vector<ModelVertex> vertices;
+  std::array<std::vector<uint32_t>, Model::LevelCount> used;  // indices of the vertices of each level
   template <class F>
   void EachList(F& f, Model& model, MapAmbientOcclusion& ambientOcclusion) {
-    f(sizes);
-    f(corners);
+    f(measures);
+    f(vertices);
     for (size_t level = 0; level < used.size(); ++level) {
       f(used[level]);
       f(model.levels[level].indices);
@@ -149,52 +157,55 @@ struct Kept {
     f(ambientOcclusion.darkness);
   }
 };
-static std::vector<ModelVertex> ReadCorners(const std::string& kept, const std::string& hash, size_t count) {
-  Kept k;
+static std::vector<ModelVertex> ReadVertices(const std::string& kept, const std::string& hash, size_t count) {
+  StoredMap stored;
   if (const auto file = Content::Read(kept, {".light"}); file && file->bytes.starts_with(hash)) {
     ListReader reader(std::string_view(file->bytes).substr(hash.size()));
-    reader(k.sizes);
-    reader(k.corners);
+    reader(stored.measures);
+    reader(stored.vertices);
   }
-  k.corners.resize(count);  // if the file has changed since, the map is invisible
-  return k.corners;
+  stored.vertices.resize(count);  // if the file has changed since, the map is invisible
+  return stored.vertices;
 }
 bool StillMap::Baking::Read(const std::string& hash) {
   if (!file.starts_with(hash)) return false;
   ListReader reader(std::string_view(file).substr(hash.size()));
-  Kept k;
-  k.EachList(reader, *model, ambientOcclusion);
-  if (!reader.IsWhole() || k.sizes.size() != 11) return false;
-  const size_t count = k.corners.size();
-  const auto common = std::make_shared<ModelMesh>();
-  common->vertices = std::move(k.corners);
-  common->reload = [kept = kept, hash, count] { return ReadCorners(kept, hash, count); };
-  for (size_t level = 0; level < k.used.size(); ++level) {
-    const std::vector<uint32_t>& used = k.used[level];
-    model->levels[level].shared = common;
-    for (uint32_t& i : model->levels[level].indices) {
-      if (i >= used.size() || used[i] >= count) return false;
-      i = used[i];
+  StoredMap stored;
+  stored.EachList(reader, *model, ambientOcclusion);
+  if (!reader.IsWhole() || stored.measures.size() != StoredMap::measureCount) return false;
+  const size_t count = stored.vertices.size();
+  const auto shared = std::make_shared<ModelMesh>();
+  shared->vertices = std::move(stored.vertices);
+  shared->reload = [kept = kept, hash, count] { return ReadVertices(kept, hash, count); };
+  for (size_t level = 0; level < stored.used.size(); ++level) {
+    const std::vector<uint32_t>& used = stored.used[level];
+    model->levels[level].shared = shared;
+    for (uint32_t& index : model->levels[level].indices) {
+      if (index >= used.size() || used[index] >= count) return false;
+      index = used[index];
     }
   }
-  const float* s = k.sizes.data();
-  model->centre = {s[0], s[1], s[2]};
-  model->radius = s[3];
-  model->unit = s[4];
-  ambientOcclusion.origin = {s[5], s[6], s[7]};
-  ambientOcclusion.size = {s[8], s[9], s[10]};
+  StoredMap::Measures measures;
+  std::memcpy(&measures, stored.measures.data(), sizeof measures);
+  model->centre = measures.centre;
+  model->radius = measures.radius;
+  model->unit = measures.unit;
+  ambientOcclusion.origin = measures.ambientOrigin;
+  ambientOcclusion.size = measures.ambientSize;
   return true;
 }
 void StillMap::Baking::Store(const std::string& hash) {
-  Kept k;
-  const glm::vec3 &c = model->centre, &l = ambientOcclusion.origin, n(ambientOcclusion.size);
-  k.sizes = {c.x, c.y, c.z, model->radius, model->unit, l.x, l.y, l.z, n.x, n.y, n.z};
-  Numbering<ModelVertex> corners;
-  for (size_t level = 0; level < k.used.size(); ++level)
-    for (const ModelVertex& v : model->levels[level].vertices) k.used[level].push_back(corners.Of(v));
-  k.corners = corners.Take();
+  StoredMap stored;
+  const StoredMap::Measures measures{model->centre, model->radius, model->unit, ambientOcclusion.origin,
+                                     ambientOcclusion.size};
+  stored.measures.resize(StoredMap::measureCount);
+  std::memcpy(stored.measures.data(), &measures, sizeof measures);
+  Numbering<ModelVertex> vertices;
+  for (size_t level = 0; level < stored.used.size(); ++level)
+    for (const ModelVertex& v : model->levels[level].vertices) stored.used[level].push_back(vertices.Of(v));
+  stored.vertices = vertices.Take();
   ListWriter writer;
-  k.EachList(writer, *model, ambientOcclusion);
+  stored.EachList(writer, *model, ambientOcclusion);
   const std::filesystem::path to(Content::Folder() + "/" + kept + ".light");
   std::error_code cannot;  // then the map is built again next time
   std::filesystem::create_directories(to.parent_path(), cannot);
@@ -205,9 +216,11 @@ void StillMap::Baking::Light(Levels& levels, glm::vec3 min, glm::vec3 max) {
   MapTriangles solids = levels[Model::Shadow];
   SplitLongTriangles(solids);
   const MapLight light(solids, lamps);
-  LightCache known(light);
+  LightCache cache(light);
   struct Fineness {
-    float maxEdge, minEdge, tolerance, maxEdgeAfter;  // edges, in metres
+    float maxEdge, minEdge;  // when triangles are split; in metres
+    float tolerance;         // for errors of the light
+    float maxEdgeAfter;      // after simplification
   };
   constexpr Fineness fineness[] = {{2.1f, .8f, .028f, 6}, {4.1f, 1.5f, .05f, 8}, {8.1f, 3, .08f, 12}};
   for (size_t level = 0; level < Model::Shadow; ++level) {
@@ -215,13 +228,13 @@ void StillMap::Baking::Light(Levels& levels, glm::vec3 min, glm::vec3 max) {
     if (level == Model::Near) model->occluders = OccludersOf(levels[level]);
     SplitAtCells(levels[level]);
     SplitLongEdges(levels[level], fineness[level].maxEdge);
-    SplitByLight(levels[level], known, fineness[level].minEdge, fineness[level].tolerance);
-    BakeLight(levels[level], known);
+    SplitByLight(levels[level], cache, fineness[level].minEdge, fineness[level].tolerance);
+    BakeLight(levels[level], cache);
   }
   InParallel(Model::Shadow, [&](size_t level) {
     SimplifyTriangles(levels[level], fineness[level].tolerance, fineness[level].maxEdgeAfter);
   });
-  ambientOcclusion.Find(min, max, known);
+  ambientOcclusion.Find(min, max, cache);
 }
 
 void StillMap::Baking::Make() {

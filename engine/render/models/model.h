@@ -10,7 +10,7 @@
 
 namespace engine {
 
-// How much sunlight reaches a face, considering only shadows of things that stand still.
+// How much sunlight reaches a triangle, considering only shadows of things that stand still.
 enum class Sunlight : uint8_t { None, Some, Full };
 
 // The triangles of a mesh that are drawn.
@@ -19,9 +19,10 @@ struct ModelTriangles {
     glm::vec3 cell{0};  // centre of its grid cell, the same at each level
     Bounds bounds;
     uint32_t first = 0, count = 0;  // in indices
-    glm::vec3 normal{0};            // of all its faces; 0 = they have different directions
-    float plane = 0;                // position of the rearmost face along the normal
+    glm::vec3 normal{0};            // of all its triangles; 0 = they have different directions
+    float plane = 0;                // position of the rearmost triangle along the normal
 
+    // Back-face culling of the whole chunk.
     bool LooksAway(glm::vec3 eye) const { return normal != glm::vec3(0) && glm::dot(normal, eye) < plane; }
   };
   std::vector<uint32_t> indices;
@@ -38,6 +39,7 @@ struct ModelMesh : ModelTriangles {
   std::shared_ptr<ModelMesh> shared;
   std::function<std::vector<ModelVertex>()> reload;
 
+  // The vertex of an index: three in a row are a triangle.
   const ModelVertex& VertexAt(size_t i) const { return (shared ? shared->vertices : vertices)[indices[i]]; }
   const GraphicsMesh* Uploaded() const;  // uploads it on first use
   bool IsUploaded() const { return shared ? shared->IsUploaded() : uploaded && !edition.IsOutdated(); }
@@ -73,7 +75,7 @@ struct Model {
   float unit = 1;              // of vertex positions, in metres
   bool hasBakedLight = false;  // vertices contain baked light instead of bone, team and normal[3]
   std::shared_ptr<MapVisibility> visibility;  // of a map; null = everything may be visible from everywhere
-  std::vector<glm::vec3> occluders;           // of a map, three corners each
+  std::vector<glm::vec3> occluders;           // of a map, three positions each
   glm::vec3 sunDirection{0};                  // for which the sunlight was calculated
   std::shared_ptr<MapShade> shade;            // for that sun
   glm::vec3 centre{0};

@@ -10,7 +10,7 @@ struct StillLamp : Tracked<StillLamp> {
   float intensity = 3, range = 9;
 };
 
-// Joins all still models below its object into one, divided into cells, and bakes the light at its corners: from the
+// Joins all still models below its object into one, divided into cells, and bakes the light at its vertices: from the
 // sky, from lamps, and reflected by what is near. Sunlight stays dynamic, with its shadows. This takes half a minute,
 // so the result is stored in a content file, and only created again when the map has changed. It happens when the map
 // is first drawn, or earlier on a separate thread.

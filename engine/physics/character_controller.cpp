@@ -23,25 +23,26 @@ void CharacterController::Move(glm::vec3 by) {
   if (!impl || !std::isfinite(glm::dot(by, by))) return;
   UpdateShape();
   const glm::vec3 scale = glm::abs(object().WorldScale());
-  const float half = std::max(height * scale.y / 2, radius * std::max(scale.x, scale.z));
-  const glm::vec3 toFeet = centre * scale - glm::vec3(0, half, 0);
-  const glm::vec3 before = object().Position();
-  Walker w{static_cast<const btConvexShape&>(*impl->shape),
-           object(),
-           half,
-           skinWidth,
-           stepOffset,
-           std::cos(glm::radians(slopeLimit + .5f)),  // tolerance, to avoid jitter on slopes at the limit
-           before + toFeet,
-           grounded,
-           ground};
-  w.Move(by);
-  grounded = w.grounded;
-  ground = w.ground;
-  object().SetPosition(w.feet - toFeet);
+  const float halfHeight = std::max(height * scale.y / 2, radius * std::max(scale.x, scale.z));
+  const glm::vec3 toFeet = centre * scale - glm::vec3(0, halfHeight, 0);
+  const glm::vec3 feetBefore = object().Position() + toFeet;
+  constexpr float slopeTolerance = .5f;  // degrees; avoids jitter on slopes at the limit
+  Walker walker{.shape = static_cast<const btConvexShape&>(*impl->shape),
+                .self = object(),
+                .halfHeight = halfHeight,
+                .gap = skinWidth,
+                .maxStep = stepOffset,
+                .walkable = std::cos(glm::radians(slopeLimit + slopeTolerance)),
+                .feet = feetBefore,
+                .grounded = grounded,
+                .ground = ground};
+  walker.Move(by);
+  grounded = walker.grounded;
+  ground = walker.ground;
+  object().SetPosition(walker.feet - toFeet);
 
   // A character wedged between two steep surfaces neither stands nor falls, so it counts as grounded after a moment.
-  const bool isWedged = !grounded && by.y < 0 && w.feet.y > before.y + toFeet.y + by.y * .1f;
+  const bool isWedged = !grounded && by.y < 0 && walker.feet.y > feetBefore.y + by.y * .1f;
   wedgedSeconds = isWedged ? wedgedSeconds + float(Time::frame) : 0;
   if (wedgedSeconds > .2f) grounded = true;
 }

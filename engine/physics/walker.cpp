@@ -29,42 +29,51 @@ struct FloorRay : btCollisionWorld::ClosestRayResultCallback {
 };
 }  // namespace
 
-float Walker::Cast(glm::vec3 from, glm::vec3 by, Hit& hit) const {
-  const float length = glm::length(by), reach = length + gap;
-  const btVector3 a = ToBullet(from + up * halfHeight), b = a + ToBullet(by * (reach / length));
-  Sweep sweep(a, b, self);
+float Walker::Cast(glm::vec3 from, glm::vec3 displacement, Hit& hit) const {
+  const float length = glm::length(displacement), reach = length + gap;
+  const btVector3 start = ToBullet(from + up * halfHeight), end = start + ToBullet(displacement * (reach / length));
+  Sweep sweep(start, end, self);
   const btQuaternion upright = btQuaternion::getIdentity();
-  Space::Instance().World().convexSweepTest(&shape, btTransform(upright, a), btTransform(upright, b), sweep);
+  Space::Instance().World().convexSweepTest(&shape, btTransform(upright, start), btTransform(upright, end), sweep);
   if (!sweep.hasHit()) return length + 1;
   hit = {FromBullet(sweep.m_hitNormalWorld), FromBullet(sweep.m_hitPointWorld)};
   return std::max(0.f, reach * sweep.m_closestHitFraction - gap);
 }
 
-glm::vec3 Walker::Slide(glm::vec3 at, glm::vec3 by) const {
-  const glm::vec3 wanted = by;
-  glm::vec3 normals[4];
-  Hit hit;
-  for (int count = 0; count < 4 && SquareOf(by) > 1e-8f;) {
-    const float length = glm::length(by), distance = Cast(at, by, hit);
-    at += by * (std::min(distance, length) / length);
+// The part of a displacement along the edge between two surfaces.
+static glm::vec3 AlongEdge(glm::vec3 displacement, glm::vec3 normalA, glm::vec3 normalB) {
+  const glm::vec3 edge = glm::cross(normalA, normalB);
+  return SquareOf(edge) < 1e-6f ? glm::vec3(0) : edge * (glm::dot(displacement, edge) / SquareOf(edge));
+}
+
+// Collide and slide: moves until something is in the way, then continues along its surface with the rest of the
+// displacement.
+glm::vec3 Walker::Slide(glm::vec3 position, glm::vec3 displacement) const {
+  constexpr int maxSurfaces = 4;
+  const glm::vec3 wanted = displacement;
+  glm::vec3 normals[maxSurfaces];
+  for (int count = 0; count < maxSurfaces && SquareOf(displacement) > 1e-8f;) {
+    Hit hit;
+    const float length = glm::length(displacement), distance = Cast(position, displacement, hit);
+    position += displacement * (std::min(distance, length) / length);
     if (distance >= length) break;
-    by *= 1 - distance / length;
-    glm::vec3 n = hit.normal;
-    if (n.y < walkable && n.y > -.1f) {  // treats a steep surface as a vertical wall
-      n.y = 0;
-      if (SquareOf(n) < 1e-6f) break;
-      n = glm::normalize(n);
+    displacement *= 1 - distance / length;
+    glm::vec3 normal = hit.normal;
+    const bool isSteep = normal.y < walkable && normal.y > -.1f;
+    if (isSteep) {  // treated as a vertical wall, so that the walker doesn't climb it
+      normal.y = 0;
+      if (SquareOf(normal) < 1e-6f) break;
+      normal = glm::normalize(normal);
     }
-    by -= n * glm::dot(by, n);
-    for (int i = 0; i < count; ++i)
-      if (glm::dot(by, normals[i]) < 0) {  // in a corner: only slides along its edge
-        const glm::vec3 edge = glm::cross(normals[i], n);
-        by = SquareOf(edge) < 1e-6f ? glm::vec3(0) : edge * (glm::dot(by, edge) / SquareOf(edge));
-      }
-    normals[count++] = n;
-    if (glm::dot(by, wanted) <= 0) break;
+    displacement -= normal * glm::dot(displacement, normal);
+    for (int i = 0; i < count; ++i) {
+      const bool isInCorner = glm::dot(displacement, normals[i]) < 0;
+      if (isInCorner) displacement = AlongEdge(displacement, normals[i], normal);
+    }
+    normals[count++] = normal;
+    if (glm::dot(displacement, wanted) <= 0) break;  // would go back
   }
-  return at;
+  return position;
 }
 
 // An edge has a slanted normal, so the surface behind it decides.
@@ -78,40 +87,44 @@ bool Walker::IsFloor(const Hit& hit) const {
   return ray.hasHit() && ray.m_hitNormalWorld.y() >= walkable;
 }
 
-void Walker::Move(glm::vec3 by) {
-  const bool walking = grounded && by.y <= 0;
-  if (by.y > 0) {
+void Walker::Move(glm::vec3 displacement) {
+  const bool isWalking = grounded && displacement.y <= 0;
+  if (displacement.y > 0) {
     Hit ceiling;
-    feet.y += std::min(Cast(feet, {0, by.y, 0}, ceiling), by.y);
+    feet.y += std::min(Cast(feet, {0, displacement.y, 0}, ceiling), displacement.y);
   }
-  if (const glm::vec3 horizontal = Flat(by); SquareOf(horizontal) > 1e-10f) Walk(horizontal, walking);
+  if (const glm::vec3 horizontal = Flat(displacement); SquareOf(horizontal) > 1e-10f) Walk(horizontal, isWalking);
   grounded = false;
-  if (by.y <= 0) Descend(std::max(-by.y, 1e-4f), walking);
+  if (displacement.y <= 0) Descend(std::max(-displacement.y, 1e-4f), isWalking);
 }
 
-void Walker::Walk(glm::vec3 horizontal, bool walking) {
+void Walker::Walk(glm::vec3 horizontal, bool isWalking) {
   const float length = glm::length(horizontal);
-  const glm::vec3 along = walking ? horizontal - ground * glm::dot(horizontal, ground) : horizontal;
-  glm::vec3 reached = Slide(feet, along * (length / glm::length(along)));
-  if (walking && glm::length(Flat(reached - feet)) < length * .95f) reached = StepUp(horizontal, reached);
+  const glm::vec3 alongGround = isWalking ? horizontal - ground * glm::dot(horizontal, ground) : horizontal;
+  glm::vec3 reached = Slide(feet, alongGround * (length / glm::length(alongGround)));
+  const bool isBlocked = glm::length(Flat(reached - feet)) < length * .95f;
+  if (isWalking && isBlocked) reached = StepUp(horizontal, reached);
   feet = reached;
 }
 
-// When blocked, tries the same move from one step higher, and uses it if it ends on a floor farther away.
+// Tries the same move from one step higher, and uses it if it ends on a floor farther away than `reached`.
 glm::vec3 Walker::StepUp(glm::vec3 horizontal, glm::vec3 reached) const {
   Hit hit;
   const float rise = std::min(Cast(feet, up * maxStep, hit), maxStep);
   const glm::vec3 high = Slide(feet + up * rise, horizontal);
-  if (rise <= 0 || glm::length(Flat(high - feet)) <= glm::length(Flat(reached - feet)) + 1e-4f) return reached;
-  const float down = Cast(high, -up * rise, hit);
-  return down < rise && hit.point.y < feet.y + maxStep + gap && IsFloor(hit) ? high - up * down : reached;
+  const bool isFarther = glm::length(Flat(high - feet)) > glm::length(Flat(reached - feet)) + 1e-4f;
+  if (rise <= 0 || !isFarther) return reached;
+  const float drop = Cast(high, -up * rise, hit);
+  const bool isOnStep = drop < rise && hit.point.y < feet.y + maxStep + gap && IsFloor(hit);
+  return isOnStep ? high - up * drop : reached;
 }
 
-void Walker::Descend(float fall, bool walking) {
+void Walker::Descend(float fall, bool isWalking) {
   Hit hit;
-  const float reach = walking ? std::max(fall, maxStep) : fall;  // stays on the ground when walking down stairs
+  const float reach = isWalking ? std::max(fall, maxStep) : fall;  // stays on the ground when walking down stairs
   float distance = Cast(feet, -up * reach, hit);
-  if (distance > reach) {  // in the air
+  const bool isInAir = distance > reach;
+  if (isInAir) {
     feet.y -= fall;
     return;
   }

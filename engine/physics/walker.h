@@ -6,7 +6,8 @@ class btConvexShape;
 namespace engine {
 class Object;
 
-// Moves an upright capsule through the world's solid colliders.
+// Moves an upright capsule through the world's solid colliders: a kinematic character controller. Lengths are in
+// metres.
 class Walker {
  public:
   const btConvexShape& shape;
@@ -18,19 +19,19 @@ class Walker {
   bool grounded;
   glm::vec3 ground;  // normal of the floor it stands on
 
-  void Move(glm::vec3 by);
+  void Move(glm::vec3 displacement);
 
  private:
   struct Hit {
     glm::vec3 normal{0, 1, 0}, point{0};
   };
-  // Returns the free distance along `by`; more than its length if nothing is in the way.
-  float Cast(glm::vec3 from, glm::vec3 by, Hit& hit) const;
-  glm::vec3 Slide(glm::vec3 at, glm::vec3 by) const;
+  // Sweeps the capsule. Returns the free distance; more than the length of the displacement if nothing is in the way.
+  float Cast(glm::vec3 from, glm::vec3 displacement, Hit& hit) const;
+  glm::vec3 Slide(glm::vec3 position, glm::vec3 displacement) const;  // returns the new position
   bool IsFloor(const Hit& hit) const;
-  void Walk(glm::vec3 horizontal, bool walking);
+  void Walk(glm::vec3 horizontal, bool isWalking);
   glm::vec3 StepUp(glm::vec3 horizontal, glm::vec3 reached) const;
-  void Descend(float fall, bool walking);
+  void Descend(float fall, bool isWalking);
 };
 
 }  // namespace engine

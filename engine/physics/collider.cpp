@@ -33,8 +33,9 @@ std::shared_ptr<btCollisionShape> SphereCollider::MakeShape(glm::vec3 scale) con
 }
 std::shared_ptr<btCollisionShape> CapsuleCollider::MakeShape(glm::vec3 scale) const {
   const glm::vec3 s = glm::abs(scale);
-  const int a = int(along);
-  const float r = radius * std::max(s[(a + 1) % 3], s[(a + 2) % 3]), straight = std::max(0.f, height * s[a] - 2 * r);
+  const int axis = int(along);
+  const float r = radius * std::max(s[(axis + 1) % 3], s[(axis + 2) % 3]);
+  const float straight = std::max(0.f, height * s[axis] - 2 * r);  // between the round ends
   if (along == Axis::X) return std::make_shared<btCapsuleShapeX>(r, straight);
   if (along == Axis::Z) return std::make_shared<btCapsuleShapeZ>(r, straight);
   return std::make_shared<btCapsuleShape>(r, straight);
@@ -43,29 +44,29 @@ std::shared_ptr<btCollisionShape> CapsuleCollider::MakeShape(glm::vec3 scale) co
 namespace {
 struct TriangleList {
   btTriangleMesh triangles;
-  TriangleList(const std::vector<glm::vec3>& corners, glm::vec3 scale) {
+  TriangleList(const std::vector<glm::vec3>& positions, glm::vec3 scale) {
     const bool mirrored = scale.x * scale.y * scale.z < 0;
-    for (size_t i = 0; i + 2 < corners.size(); i += 3)
-      triangles.addTriangle(ToBullet(corners[i] * scale), ToBullet(corners[i + (mirrored ? 2 : 1)] * scale),
-                            ToBullet(corners[i + (mirrored ? 1 : 2)] * scale));
+    for (size_t i = 0; i + 2 < positions.size(); i += 3)
+      triangles.addTriangle(ToBullet(positions[i] * scale), ToBullet(positions[i + (mirrored ? 2 : 1)] * scale),
+                            ToBullet(positions[i + (mirrored ? 1 : 2)] * scale));
   }
 };
 struct MeshShape : TriangleList, btBvhTriangleMeshShape {  // the list comes first, because the shape refers to it
-  MeshShape(const std::vector<glm::vec3>& corners, glm::vec3 scale, std::shared_ptr<const void> f)
-      : TriangleList(corners, scale), btBvhTriangleMeshShape(&triangles, true), form(std::move(f)) {}
-  std::shared_ptr<const void> form;  // keeps its address from being reused, see ShapeOf
+  MeshShape(const std::vector<glm::vec3>& positions, glm::vec3 scale, std::shared_ptr<const void> k)
+      : TriangleList(positions, scale), btBvhTriangleMeshShape(&triangles, true), key(std::move(k)) {}
+  std::shared_ptr<const void> key;  // keeps its address from being reused, see ShapeOf
 };
 
 // Colliders with the same model and scale share a shape, such as all crates of a map.
 std::shared_ptr<btCollisionShape> ShapeOf(const MeshSource& source, glm::vec3 scale) {
   static std::map<std::tuple<const void*, float, float, float>, std::weak_ptr<btCollisionShape>> shapes;
   std::erase_if(shapes, [](auto& one) { return one.second.expired(); });
-  const std::shared_ptr<const void> form = source.MeshKey();
-  std::weak_ptr<btCollisionShape>& cached = shapes[{form.get(), scale.x, scale.y, scale.z}];
-  if (auto shape = cached.lock(); shape && form) return shape;
-  const std::vector<glm::vec3> corners = source.Triangles();
-  if (corners.size() < 3) return std::make_shared<btEmptyShape>();
-  const auto shape = std::make_shared<MeshShape>(corners, scale, form);
+  const std::shared_ptr<const void> key = source.MeshKey();
+  std::weak_ptr<btCollisionShape>& cached = shapes[{key.get(), scale.x, scale.y, scale.z}];
+  if (auto shape = cached.lock(); shape && key) return shape;
+  const std::vector<glm::vec3> positions = source.Triangles();
+  if (positions.size() < 3) return std::make_shared<btEmptyShape>();
+  const auto shape = std::make_shared<MeshShape>(positions, scale, key);
   cached = shape;
   return shape;
 }

@@ -87,7 +87,7 @@ std::optional<RayHit> Physics::Raycast(glm::vec3 from, glm::vec3 direction, floa
   const float size = glm::length(direction);
   if (!(size > 0 && length > 0) || !std::isfinite(size + length + glm::dot(from, from))) return {};
   NearestHit hit(from, direction * (length / size), layers);
-  Space::Instance().PlaceHitboxes(from, hit.ray, layers);
+  Space::Instance().UpdateHitboxes(from, hit.ray, layers);
   Space::Instance().World().getBroadphase()->rayTest(hit.start.getOrigin(), hit.end.getOrigin(), hit);
   if (!hit.hasHit()) return {};
   const float fraction = hit.m_closestHitFraction;

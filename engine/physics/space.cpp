@@ -11,14 +11,17 @@ constexpr float maxAngularSpeed = 20;  // radians per second; thrown objects are
 
 // An object's matrix, decomposed. A mirrored one has a negative x scale.
 struct Transform {
-  glm::mat3 turn;
-  glm::vec3 at, scale;
-  explicit Transform(const glm::mat4& m) : turn(m), at(m[3]) {
-    for (int i = 0; i < 3; ++i) scale[i] = std::max(glm::length(turn[i]), 1e-6f);
-    if (glm::determinant(turn) < 0) scale.x = -scale.x;
-    for (int i = 0; i < 3; ++i) turn[i] /= scale[i];
+  glm::mat3 rotation;
+  glm::vec3 position, scale;
+  explicit Transform(const glm::mat4& m) : rotation(m), position(m[3]) {
+    for (int i = 0; i < 3; ++i) scale[i] = std::max(glm::length(rotation[i]), 1e-6f);
+    if (glm::determinant(rotation) < 0) scale.x = -scale.x;
+    for (int i = 0; i < 3; ++i) rotation[i] /= scale[i];
   }
 };
+btMatrix3x3 ToBullet(const glm::mat3& m) {  // which takes rows
+  return {m[0].x, m[1].x, m[2].x, m[0].y, m[1].y, m[2].y, m[0].z, m[1].z, m[2].z};
+}
 
 // Removes rounding errors of the simulation: the normal of a flat floor is exactly up.
 glm::vec3 SnappedToAxis(glm::vec3 n) {
@@ -55,7 +58,7 @@ btDefaultCollisionConstructionInfo Space::SmallPools() {
 Space::Space() {
   world.setGravity(ToBullet(Physics::gravity));
   world.setForceUpdateAllAabbs(false);
-  broadphase.getOverlappingPairCache()->setOverlapFilterCallback(&pairs);
+  broadphase.getOverlappingPairCache()->setOverlapFilterCallback(&broadPhaseFilter);
   engine::World::OnPhase(Phase::Simulate, [this] { Step(); });
   engine::World::OnPhase(Phase::Animate, [this] { Show(); });
 }
@@ -65,7 +68,7 @@ Space::Space() {
 bool Space::MeetsSimulatedBodies(const Collider& c) {
   return !c.impl->SimulatedBody() && !IsHitbox(c) && !dynamic_cast<const CharacterController*>(&c);
 }
-bool Space::Pairs::needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const {
+bool Space::BroadPhaseFilter::needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const {
   const Collider *one = &Of(a), *other = &Of(b);
   if (!one->impl->SimulatedBody()) std::swap(one, other);
   return one->impl->SimulatedBody() && MeetsSimulatedBodies(*other);
@@ -130,34 +133,37 @@ void Space::Remove(Joint& j) {
   });
 }
 
+std::unique_ptr<btRigidBody> Space::MakeSimulated(const RigidBody& b, btCollisionShape& shape) {
+  btVector3 inertia(0, 0, 0);
+  shape.calculateLocalInertia(b.mass, inertia);
+  auto out = std::make_unique<btRigidBody>(btRigidBody::btRigidBodyConstructionInfo(b.mass, nullptr, &shape, inertia));
+  if (b.continuous) {  // tests the path of a sphere within the shape when a step is longer than that
+    btVector3 min, max;
+    shape.getAabb(btTransform::getIdentity(), min, max);
+    const btVector3 half = (max - min) / 2;
+    const float radius = half[half.minAxis()];
+    out->setCcdMotionThreshold(radius);
+    out->setCcdSweptSphereRadius(.8f * radius);
+  }
+  return out;
+}
+std::unique_ptr<btCollisionObject> Space::MakeUnsimulated(btCollisionShape& shape) {
+  auto out = std::make_unique<btCollisionObject>();
+  out->setCollisionShape(&shape);
+  out->forceActivationState(ISLAND_SLEEPING);
+  out->setRestitution(1);  // the value of the body that falls on it applies
+  out->setFriction(1);
+  return out;
+}
 void Space::AddToWorld(Collider& c) {
   auto& impl = *c.impl;
-  RigidBody* b = impl.body && impl.body->collider == &c && !impl.body->kinematic ? impl.body : nullptr;
-  if (b) {
-    btVector3 inertia(0, 0, 0);
-    impl.shape->calculateLocalInertia(b->mass, inertia);
-    auto simulated = std::make_unique<btRigidBody>(
-        btRigidBody::btRigidBodyConstructionInfo(b->mass, nullptr, impl.shape.get(), inertia));
-    if (b->continuous) {
-      btVector3 low, high;
-      impl.shape->getAabb(btTransform::getIdentity(), low, high);
-      const btVector3 half = (high - low) / 2;
-      const float r = half[half.minAxis()];
-      simulated->setCcdMotionThreshold(r);
-      simulated->setCcdSweptSphereRadius(.8f * r);
-    }
-    impl.object = std::move(simulated);
-  } else {
-    impl.object = std::make_unique<btCollisionObject>();
-    impl.object->setCollisionShape(impl.shape.get());
-    impl.object->forceActivationState(ISLAND_SLEEPING);
-    impl.object->setRestitution(1);  // the value of the body that falls on it applies
-    impl.object->setFriction(1);
-  }
+  const bool isSimulated = impl.body && impl.body->collider == &c && !impl.body->kinematic;
+  if (isSimulated) impl.object = MakeSimulated(*impl.body, *impl.shape);
+  else impl.object = MakeUnsimulated(*impl.shape);
   impl.object->setUserPointer(&c);
-  Place(c);
-  hasNewBodies |= bool(b);
-  if (b) world.addRigidBody(impl.SimulatedBody(), -1, -1);
+  UpdateTransform(c);
+  hasNewBodies |= isSimulated;
+  if (isSimulated) world.addRigidBody(impl.SimulatedBody(), -1, -1);
   else world.addCollisionObject(impl.object.get(), -1, -1);
 }
 void Space::RemoveFromWorld(Collider& c) {
@@ -177,43 +183,41 @@ void Space::RemoveFromWorld(Collider& c) {
 
 // ---- positions
 
-void Space::Place(Collider& c) {
+void Space::UpdateTransform(Collider& c) {
   auto& impl = *c.impl;
-  const Transform p(c.object().Matrix());
+  const Transform object(c.object().Matrix());
   impl.moved = false;
-  impl.offset = c.centre * p.scale;
-  const btTransform to(btMatrix3x3(p.turn[0].x, p.turn[1].x, p.turn[2].x, p.turn[0].y, p.turn[1].y, p.turn[2].y,
-                                   p.turn[0].z, p.turn[1].z, p.turn[2].z),
-                       ToBullet(p.at + p.turn * impl.offset));
-  impl.object->setWorldTransform(to);
+  impl.offset = c.centre * object.scale;
+  const btTransform transform(ToBullet(object.rotation), ToBullet(object.position + object.rotation * impl.offset));
+  impl.object->setWorldTransform(transform);
   if (btRigidBody* simulated = impl.SimulatedBody()) {
-    simulated->setInterpolationWorldTransform(to);
+    simulated->setInterpolationWorldTransform(transform);
     simulated->activate(true);
-    impl.body->before = impl.body->now = {p.at, glm::quat_cast(p.turn)};
+    impl.body->before = impl.body->now = {object.position, glm::quat_cast(object.rotation)};
   }
 }
-void Space::Follow(std::span<Collider* const> colliders) {
+void Space::UpdateTransforms(std::span<Collider* const> colliders) {
   for (Collider* c : colliders)
     if (c->impl->moved) {
-      Place(*c);
+      UpdateTransform(*c);
       // Most moving colliders never meet simulated bodies, so the search for pairs is skipped.
       broadphase.m_deferedcollide = !c->impl->SimulatedBody() && !MeetsSimulatedBodies(*c);
       world.updateSingleAabb(c->impl->object.get());
     }
   broadphase.m_deferedcollide = false;
 }
-void Space::PlaceHitboxes(glm::vec3 from, glm::vec3 ray, uint32_t layers) {
+void Space::UpdateHitboxes(glm::vec3 from, glm::vec3 ray, uint32_t layers) {
   if (!(hitboxLayers & layers)) return;
   const auto isFar = [&](const Collider* c) {
-    if (!c->impl->moved) return false;  // has already been placed
-    const btBroadphaseProxy& around = *c->impl->object->getBroadphaseHandle();
-    const float reach = (around.m_aabbMax - around.m_aabbMin).length() / 2;
-    const glm::vec3 to = glm::vec3(c->object().Matrix() * glm::vec4(c->centre, 1)) - from;
-    const float fraction = glm::clamp(glm::dot(to, ray) / glm::dot(ray, ray), 0.f, 1.f);
-    return glm::distance(to, ray * fraction) > reach;
+    if (!c->impl->moved) return false;  // is up to date
+    const btBroadphaseProxy& box = *c->impl->object->getBroadphaseHandle();
+    const float radius = (box.m_aabbMax - box.m_aabbMin).length() / 2;
+    const glm::vec3 toCentre = glm::vec3(c->object().Matrix() * glm::vec4(c->centre, 1)) - from;
+    const float nearest = glm::clamp(glm::dot(toCentre, ray) / glm::dot(ray, ray), 0.f, 1.f);  // part of the ray
+    return glm::distance(toCentre, ray * nearest) > radius;
   };
   const auto firstNear = std::partition(movedHitboxes.begin(), movedHitboxes.end(), isFar);
-  Follow({firstNear, movedHitboxes.end()});
+  UpdateTransforms({firstNear, movedHitboxes.end()});
   movedHitboxes.erase(firstNear, movedHitboxes.end());
   if (movedHitboxes.empty()) hitboxLayers = 0;
 }
@@ -283,9 +287,9 @@ void Space::Show() {
 void Space::Connect(Link& l) {
   Object& o = l.joint->object();
   Ref<RigidBody> child = o.Get<RigidBody>(), parent = o.Parent() ? o.Parent()->GetInAncestors<RigidBody>() : nullptr;
-  auto simulated = [](RigidBody* b) { return b && b->collider ? b->collider->impl->SimulatedBody() : nullptr; };
-  btRigidBody *a = simulated(parent), *b = simulated(child);
-  if (!a || !b) return;
+  auto simulatedBody = [](RigidBody* b) { return b && b->collider ? b->collider->impl->SimulatedBody() : nullptr; };
+  btRigidBody *parentBody = simulatedBody(parent), *childBody = simulatedBody(child);
+  if (!parentBody || !childBody) return;
   // In the limb's space, x points from the pivot to the centre of its collider, and z is the axis it bends about.
   const glm::vec3 centre = child->collider->centre;
   const glm::vec3 along = glm::length(centre) > 0 ? glm::normalize(centre) : glm::vec3(0, -1, 0);
@@ -293,11 +297,13 @@ void Space::Connect(Link& l) {
   const glm::vec3 across = glm::normalize(side - along * glm::dot(side, along));
   const glm::quat axes = glm::quat_cast(glm::mat3(along, glm::cross(across, along), across));
   const glm::quat neutral = parent->object().Rotation() * RotationFromAngles({l.joint->bend, 0, 0});
-  const auto frame = [&](const glm::quat& turn, const btRigidBody& of) {
-    const glm::quat q = turn * axes;
-    return of.getWorldTransform().inverse() * btTransform(btQuaternion(q.x, q.y, q.z, q.w), ToBullet(o.Position()));
+  // The pivot and the axes, relative to a body.
+  const auto frameIn = [&](const btRigidBody& body, const glm::quat& rotation) {
+    const glm::quat q = rotation * axes;
+    return body.getWorldTransform().inverse() * btTransform(btQuaternion(q.x, q.y, q.z, q.w), ToBullet(o.Position()));
   };
-  auto joint = std::make_unique<btConeTwistConstraint>(*a, *b, frame(neutral, *a), frame(o.Rotation(), *b));
+  auto joint = std::make_unique<btConeTwistConstraint>(*parentBody, *childBody, frameIn(*parentBody, neutral),
+                                                       frameIn(*childBody, o.Rotation()));
   joint->setLimit(glm::radians(l.joint->swing), glm::radians(l.joint->aside), glm::radians(l.joint->twist));
   world.addConstraint(joint.get(), true);
   l.constraint = std::move(joint);
@@ -311,17 +317,18 @@ bool Space::AreNear(const Collider& a, const Collider& b) {
   return TestAabbAgainstAabb2(one.m_aabbMin, one.m_aabbMax, other.m_aabbMin, other.m_aabbMax);
 }
 void Space::FindContacts() {
-  for (Contact& m : contacts) m.isCurrent = false;
-  for (int i = 0; i < dispatcher.getNumManifolds(); ++i) {
-    const btPersistentManifold& m = *dispatcher.getManifoldByIndexInternal(i);
-    Collider *one = &Of(m.getBody0()), *other = &Of(m.getBody1());
-    const bool swapped = !one->impl->SimulatedBody();
-    if (swapped) std::swap(one, other);
-    for (int k = 0; k < m.getNumContacts(); ++k) {
-      const btManifoldPoint& p = m.getContactPoint(k);
-      if (p.getDistance() > .005f) continue;
-      AddContact(*one, *other, FromBullet(p.getPositionWorldOnB()),
-                 SnappedToAxis(FromBullet(p.m_normalWorldOnB) * (swapped ? -1.f : 1.f)));
+  constexpr float maxGap = .005f;  // metres
+  for (Contact& contact : contacts) contact.isCurrent = false;
+  for (int i = 0; i < dispatcher.getNumManifolds(); ++i) {  // one for each pair of colliders
+    const btPersistentManifold& manifold = *dispatcher.getManifoldByIndexInternal(i);
+    Collider *body = &Of(manifold.getBody0()), *other = &Of(manifold.getBody1());
+    const bool isSwapped = !body->impl->SimulatedBody();
+    if (isSwapped) std::swap(body, other);
+    for (int k = 0; k < manifold.getNumContacts(); ++k) {
+      const btManifoldPoint& point = manifold.getContactPoint(k);
+      if (point.getDistance() > maxGap) continue;
+      const glm::vec3 normal = FromBullet(point.m_normalWorldOnB) * (isSwapped ? -1.f : 1.f);
+      AddContact(*body, *other, FromBullet(point.getPositionWorldOnB()), SnappedToAxis(normal));
       break;
     }
   }
@@ -334,30 +341,31 @@ void Space::FindContacts() {
       }
 }
 void Space::AddContact(Collider& mine, Collider& other, glm::vec3 point, glm::vec3 normal) {
-  for (Contact& m : contacts)
-    if (m.mine == &mine && m.touch.other == &other) {
-      m.isCurrent = true;
+  for (Contact& contact : contacts)
+    if (contact.mine == &mine && contact.touch.other == &other) {
+      contact.isCurrent = true;
       return;
     }
   contacts.push_back({&mine, {&other, other.object().Layer(), point, normal}, other.trigger});
 }
 void Space::ReportContacts() {
   changedContacts.clear();
-  std::erase_if(contacts, [&](Contact& m) {
-    if (!m.isReported || (!m.isCurrent && m.trigger)) changedContacts.push_back(m);
-    m.isReported = true;
-    return !m.isCurrent;
+  std::erase_if(contacts, [&](Contact& contact) {
+    const bool hasBegun = !contact.isReported, hasLeft = contact.trigger && !contact.isCurrent;
+    if (hasBegun || hasLeft) changedContacts.push_back(contact);
+    contact.isReported = true;
+    return !contact.isCurrent;
   });
-  for (Contact& m : changedContacts) {
-    if (!m.mine) continue;
-    Ref<Object> o = &m.mine->object();
+  for (Contact& contact : changedContacts) {
+    if (!contact.mine) continue;
+    Ref<Object> o = &contact.mine->object();
     for (size_t i = 0; o && i < o->Components().size(); ++i) {
       Component& c = *o->Components()[i];
-      auto* watcher = dynamic_cast<CollisionListener*>(&c);
-      if (!watcher || !c.IsLive()) continue;
-      if (!m.trigger) engine::Faults::Guard(c, "Touched", [&] { watcher->Touched(m.touch); });
-      else if (m.isCurrent) engine::Faults::Guard(c, "Entered", [&] { watcher->Entered(m.touch); });
-      else engine::Faults::Guard(c, "Left", [&] { watcher->Left(m.touch); });
+      auto* listener = dynamic_cast<CollisionListener*>(&c);
+      if (!listener || !c.IsLive()) continue;
+      if (!contact.trigger) engine::Faults::Guard(c, "Touched", [&] { listener->Touched(contact.touch); });
+      else if (contact.isCurrent) engine::Faults::Guard(c, "Entered", [&] { listener->Entered(contact.touch); });
+      else engine::Faults::Guard(c, "Left", [&] { listener->Left(contact.touch); });
     }
   }
 }

@@ -28,7 +28,7 @@ class Space {
   static Space& Instance();
   static Collider& Of(const btCollisionObject* o) { return *static_cast<Collider*>(o->getUserPointer()); }
   static Collider& Of(const btBroadphaseProxy* p) { return Of(static_cast<btCollisionObject*>(p->m_clientObject)); }
-  static bool Stops(const Collider& c, const Object& walker);
+  static bool Stops(const Collider& c, const Object& walker);  // whether the walker collides with it
 
   void Add(Collider& c);
   void Remove(Collider& c);
@@ -48,11 +48,11 @@ class Space {
 
   // Up to date for everything except hitboxes: those move every frame, and few rays come near them.
   btCollisionWorld& World() {
-    if (!moved.empty()) Follow(moved);
+    if (!moved.empty()) UpdateTransforms(moved);
     moved.clear();
     return world;
   }
-  void PlaceHitboxes(glm::vec3 from, glm::vec3 ray, uint32_t layers);  // updates those on these layers near the ray
+  void UpdateHitboxes(glm::vec3 from, glm::vec3 ray, uint32_t layers);  // moves those on these layers near the ray
   static bool HasMoved(const Collider& c) { return c.impl->moved; }
 
  private:
@@ -65,10 +65,10 @@ class Space {
     Collision touch;
     bool trigger, isCurrent = true, isReported = false;
   };
-  struct Pairs : btOverlapFilterCallback {
+  struct BroadPhaseFilter : btOverlapFilterCallback {  // which pairs are worth a precise test
     bool needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const override;
   };
-  struct Dispatcher : btCollisionDispatcher {
+  struct Dispatcher : btCollisionDispatcher {  // decides which contacts push bodies apart
     using btCollisionDispatcher::btCollisionDispatcher;
     bool needsResponse(const btCollisionObject* a, const btCollisionObject* b) override;
   };
@@ -78,9 +78,11 @@ class Space {
   static bool MeetsSimulatedBodies(const Collider& c);
   void SetBody(RigidBody* b, Collider& c);  // b may be null
   void AddToWorld(Collider& c);
+  static std::unique_ptr<btRigidBody> MakeSimulated(const RigidBody& b, btCollisionShape& shape);
+  static std::unique_ptr<btCollisionObject> MakeUnsimulated(btCollisionShape& shape);
   void RemoveFromWorld(Collider& c);
-  void Place(Collider& c);
-  void Follow(std::span<Collider* const> colliders);
+  void UpdateTransform(Collider& c);
+  void UpdateTransforms(std::span<Collider* const> colliders);  // of those that have moved
   void Step();
   void ApplyToBullet(RigidBody& b, btRigidBody& simulated);
   void ReadFromBullet(RigidBody& b, const btRigidBody& simulated);
@@ -98,7 +100,7 @@ class Space {
   btDbvtBroadphase broadphase;
   btSequentialImpulseConstraintSolver solver;
   btDiscreteDynamicsWorld world{&dispatcher, &broadphase, &solver, &configuration};
-  Pairs pairs;
+  BroadPhaseFilter broadPhaseFilter;
   std::vector<Collider*> moved, movedHitboxes, walkers;
   std::vector<Collider*> triggers;  // that aren't part of a rigid body
   uint32_t hitboxLayers = 0;        // of movedHitboxes

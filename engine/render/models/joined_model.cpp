@@ -5,6 +5,7 @@
 
 namespace engine {
 namespace {
+// Finds the bone with the same name, or adds it with its parents.
 int BoneFor(Model& to, const Model& from, int bone) {
   const Model::Bone& own = from.bones[size_t(bone)];
   const auto known = std::find_if(to.bones.begin(), to.bones.end(), [&](auto& b) { return b.name == own.name; });
@@ -20,12 +21,13 @@ uint8_t IndexFor(std::vector<int>& usedBones, int bone) {
   return at;
 }
 
-void Add(ModelMesh& to, const ModelMesh& from, const std::vector<uint8_t>& bones, float unit) {
+// `bones` has the new index of each used bone, and `scale` converts the unit of positions.
+void Append(ModelMesh& to, const ModelMesh& from, const std::vector<uint8_t>& bones, float scale) {
   const auto first = uint32_t(to.vertices.size());
   to.vertices.reserve(first + from.vertices.size());
   to.indices.reserve(to.indices.size() + from.indices.size());
   for (ModelVertex v : from.vertices) {
-    for (int16_t& x : v.at) x = int16_t(std::lround(float(x) * unit));
+    for (int16_t& x : v.at) x = int16_t(std::lround(float(x) * scale));
     v.bone = bones[v.bone];
     to.vertices.push_back(v);
   }
@@ -54,8 +56,8 @@ std::shared_ptr<Model> Model::Joined(const std::vector<std::shared_ptr<Model>>& 
       out->boneRadii[used] = std::max(out->boneRadii[used], part->boneRadii[i]);
     }
     for (size_t level = 0; level < LevelCount; ++level)
-      Add(out->levels[level], part->levels[level], bones, part->unit / out->unit);
-    Add(out->tiny, part->tiny.indices.empty() ? part->levels[Far] : part->tiny, bones, part->unit / out->unit);
+      Append(out->levels[level], part->levels[level], bones, part->unit / out->unit);
+    Append(out->tiny, part->tiny.indices.empty() ? part->levels[Far] : part->tiny, bones, part->unit / out->unit);
   }
   const Bounds bounds{out->centre, glm::vec3(out->radius)};
   for (ModelMesh& mesh : out->levels) mesh.chunks.push_back({.bounds = bounds, .count = uint32_t(mesh.indices.size())});

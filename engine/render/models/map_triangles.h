@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// The triangles of a map while it is being built. Each three vertices in the list form a triangle. They share none, so
-// that every step can split, remove and light triangles independently.
+// The triangles of a map while it is being built. Every three vertices in the list form a triangle. Triangles share no
+// vertices, so that each step can split, remove and light them independently.
 struct MapTriangles {
   struct Surface {
     glm::vec3 colour;
@@ -62,11 +62,10 @@ float GroundBrightness(const MapTriangles::Vertex& vertex);  // factor for its c
 // the ground, so that few triangles have to be split.
 constexpr float mapCellSide = 8;
 
-// In these functions, `triangle` points to three vertices.
+// These functions take a single triangle: a pointer to its three vertices.
 glm::i16vec2 CellOf(const MapTriangles::Vertex* triangle);
 bool CanSplit(const MapTriangles::Vertex* triangle);  // only flat ones that aren't too narrow
-// Splits the edges marked in `isSplit` at their middles, and appends the resulting triangles. Edge i begins at vertex
-// i.
+// Splits the marked edges at their middles, and appends the resulting triangles. Edge i begins at vertex i.
 void AppendSplit(std::vector<MapTriangles::Vertex>& out, const MapTriangles::Vertex* triangle, const bool (&isSplit)[3],
                  const MapTriangles::Vertex (&middles)[3]);
 

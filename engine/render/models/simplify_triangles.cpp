@@ -62,8 +62,8 @@ glm::vec3 LightOf(const Vertex& vertex) {
 glm::vec3 AreaVector(glm::vec3 a, glm::vec3 b, glm::vec3 c) { return glm::cross(b - a, c - a); }
 
 // Simplifies triangles by half-edge collapses: a point moves onto one of its neighbours, which removes the triangles
-// between them and stretches the others. Unlike the usual error metrics, this one compares the light, since all
-// triangles around a removed point are in one plane.
+// between them and stretches the others. Only collapses that keep the shape are allowed, so their error is not the
+// usual distance from the original surface, but the difference in light.
 class Simplifier {
  public:
   Simplifier(const MapTriangles& map, float t, float m) : tolerance(t), maxEdge(m) {

@@ -4,56 +4,72 @@
 
 namespace engine {
 namespace {
-constexpr char fragment[] = R"(
+// One direction of a separable Gaussian blur. Each sample lies between two pixels, so that linear filtering reads both
+// at once. The threshold of the bright pass is only used in the first direction.
+constexpr char blurFragment[] = R"(
 uniform sampler2D picture;
-uniform vec2 step;
-uniform float cut;
-in vec2 t;
-out vec4 o;
-vec3 bright(float i) {
-  vec3 c = texture(picture, t + step * i).rgb;
-  return c * smoothstep(cut, 1., max(c.r, max(c.g, c.b)));
+uniform vec2 pixelStep;  // to the next pixel, in texture coordinates
+uniform float threshold;
+in vec2 uv;
+out vec4 result;
+vec3 bright(float pixels) {
+  vec3 c = texture(picture, uv + pixelStep * pixels).rgb;
+  return c * smoothstep(threshold, 1., max(c.r, max(c.g, c.b)));
 }
 void main() {
-  o = vec4(bright(0.) * .2 + (bright(1.4) + bright(-1.4)) * .19 + (bright(3.3) + bright(-3.3)) * .13 + (bright(5.2) + bright(-5.2)) * .08, 1.);
+  result = vec4(bright(0.) * .2 + (bright(1.4) + bright(-1.4)) * .19 + (bright(3.3) + bright(-3.3)) * .13 +
+                (bright(5.2) + bright(-5.2)) * .08, 1.);
 })";
+constexpr float noThreshold = -1;
 }  // namespace
 
-GlBloom::GlBloom(GLuint c) : copy(c), program(MakeProgram(fullScreenVertex, fragment)) {
-  step = glGetUniformLocation(program, "step");
-  cut = glGetUniformLocation(program, "cut");
+GlBloom::GlBloom(GLuint c) : copyProgram(c), blurProgram(MakeProgram(fullScreenVertex, blurFragment)) {
+  pixelStepUniform = glGetUniformLocation(blurProgram, "pixelStep");
+  thresholdUniform = glGetUniformLocation(blurProgram, "threshold");
 }
 
-const GlTexture& GlBloom::Make(GLuint picture, glm::ivec2 whole, float darkest, GLuint anyArray) {
-  const glm::ivec2 size = glm::max(whole / 8, 1);
-  if (!small || small->Size() != size) {
-    for (int i = 0; i < 2; ++i)
-      halved[i] = std::make_unique<GlTexture>(size * (4 >> i), Texture::Format::Colour, nullptr);
-    for (auto* t : {&small, &blurred}) *t = std::make_unique<GlTexture>(size, Texture::Format::Colour, nullptr);
-  }
+const GlTexture& GlBloom::Make(GLuint picture, glm::ivec2 pictureSize, float threshold, GLuint anyVertexArray) {
+  const glm::ivec2 size = glm::max(pictureSize / 8, 1);
+  Allocate(size);
+  Downsample(picture, pictureSize, anyVertexArray);
+  Blur(*eighth, *blurred, {1 / float(size.x), 0}, threshold, anyVertexArray);
+  Blur(*blurred, *eighth, {0, 1 / float(size.y)}, noThreshold, anyVertexArray);
+  return *eighth;
+}
+
+void GlBloom::Allocate(glm::ivec2 size) {
+  if (eighth && eighth->Size() == size) return;
+  const auto make = [](glm::ivec2 s) { return std::make_unique<GlTexture>(s, Texture::Format::Colour, nullptr); };
+  half = make(size * 4);
+  quarter = make(size * 2);
+  eighth = make(size);
+  blurred = make(size);
+}
+
+// Halves the picture three times. In a single step, small lamps would flicker, because most pixels would be skipped.
+void GlBloom::Downsample(GLuint picture, glm::ivec2 pictureSize, GLuint anyVertexArray) {
   GLint screen = 0;
   glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &screen);
-  GLuint from = picture;
-  for (GlTexture* to : {halved[0].get(), halved[1].get(), small.get()}) {  // in steps, or small lamps would flicker
-    to->Bind(false);
-    if (from) {
-      DrawFullScreen(copy, from, anyArray);
+  GLuint source = picture;
+  for (GlTexture* target : {half.get(), quarter.get(), eighth.get()}) {
+    target->Bind(false);
+    if (source) {
+      DrawFullScreen(copyProgram, source, anyVertexArray);
     } else {
+      const glm::ivec2 size = target->Size();
       glBindFramebuffer(GL_READ_FRAMEBUFFER, GLuint(screen));
-      glBlitFramebuffer(0, 0, whole.x, whole.y, 0, 0, to->Size().x, to->Size().y, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+      glBlitFramebuffer(0, 0, pictureSize.x, pictureSize.y, 0, 0, size.x, size.y, GL_COLOR_BUFFER_BIT, GL_LINEAR);
     }
-    from = to->id;
+    source = target->id;
   }
+}
 
-  glUseProgram(program);
-  auto pass = [&](GlTexture& to, const GlTexture& source, glm::vec2 direction, float threshold) {
-    to.Bind(false);
-    glUniform2f(step, direction.x, direction.y);
-    glUniform1f(cut, threshold);
-    DrawFullScreen(program, source.id, anyArray);
-  };
-  pass(*blurred, *small, {1 / float(size.x), 0}, darkest);
-  pass(*small, *blurred, {0, 1 / float(size.y)}, -1);
-  return *small;
+void GlBloom::Blur(const GlTexture& source, GlTexture& target, glm::vec2 pixelStep, float threshold,
+                   GLuint anyVertexArray) {
+  target.Bind(false);
+  glUseProgram(blurProgram);
+  glUniform2f(pixelStepUniform, pixelStep.x, pixelStep.y);
+  glUniform1f(thresholdUniform, threshold);
+  DrawFullScreen(blurProgram, source.id, anyVertexArray);
 }
 }  // namespace engine

@@ -6,14 +6,19 @@ namespace engine {
 // Makes bright things glow: a small copy of the picture's bright parts is blurred in both directions and laid over it.
 class GlBloom {
  public:
-  explicit GlBloom(GLuint copy);  // the program for plain copies
-  // Takes a picture of that size, or with 0 the bound screen. Returns the texture to lay over it.
-  const GlTexture& Make(GLuint picture, glm::ivec2 size, float darkest, GLuint anyArray);
+  explicit GlBloom(GLuint copyProgram);
+  // Takes a picture of that size, or with 0 the bound screen. Returns the texture to lay over it. Colours above the
+  // threshold glow; white is 1.
+  const GlTexture& Make(GLuint picture, glm::ivec2 pictureSize, float threshold, GLuint anyVertexArray);
 
  private:
-  std::unique_ptr<GlTexture> halved[2], small, blurred;
-  const GLuint copy, program;
-  GLint step, cut;
+  void Allocate(glm::ivec2 size);
+  void Downsample(GLuint picture, glm::ivec2 pictureSize, GLuint anyVertexArray);
+  void Blur(const GlTexture& source, GlTexture& target, glm::vec2 pixelStep, float threshold, GLuint anyVertexArray);
+
+  std::unique_ptr<GlTexture> half, quarter, eighth, blurred;  // fractions of the picture's size; blurred: an eighth
+  const GLuint copyProgram, blurProgram;
+  GLint pixelStepUniform, thresholdUniform;
 };
 
 }  // namespace engine

@@ -6,19 +6,19 @@
 
 namespace engine {
 namespace {
-GLuint Compile(GLenum kind, const std::string& text) {
-  const std::string whole =
-      "#version 300 es\nprecision highp float;\nprecision highp int;\nprecision highp sampler2DArrayShadow;\n" + text;
-  const char* source = whole.c_str();
+GLuint Compile(GLenum kind, const std::string& body) {
+  const std::string text =
+      "#version 300 es\nprecision highp float;\nprecision highp int;\nprecision highp sampler2DArrayShadow;\n" + body;
+  const char* source = text.c_str();
   const GLuint shader = glCreateShader(kind);
   glShaderSource(shader, 1, &source, nullptr);
   glCompileShader(shader);
-  GLint good = 0;
-  glGetShaderiv(shader, GL_COMPILE_STATUS, &good);
-  if (good) return shader;
-  char why[2000] = "";
-  glGetShaderInfoLog(shader, sizeof why, nullptr, why);
-  throw std::runtime_error(std::string("shader: ") + why);
+  GLint succeeded = 0;
+  glGetShaderiv(shader, GL_COMPILE_STATUS, &succeeded);
+  if (succeeded) return shader;
+  char errors[2000] = "";
+  glGetShaderInfoLog(shader, sizeof errors, nullptr, errors);
+  throw std::runtime_error(std::string("shader: ") + errors);
 }
 }  // namespace
 
@@ -34,19 +34,19 @@ GLuint MakeProgram(const std::string& vertex, const std::string& fragment) {
     glDetachShader(program, shader);
     glDeleteShader(shader);
   }
-  GLint good = 0;
-  glGetProgramiv(program, GL_LINK_STATUS, &good);
-  if (good) return program;
-  char why[2000] = "";
-  glGetProgramInfoLog(program, sizeof why, nullptr, why);
-  throw std::runtime_error(std::string("can't link the shaders: ") + why);
+  GLint succeeded = 0;
+  glGetProgramiv(program, GL_LINK_STATUS, &succeeded);
+  if (succeeded) return program;
+  char errors[2000] = "";
+  glGetProgramInfoLog(program, sizeof errors, nullptr, errors);
+  throw std::runtime_error(std::string("can't link the shaders: ") + errors);
 }
 
-void DrawFullScreen(GLuint program, GLuint texture, GLuint anyArray) {
-  for (GLenum what : {GL_BLEND, GL_DEPTH_TEST, GL_CULL_FACE}) glDisable(what);
+void DrawFullScreen(GLuint program, GLuint texture, GLuint anyVertexArray) {
+  for (GLenum state : {GL_BLEND, GL_DEPTH_TEST, GL_CULL_FACE}) glDisable(state);
   glUseProgram(program);
   glBindTexture(GL_TEXTURE_2D, texture);
-  glBindVertexArray(anyArray);
+  glBindVertexArray(anyVertexArray);
   glDrawArrays(GL_TRIANGLES, 0, 3);
 }
 }  // namespace engine

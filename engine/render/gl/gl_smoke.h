@@ -7,12 +7,12 @@ namespace engine {
 class GlSmoke {
  public:
   GlSmoke();
-  // From here on, draw calls go into the small texture, behind what is already in the picture.
-  void Begin(glm::ivec2 picture, GLuint depths, GLuint anyArray);
-  const GlTexture& Drawn() const { return *small; }
+  // From here on, draw calls go into a small texture, behind what is already in the picture.
+  void Begin(glm::ivec2 pictureSize, GLuint depths, GLuint anyVertexArray);
+  const GlTexture& Drawn() const { return *smoke; }
 
  private:
-  std::unique_ptr<GlTexture> small;
+  std::unique_ptr<GlTexture> smoke;
   GLuint program;
 };
 

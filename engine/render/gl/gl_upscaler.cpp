@@ -4,34 +4,42 @@
 
 namespace engine {
 namespace {
-// Four samples around a pixel give the direction of the edge there, and four more follow it. The closer an edge is to
-// horizontal or vertical, the longer its steps are, and the further apart are two of those samples, as long as they
-// still hit the same edge.
+// Like edge-directed anti-aliasing: the gradient of the four samples around a pixel gives the direction of the edge
+// there, and the colour is averaged along it. The closer an edge is to horizontal or vertical, the longer its steps
+// are, and the further apart are two of the samples, as long as they still hit the same edge.
 constexpr char fragment[] = R"(
 uniform sampler2D picture;
-in vec2 t;
-out vec4 o;
+in vec2 uv;
+out vec4 result;
 vec3 at(vec2 p) { return texture(picture, p).rgb; }
-float bright(vec3 c) { return dot(c, vec3(.3, .6, .1)); }
+float luminance(vec3 c) { return dot(c, vec3(.3, .6, .1)); }
 float largest(vec3 c) { return max(c.r, max(c.g, c.b)); }
+
+// Averages along the edge, in a direction whose longer component is 1.
+vec3 smoothed(vec2 edge, vec2 pixel, float contrast) {
+  vec2 nearOffset = edge * (pixel * .5);
+  vec2 farOffset = clamp(edge * .35 / (min(abs(edge.x), abs(edge.y)) + .12), -2.5, 2.5) * pixel;
+  vec3 near = (at(uv - nearOffset) + at(uv + nearOffset)) * .5, far = (at(uv - farOffset) + at(uv + farOffset)) * .5;
+  float leavesEdge = smoothstep(.15, .5, largest(abs(far - near)) / contrast);
+  return mix(near, far, .5 - .5 * leavesEdge);
+}
 void main() {
-  vec2 pixel = 1. / vec2(textureSize(picture, 0)), aside = pixel * .5;
-  vec3 a = at(t - aside), b = at(t + vec2(aside.x, -aside.y)), c = at(t + vec2(-aside.x, aside.y)), d = at(t + aside);
-  vec3 least = min(min(a, b), min(c, d)), most = max(max(a, b), max(c, d)), here = at(t);
+  vec2 pixel = 1. / vec2(textureSize(picture, 0)), halfPixel = pixel * .5;
+  vec3 a = at(uv - halfPixel), b = at(uv + vec2(halfPixel.x, -halfPixel.y));
+  vec3 c = at(uv + vec2(-halfPixel.x, halfPixel.y)), d = at(uv + halfPixel);
+  vec3 least = min(min(a, b), min(c, d)), most = max(max(a, b), max(c, d)), colour = at(uv);
   float contrast = largest(most - least);
   if (contrast > .04) {
-    vec2 way = vec2(bright(a + b - c - d), bright(b + d - a - c));
-    way /= max(abs(way.x), abs(way.y)) + .001;
-    vec2 far = clamp(way * .35 / (min(abs(way.x), abs(way.y)) + .12), -2.5, 2.5) * pixel;
-    vec3 near = (at(t - way * aside) + at(t + way * aside)) * .5, wide = (at(t - far) + at(t + far)) * .5;
-    here = mix(near, wide, .5 - .5 * smoothstep(.15, .5, largest(abs(wide - near)) / contrast));
+    vec2 edge = vec2(luminance(a + b - c - d), luminance(b + d - a - c));
+    edge /= max(abs(edge.x), abs(edge.y)) + .001;
+    colour = smoothed(edge, pixel, contrast);
   }
-  here += (here - (a + b + c + d) * .25) * .8;  // sharpens
-  o = vec4(clamp(here, least, most), 1.);
+  colour += (colour - (a + b + c + d) * .25) * .8;  // sharpens, but not beyond the colours around
+  result = vec4(clamp(colour, least, most), 1.);
 })";
 }  // namespace
 
 GlUpscaler::GlUpscaler() : program(MakeProgram(fullScreenVertex, fragment)) {}
 
-void GlUpscaler::Draw(GLuint picture, GLuint anyArray) const { DrawFullScreen(program, picture, anyArray); }
+void GlUpscaler::Draw(GLuint picture, GLuint anyVertexArray) const { DrawFullScreen(program, picture, anyVertexArray); }
 }  // namespace engine

@@ -8,7 +8,7 @@ namespace engine {
 class GlUpscaler {
  public:
   GlUpscaler();
-  void Draw(GLuint picture, GLuint anyArray) const;  // fills the viewport
+  void Draw(GLuint picture, GLuint anyVertexArray) const;  // fills the viewport
 
  private:
   GLuint program;

@@ -24,7 +24,8 @@ struct Program {
     transform = glGetUniformLocation(id, "transform");
     rowsPerCopy = glGetUniformLocation(id, "rowsPerCopy");
     glUseProgram(id);
-    for (auto [name, unit] : {std::pair{"picture", PictureUnit}, {"still", StillUnit}, {"moving", MovingUnit}})
+    for (auto [name, unit] :
+         {std::pair{"image", PictureUnit}, {"stillShadowMap", StillUnit}, {"movingShadowMap", MovingUnit}})
       glUniform1i(glGetUniformLocation(id, name), unit);
     for (auto [name, block] : {std::pair{"Pass", PassBlock}, {"Rows", RowsBlock}})
       if (const GLuint i = glGetUniformBlockIndex(id, name); i != GL_INVALID_INDEX) glUniformBlockBinding(id, i, block);
@@ -250,18 +251,19 @@ class GlGraphics : public Graphics {
       program = std::make_unique<Program>(vertex, fragment);
     };
     if (paint == Paint::Flat) make(flatVertex, flatFragment);
-    else if (paint == Paint::Shadow) make(pass + ""s + body + shadowVertex, shadowFragment);
-    else if (paint == Paint::Edge) make(pass + ""s + body + edgeVertex, edgeFragment);
-    else if (paint == Paint::Sky) make(pass + ""s + skyVertex, grading + ""s + skyFragment);
+    else if (paint == Paint::Shadow) make(passUniforms + ""s + modelInput + shadowVertex, shadowFragment);
+    else if (paint == Paint::Edge) make(passUniforms + ""s + modelInput + edgeVertex, edgeFragment);
+    else if (paint == Paint::Sky) make(passUniforms + ""s + skyVertex, atmosphere + ""s + skyFragment);
     else {
       std::string what;
       if (paint == Paint::Transparent) what += "#define TRANSPARENT\n";
-      if (on < Shadows::Shade) what += "#define LIT\n";
-      if (on != Shadows::None && on != Shadows::Shade) what += "#define SUN\n";
-      if (on == Shadows::Still || on == Shadows::All) what += "#define STILL\n";
-      if (on == Shadows::Moving || on == Shadows::All) what += "#define MOVING\n";
-      if (!isSoftwareRenderer) what += "#define SOFT\n";
-      make((isPlain ? "#define PLAIN\n" : "") + what + pass + grading + body + solidVertex, what + solidFragment);
+      if (on < Shadows::Shade) what += "#define BAKED_LIGHT\n";
+      if (on != Shadows::None && on != Shadows::Shade) what += "#define SUNLIGHT\n";
+      if (on == Shadows::Still || on == Shadows::All) what += "#define STILL_SHADOWS\n";
+      if (on == Shadows::Moving || on == Shadows::All) what += "#define MOVING_SHADOWS\n";
+      if (!isSoftwareRenderer) what += "#define SOFT_SHADOWS\n";
+      make((isPlain ? "#define NO_GLOSS\n" : "") + what + passUniforms + modelInput + atmosphere + solidVertex,
+           what + solidFragment);
     }
     return *program;
   }

@@ -1,238 +1,284 @@
 #pragma once
 
-// Shader sources. Solids have no textures and are lit at their vertices. With flat, bevelled faces this looks the same
-// as light for each pixel, and costs little.
+// Shader sources. Models have no textures, and are lit at their vertices. With flat, bevelled surfaces this looks the
+// same as lighting each pixel, and costs little. Only the shadows are found for each pixel.
+//
+// Lighting happens in linear colours. Stored colours have a gamma of 2, so they are squared first, and toneMapped()
+// takes the root.
 namespace engine::shaders {
 
+// ---- flat meshes: screens, pictures in the world, particles
+
 constexpr char flatVertex[] = R"(
-layout(location = 0) in vec3 at;
-layout(location = 1) in vec2 uv;
+layout(location = 0) in vec3 position;
+layout(location = 1) in vec2 textureCoordinates;
 layout(location = 2) in vec4 colour;
-layout(location = 3) in float glow;
+layout(location = 3) in float glow;  // 1 = additive blending
 uniform mat4 transform;
-out vec2 t;
-out vec4 c;
+out vec2 uv;
+out vec4 premultiplied;
 void main() {
-  t = uv;
-  c = vec4(colour.rgb * colour.a, colour.a * (1. - glow));
-  gl_Position = transform * vec4(at, 1.);
+  uv = textureCoordinates;
+  premultiplied = vec4(colour.rgb * colour.a, colour.a * (1. - glow));
+  gl_Position = transform * vec4(position, 1.);
 })";
 constexpr char flatFragment[] = R"(
-uniform sampler2D picture;
-in vec2 t;
-in vec4 c;
-out vec4 o;
-void main() { o = texture(picture, t) * c; })";
+uniform sampler2D image;
+in vec2 uv;
+in vec4 premultiplied;
+out vec4 result;
+void main() { result = texture(image, uv) * premultiplied; })";
 
-constexpr char pass[] = R"(
+// ---- parts of several shaders
+
+// PassLight in graphics.h.
+constexpr char passUniforms[] = R"(
 layout(std140) uniform Pass {
-  mat4 toPicture, toStill, toMoving;
-  vec4 close, eye, sun, sunColour, sky, soil, horizon, zenith;
+  mat4 viewProjection, toStillShadows, toMovingShadows;  // from the world
+  vec4 nearShadows, eye, sun, sunColour, sky, soil, horizon, zenith;
   vec4 lamps[4];
 };
 )";
 
-// Transforms a model's vertices to the world.
-constexpr char body[] = R"(
-layout(location = 0) in vec3 at;
-layout(location = 1) in vec2 wear;
+// The vertices of ModelVertex, and the rows of DrawCall. Each instance has a row for its tint, one for its team's
+// colour, and for each bone the three upper rows of its matrix.
+constexpr char modelInput[] = R"(
+layout(location = 0) in vec3 position;  // relative to the bone
+layout(location = 1) in vec2 boneAndTeam;
 layout(location = 2) in vec4 normal;
-layout(location = 3) in vec4 colour;
+layout(location = 3) in vec4 colour;  // a: gloss
 layout(std140) uniform Rows { vec4 rows[1024]; };
 uniform int rowsPerCopy;
-int first() { return gl_InstanceID * rowsPerCopy; }
-#ifdef LIT
-bool isLit() { return true; }
+int firstRow() { return gl_InstanceID * rowsPerCopy; }
+vec4 tint() { return rows[firstRow()]; }
+vec4 team() { return rows[firstRow() + 1]; }  // a: shade of the surroundings, 0 to 1; 1 = unlit, 2 = baked light
+
+// Baked light takes the place of the bone, the team and normal.w.
+#ifdef BAKED_LIGHT
+bool hasBakedLight() { return true; }
 #else
-bool isLit() { return rows[first() + 1].a > 1.5; }  // then wear and normal.w contain the light
+bool hasBakedLight() { return team().a > 1.5; }
 #endif
-vec3 turned(vec4 v) {
-  int r = first() + 2 + (isLit() ? 0 : int(wear.x) * 3);
-  return vec3(dot(rows[r], v), dot(rows[r + 1], v), dot(rows[r + 2], v));
+
+vec3 toWorld(vec4 v) {
+  int row = firstRow() + 2 + (hasBakedLight() ? 0 : int(boneAndTeam.x) * 3);
+  return vec3(dot(rows[row], v), dot(rows[row + 1], v), dot(rows[row + 2], v));
 }
 )";
 
+constexpr char atmosphere[] = R"(
+// Filmic tone mapping: shadows are deep, and bright things keep their colour.
+vec3 toneMapped(vec3 linear) {
+  vec3 c = sqrt(linear * (1.05 * linear + .02) / (linear * (1.02 * linear + .41) + .14));
+  return mix(vec3(dot(c, vec3(.3, .55, .15))), c, 1.12);  // slightly more saturated
+}
+vec3 skyGradient(vec3 horizonColour, vec3 zenithColour, float height) {
+  return mix(horizonColour, zenithColour, sqrt(clamp(height * 1.4, 0., 1.)));
+}
+// Brightness of the sky around the sun; cosine: of the angle to it.
+float sunHalo(float cosine) {
+  float halo = max(cosine, 0.);
+  halo *= halo;
+  halo *= halo;
+  return halo * halo * .12 + halo * .05;
+}
+)";
+
+// ---- solid and transparent models
+
 constexpr char solidVertex[] = R"(
-out vec3 a;
-#ifdef SUN
-out vec3 d;
+out vec3 shadedColour;
+#ifdef SUNLIGHT
+out vec3 addedBySun;  // the fragment shader only multiplies it by the shadow
 #endif
-#ifdef STILL
-out vec3 s;
-out vec2 near;
+#ifdef STILL_SHADOWS
+out vec3 inStillShadows;
+out vec2 inNearShadows;
 #endif
-#ifdef MOVING
-out vec3 m;
+#ifdef MOVING_SHADOWS
+out vec3 inMovingShadows;
 #endif
 #ifdef TRANSPARENT
 out float alpha;
 #endif
+
+// Lambert's law, a little softer because these lamps are flashes of some size.
+vec3 reflectedLamp(int i, vec3 albedo, vec3 at, vec3 n) {
+  vec3 toLamp = lamps[i].xyz - at;
+  float reached = max(1. - dot(toLamp, toLamp) * lamps[i].w, 0.);
+  return albedo * lamps[i + 1].rgb * reached * reached * (max(dot(n, normalize(toLamp)), 0.) + .25);
+}
+
 void main() {
-  vec3 p = turned(vec4(at, 1.)), n = normalize(turned(vec4(normal.xyz, 0.)));
-  vec4 paint = rows[first()], team = rows[first() + 1];
-  float glows = float(team.a == 1.);
-  float side = float(!isLit() && mod(wear.y, 2.) == 1.);
-  vec3 k = mix(mix(colour.rgb, team.rgb, side), vec3(1.), glows) * paint.rgb;  // glowing parts have a single colour
-  k *= k;
-  vec3 v = eye.xyz - p;
-  float far = length(v);
-  v /= far;
-  float l = dot(n, sun.xyz), lit = max(l, 0.);
-#ifdef PLAIN
-  float shine = 0., rim = 0., mirror = 0.;
-  vec3 mirrored = vec3(0.);
+  vec3 at = toWorld(vec4(position, 1.)), n = normalize(toWorld(vec4(normal.xyz, 0.)));
+  vec3 toEye = eye.xyz - at;
+  float eyeDistance = length(toEye);
+  toEye /= eyeDistance;
+
+  float isUnlit = float(team().a == 1.);
+  float hasTeamColour = float(!hasBakedLight() && mod(boneAndTeam.y, 2.) == 1.);
+  vec3 albedo = mix(mix(colour.rgb, team().rgb, hasTeamColour), vec3(1.), isUnlit) * tint().rgb;
+  albedo *= albedo;
+
+  // Blinn-Phong highlights of the sun, and reflections of the sky, which are strongest at grazing angles (Fresnel).
+  float sunAngle = dot(n, sun.xyz);
+#ifdef NO_GLOSS
+  float highlight = 0., fresnel = 0., reflectivity = 0.;
+  vec3 reflectedSky = vec3(0.);
 #else
   float gloss = colour.a;
-  vec3 h = normalize(v + sun.xyz);
-  float shine = l > 0. ? pow(max(dot(n, h), 0.), mix(8., 90., gloss)) * gloss * gloss * 2.2 : 0.;
-  float rim = 1. - max(dot(n, v), 0.);
-  rim *= rim * rim;
-  vec3 back = reflect(-v, n);  // polished surfaces reflect the sky
-  vec3 mirrored = mix(horizon.rgb, zenith.rgb, sqrt(clamp(back.y * 1.4, 0., 1.))) * clamp(back.y * 6. + .6, 0., 1.);
-  float mirror = gloss * gloss * gloss * (.12 + .88 * rim);
+  vec3 halfway = normalize(toEye + sun.xyz);
+  float highlight = sunAngle > 0. ? pow(max(dot(n, halfway), 0.), mix(8., 90., gloss)) * gloss * gloss * 2.2 : 0.;
+  float fresnel = 1. - max(dot(n, toEye), 0.);
+  fresnel *= fresnel * fresnel;
+  vec3 reflected = reflect(-toEye, n);
+  vec3 reflectedSky = skyGradient(horizon.rgb, zenith.rgb, reflected.y) * clamp(reflected.y * 6. + .6, 0., 1.);
+  float reflectivity = gloss * gloss * gloss * (.12 + .88 * fresnel);
 #endif
-  vec3 around = mix(soil.rgb, sky.rgb, n.y * .5 + .5) * (1. - team.a);
-  if (isLit()) {
-    around = vec3(wear / 255., normal.w);
-    around *= around * 4.;
+
+  vec3 ambient = mix(soil.rgb, sky.rgb, n.y * .5 + .5) * (1. - team().a);
+  if (hasBakedLight()) {
+    ambient = vec3(boneAndTeam / 255., normal.w);
+    ambient *= ambient * 4.;
   }
-  vec3 open = isLit() ? around : sky.rgb * (1. - team.a);
-  vec3 dark = k * around * (1. - mirror) + rim * open * .29 + mirrored * mirror * min(dot(open, vec3(1.2)), 1.);
-  vec3 sunny = k * lit * sunColour.rgb + shine * sunColour.rgb * .5;
-  for (int i = 0; i < 4 && lamps[i].w > 0.; i += 2) {
-    vec3 w = lamps[i].xyz - p;
-    float reached = max(1. - dot(w, w) * lamps[i].w, 0.);
-    dark += k * lamps[i + 1].rgb * reached * reached * (max(dot(n, normalize(w)), 0.) + .25);
-  }
-  dark = max(dark, k * side * .45);  // team colours stay visible in the dark
-  dark = mix(dark, k, glows);
-  float fog = exp(-max(far - 8., 0.) * horizon.a);
-  float toSun = max(-dot(v, sun.xyz), 0.);  // fog is as bright as the sky behind it
-  toSun *= toSun;
-  toSun *= toSun;
-  dark = mix(horizon.rgb + sunColour.rgb * (toSun * toSun * .12 + toSun * .05), dark, fog);
-  a = graded(dark);
-#ifdef SUN
-  d = graded(dark + sunny * (1. - glows) * fog) - a;  // the fragment shader only multiplies it by the shadow
+  vec3 skylight = hasBakedLight() ? ambient : sky.rgb * (1. - team().a);
+  vec3 shaded = albedo * ambient * (1. - reflectivity) + fresnel * skylight * .29 +
+                reflectedSky * reflectivity * min(dot(skylight, vec3(1.2)), 1.);
+  vec3 sunlit = albedo * max(sunAngle, 0.) * sunColour.rgb + highlight * sunColour.rgb * .5;
+  for (int i = 0; i < 4 && lamps[i].w > 0.; i += 2) shaded += reflectedLamp(i, albedo, at, n);
+  shaded = max(shaded, albedo * hasTeamColour * .45);  // team colours stay visible in the dark
+  shaded = mix(shaded, albedo, isUnlit);
+
+  // Exponential fog, as bright as the sky behind it. It begins at 8 metres.
+  float clearness = exp(-max(eyeDistance - 8., 0.) * horizon.a);
+  vec3 fog = horizon.rgb + sunColour.rgb * sunHalo(-dot(toEye, sun.xyz));
+  shaded = mix(fog, shaded, clearness);
+  shadedColour = toneMapped(shaded);
+#ifdef SUNLIGHT
+  addedBySun = toneMapped(shaded + sunlit * (1. - isUnlit) * clearness) - shadedColour;
 #endif
-  vec4 moved = vec4(p + n * .045, 1.);
-#ifdef STILL
-  s = (toStill * moved).xyz;
-  near = (s.xy - close.xy) * close.z + .5;
+
+  vec4 lifted = vec4(at + n * .045, 1.);  // so that surfaces don't cast shadows on themselves
+#ifdef STILL_SHADOWS
+  inStillShadows = (toStillShadows * lifted).xyz;
+  inNearShadows = (inStillShadows.xy - nearShadows.xy) * nearShadows.z + .5;
 #endif
-#ifdef MOVING
-  m = (toMoving * moved).xyz;
+#ifdef MOVING_SHADOWS
+  inMovingShadows = (toMovingShadows * lifted).xyz;
 #endif
 #ifdef TRANSPARENT
-  alpha = paint.a;
+  alpha = tint().a;
 #endif
-  gl_Position = toPicture * vec4(p, 1.);
+  gl_Position = viewProjection * vec4(at, 1.);
 })";
-// Tone mapping as in film: shadows are deep, and bright things keep their colour.
-constexpr char grading[] = R"(
-vec3 graded(vec3 c) {
-  c = sqrt(c * (1.05 * c + .02) / (c * (1.02 * c + .41) + .14));
-  return mix(vec3(dot(c, vec3(.3, .55, .15))), c, 1.12);
-}
-)";
 
 constexpr char solidFragment[] = R"(
-uniform sampler2DArrayShadow still, moving;
-in vec3 a;
-#ifdef SUN
-in vec3 d;
+uniform sampler2DArrayShadow stillShadowMap, movingShadowMap;
+in vec3 shadedColour;
+#ifdef SUNLIGHT
+in vec3 addedBySun;
 #endif
-#ifdef STILL
-in vec3 s;
-in vec2 near;  // position in the finer layer
+#ifdef STILL_SHADOWS
+in vec3 inStillShadows;
+in vec2 inNearShadows;  // in the finer layer
 #endif
-#ifdef MOVING
-in vec3 m;
+#ifdef MOVING_SHADOWS
+in vec3 inMovingShadows;
 #endif
 #ifdef TRANSPARENT
 in float alpha;
 #endif
-out vec4 o;
-#ifdef SUN
-float lit(sampler2DArrayShadow map, vec4 p) {
-#ifdef SOFT
-  vec2 e = .5 / vec2(textureSize(map, 0));  // soft edges, two pixels of the map wide
-  return (texture(map, p - vec4(e, 0., 0.)) + texture(map, p + vec4(e, 0., 0.)) + texture(map, p + vec4(e.x, -e.y, 0., 0.)) +
-          texture(map, p + vec4(-e.x, e.y, 0., 0.))) * .25;
+out vec4 result;
+
+#ifdef SUNLIGHT
+// Returns how much of the sun is visible. p: x, y, layer, depth.
+float sunVisibility(sampler2DArrayShadow map, vec4 p) {
+#ifdef SOFT_SHADOWS
+  // Percentage-closer filtering: edges are two pixels of the map wide.
+  vec2 offset = .5 / vec2(textureSize(map, 0));
+  return (texture(map, p - vec4(offset, 0., 0.)) + texture(map, p + vec4(offset, 0., 0.)) +
+          texture(map, p + vec4(offset.x, -offset.y, 0., 0.)) + texture(map, p + vec4(-offset.x, offset.y, 0., 0.))) * .25;
 #else
   return texture(map, p);
 #endif
 }
+// Whether a shadow map covers a position, for which its coordinates must be between 0 and 1.
+bool isWithin(vec2 p, float halfSize) {
+  vec2 fromCentre = abs(p - .5);
+  return max(fromCentre.x, fromCentre.y) < halfSize;
+}
 #endif
+
 void main() {
-  vec3 c = a;
-#ifdef SUN
-  float light = 1.;
-#ifdef STILL
-  vec2 off = abs(near - .5);
-  bool isClose = max(off.x, off.y) < .499;
-  light = lit(still, vec4(isClose ? near : s.xy, isClose, s.z));
+  vec3 c = shadedColour;
+#ifdef SUNLIGHT
+  float visibility = 1.;
+#ifdef STILL_SHADOWS
+  bool isNear = isWithin(inNearShadows, .499);
+  visibility = sunVisibility(stillShadowMap, vec4(isNear ? inNearShadows : inStillShadows.xy, isNear, inStillShadows.z));
 #endif
-#ifdef MOVING
-  vec2 aside = abs(m.xy - .5);
-  if (max(aside.x, aside.y) < .5)  // the map covers only a small part of the scene
-    light = min(light, lit(moving, vec4(m.xy, 0., m.z)));
+#ifdef MOVING_SHADOWS
+  if (isWithin(inMovingShadows.xy, .5))  // the map covers only a small part of the scene
+    visibility = min(visibility, sunVisibility(movingShadowMap, vec4(inMovingShadows.xy, 0., inMovingShadows.z)));
 #endif
-  c += d * light;
+  c += addedBySun * visibility;
 #endif
 #ifdef TRANSPARENT
-  o = vec4(c, 1.) * alpha;
+  result = vec4(c, 1.) * alpha;
 #else
-  o = vec4(c, 1.);
+  result = vec4(c, 1.);
 #endif
 })";
 
-// Draws back faces, moved outwards and slightly away from the eye. What is visible of them is an outline with the same
-// width at any distance.
+// ---- outlines
+
+// Draws back faces, moved outwards and slightly away from the eye (an inverted hull). What is visible of them is an
+// outline with the same width at any distance.
 constexpr char edgeVertex[] = R"(
-out vec3 c;
+out vec3 outline;
 void main() {
-  vec3 p = turned(vec4(at, 1.)), n = normalize(turned(vec4(normal.xyz, 0.))), away = p - eye.xyz;
-  float high = length(vec3(toPicture[0][1], toPicture[1][1], toPicture[2][1]));  // larger through a scope
-  p += n * length(away) / high * .005;
-  vec4 behind = toPicture * vec4(p + normalize(away) * .25, 1.);
-  gl_Position = toPicture * vec4(p, 1.);
+  vec3 at = toWorld(vec4(position, 1.)), n = normalize(toWorld(vec4(normal.xyz, 0.))), fromEye = at - eye.xyz;
+  float zoom = length(vec3(viewProjection[0][1], viewProjection[1][1], viewProjection[2][1]));  // larger through a scope
+  at += n * length(fromEye) / zoom * .005;
+  vec4 behind = viewProjection * vec4(at + normalize(fromEye) * .25, 1.);
+  gl_Position = viewProjection * vec4(at, 1.);
   gl_Position.z = behind.z / behind.w * gl_Position.w;
-  c = rows[first()].rgb;
+  outline = tint().rgb;
 })";
 constexpr char edgeFragment[] = R"(
-in vec3 c;
-out vec4 o;
-void main() { o = vec4(c, 1.); })";
+in vec3 outline;
+out vec4 result;
+void main() { result = vec4(outline, 1.); })";
 
-constexpr char shadowVertex[] = "void main() { gl_Position = toPicture * vec4(turned(vec4(at, 1.)), 1.); }";
+// ---- shadow maps
+
+constexpr char shadowVertex[] = "void main() { gl_Position = viewProjection * vec4(toWorld(vec4(position, 1.)), 1.); }";
 constexpr char shadowFragment[] = "void main() {}";
+
+// ---- sky
 
 // The vertices pass on what is constant, because reading a uniform for each pixel is slow in software renderers.
 constexpr char skyVertex[] = R"(
-out vec3 way;
-flat out vec3 low, high, sunWay, sunLight;
+out vec3 direction;
+flat out vec3 horizonColour, zenithColour, sunDirection, sunLight;
 void main() {
-  low = horizon.rgb;
-  high = zenith.rgb;
-  sunWay = sun.xyz;
+  horizonColour = horizon.rgb;
+  zenithColour = zenith.rgb;
+  sunDirection = sun.xyz;
   sunLight = sunColour.rgb;
-  vec2 p = vec2(gl_VertexID == 1 ? 3. : -1., gl_VertexID == 2 ? 3. : -1.);
-  vec4 w = inverse(toPicture) * vec4(p, 1., 1.);
-  way = w.xyz / w.w - eye.xyz;
-  gl_Position = vec4(p, 1., 1.);
+  vec2 at = vec2(gl_VertexID == 1 ? 3. : -1., gl_VertexID == 2 ? 3. : -1.);  // one triangle covers the viewport
+  vec4 onFarPlane = inverse(viewProjection) * vec4(at, 1., 1.);
+  direction = onFarPlane.xyz / onFarPlane.w - eye.xyz;
+  gl_Position = vec4(at, 1., 1.);
 })";
 constexpr char skyFragment[] = R"(
-in vec3 way;
-flat in vec3 low, high, sunWay, sunLight;
-out vec4 o;
+in vec3 direction;
+flat in vec3 horizonColour, zenithColour, sunDirection, sunLight;
+out vec4 result;
 void main() {
-  vec3 w = normalize(way);
-  float glow = max(dot(w, sunWay), 0.);
-  glow *= glow;
-  glow *= glow;
-  vec3 c = mix(low, high, sqrt(clamp(w.y * 1.4, 0., 1.))) + sunLight * (glow * glow * .12 + glow * .05);
-  o = vec4(graded(c), 1.);
+  vec3 d = normalize(direction);
+  vec3 c = skyGradient(horizonColour, zenithColour, d.y) + sunLight * sunHalo(dot(d, sunDirection));
+  result = vec4(toneMapped(c), 1.);
 })";
 
 }  // namespace engine::shaders

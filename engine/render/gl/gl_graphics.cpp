@@ -161,7 +161,7 @@ class GlGraphics : public Graphics {
   void Begin(const Pass& pass) override {
     if (unflushed > passLimit) Flush();
     glDisable(GL_SCISSOR_TEST);
-    const bool shadows = pass.surface >= Surface::StillShadows;
+    const bool shadows = pass.target >= RenderTarget::StillShadows;
     if (pass.light) {
       Upload(PassBlock, pass.light, sizeof *pass.light, sizeof *pass.light);
       glBindBufferBase(GL_UNIFORM_BUFFER, PassBlock, blocks[PassBlock]);
@@ -175,10 +175,10 @@ class GlGraphics : public Graphics {
                    GL_STREAM_DRAW);
     }
     if (shadows) {
-      ShadowMap(pass.surface, pass.shadowSize).Bind(pass.surface == Surface::NearShadows);
-    } else if (pass.surface == Surface::Texture) {
+      ShadowMap(pass.target, pass.shadowSize).Bind(pass.target == RenderTarget::NearShadows);
+    } else if (pass.target == RenderTarget::Texture) {
       dynamic_cast<GlTexture&>(*pass.texture).Bind();
-    } else if (pass.surface == Surface::Picture) {
+    } else if (pass.target == RenderTarget::Picture) {
       BindPicture();
     } else if (isDirect || pass.clearColour) {
       BindScreen();
@@ -186,16 +186,16 @@ class GlGraphics : public Graphics {
       CopyPictureToScreen();
     }
     constexpr float viewModelDepths = .1f;  // fraction of the depth range
-    const bool isPicture = pass.surface == Surface::Picture;
+    const bool isPicture = pass.target == RenderTarget::Picture;
     glDepthRangef(isPicture && !pass.isViewModel ? viewModelDepths : 0, pass.isViewModel ? viewModelDepths : 1);
     glDepthMask(GL_TRUE);
-    glClearColor(pass.colour.r, pass.colour.g, pass.colour.b, pass.colour.a);
+    glClearColor(pass.background.r, pass.background.g, pass.background.b, pass.background.a);
     const GLbitfield what =
         (pass.clearColour && !shadows ? GL_COLOR_BUFFER_BIT : 0) | (pass.clearDepth ? GL_DEPTH_BUFFER_BIT : 0);
     if (what) glClear(what);
     if (!shadows) return;
     glEnable(GL_SCISSOR_TEST);  // the border stays clear, so that everything outside the map is lit
-    const glm::ivec2 inner = ShadowMap(pass.surface).size - 2;
+    const glm::ivec2 inner = ShadowMap(pass.target).size - 2;
     glScissor(1, 1, inner.x, inner.y);
   }
 
@@ -267,8 +267,8 @@ class GlGraphics : public Graphics {
     }
     return *program;
   }
-  GlShadowMap& ShadowMap(Surface surface, glm::ivec2 size = {}) {  // without a size: as it is
-    const bool isMoving = surface == Surface::MovingShadows;
+  GlShadowMap& ShadowMap(RenderTarget target, glm::ivec2 size = {}) {  // without a size: as it is
+    const bool isMoving = target == RenderTarget::MovingShadows;
     auto& map = shadows[isMoving];
     if (map && (size == glm::ivec2(0) || map->size == size)) return *map;
     const bool wasLarger = map && map->size.x > size.x;
@@ -288,8 +288,9 @@ class GlGraphics : public Graphics {
     }
   }
   void BindShadows(bool drawn) {  // a map must not be read while it is drawn into
-    for (auto [unit, surface] : {std::pair{StillUnit, Surface::StillShadows}, {MovingUnit, Surface::MovingShadows}}) {
-      const GLuint map = drawn ? 0 : ShadowMap(surface).texture;
+    for (auto [unit, target] :
+         {std::pair{StillUnit, RenderTarget::StillShadows}, {MovingUnit, RenderTarget::MovingShadows}}) {
+      const GLuint map = drawn ? 0 : ShadowMap(target).texture;
       glActiveTexture(GL_TEXTURE0 + unit);
       glBindTexture(GL_TEXTURE_2D_ARRAY, map);
     }

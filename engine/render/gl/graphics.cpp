@@ -22,12 +22,12 @@ void Graphics::Use(std::unique_ptr<Graphics> graphics) {
 
 void Graphics::WarmUpPaint(Paint paint, Shadows shadows, bool plain) {
   Window::PresentWaiting();  // or it would be replaced by this
-  const ModelVertex corner{};
+  const ModelVertex vertex{};
   const uint32_t indices[] = {0, 0, 0};
-  const auto mesh = MakeModelMesh({&corner, 1}, indices);
+  const auto mesh = MakeModelMesh({&vertex, 1}, indices);
   const PassLight light;
   const std::vector<glm::vec4> rows(5);
-  Begin({.surface = paint == Paint::Shadow ? Surface::MovingShadows : Surface::Picture,
+  Begin({.target = paint == Paint::Shadow ? RenderTarget::MovingShadows : RenderTarget::Picture,
          .light = &light,
          .instances = rows});
   Draw({.paint = paint, .mesh = mesh.get(), .count = 3, .rowsPerCopy = 5, .plain = plain, .shadows = shadows});
@@ -37,8 +37,8 @@ std::shared_ptr<Texture> Graphics::MakeTexture(glm::ivec2 size, Texture::Format,
   return std::make_shared<NoTexture>(size);
 }
 std::shared_ptr<GraphicsMesh> Graphics::MakeFlatMesh(std::span<const FlatVertex>, std::span<const uint32_t>,
-                                                     std::shared_ptr<GraphicsMesh> instead) {
-  return instead ? std::move(instead) : std::make_shared<GraphicsMesh>();
+                                                     std::shared_ptr<GraphicsMesh> reused) {
+  return reused ? std::move(reused) : std::make_shared<GraphicsMesh>();
 }
 
 std::shared_ptr<GraphicsMesh> Graphics::MakeModelMesh(std::span<const ModelVertex>, std::span<const uint32_t>) {

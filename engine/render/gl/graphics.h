@@ -8,10 +8,10 @@
 
 namespace engine {
 
-// How a draw call is drawn. Each value is one program with one set of render states, because the first use of either is
-// slow.
+// How a draw call is drawn: each value is one shader program with one set of render states, because the first use of
+// either is slow.
 enum class Paint : uint8_t {
-  Flat,
+  Flat,  // textured and unlit
   Solid,
   Hidden,  // only where something is in front of it
   Transparent,
@@ -29,26 +29,28 @@ enum class Shadows : uint8_t { None, Open, Still, Moving, Shade, All };
 // The render target of a pass. Scenes are drawn into the picture, which is then brought to the screen. Flat elements
 // over it are drawn in the screen's own resolution. Shadows of things that stand still are kept for many frames, with a
 // finer map for what is near.
-enum class Surface : uint8_t { Picture, Screen, Texture, StillShadows, NearShadows, MovingShadows };
+enum class RenderTarget : uint8_t { Picture, Screen, Texture, StillShadows, NearShadows, MovingShadows };
 
-// What all draw calls of a pass share, in the layout of the shaders.
+// What all draw calls of a pass share, in the layout of the shaders' uniform block (std140).
 struct PassLight {
-  glm::mat4 toPicture{1}, toStillShadows{1}, toMovingShadows{1};
-  glm::vec4 nearShadows{0};           // position and scale of the near map within the still one
-  glm::vec4 eye{0}, sun{0, 1, 0, 0};  // sun: direction towards it
-  glm::vec4 sunColour{0}, sky{0}, soil{0}, horizon{0}, zenith{0};  // horizon.w: density of the fog
-  std::array<glm::vec4, 4> lamps{};                                // two lamps: position and 1 / range^2, then colour
+  glm::mat4 viewProjection{1};                      // from the world to clip space
+  glm::mat4 toStillShadows{1}, toMovingShadows{1};  // from the world to 0..1 in the shadow maps
+  glm::vec4 nearShadows{0};                         // centre (xy) and scale (z) of the near map within the still one
+  glm::vec4 eye{0}, sun{0, 1, 0, 0};                // sun: direction towards it
+  glm::vec4 sunColour{0}, sky{0}, soil{0};          // sky, soil: ambient light from above and below
+  glm::vec4 horizon{0}, zenith{0};                  // colours of the sky; horizon.w: density of the fog
+  std::array<glm::vec4, 4> lamps{};                 // two lamps: position and 1 / range^2, then colour
 
   bool operator==(const PassLight&) const = default;
 };
 
 struct Pass {
-  Surface surface = Surface::Picture;
-  Texture* texture = nullptr;                  // render target
+  RenderTarget target = RenderTarget::Picture;
+  Texture* texture = nullptr;                  // for RenderTarget::Texture
   glm::ivec2 shadowSize{0};                    // of a shadow map, in pixels
   bool clearColour = true, clearDepth = true;  // a screen that isn't cleared starts with the picture
   bool isViewModel = false;                    // in front of everything else in the picture
-  glm::vec4 colour{0, 0, 0, 1};
+  glm::vec4 background{0, 0, 0, 1};
   const PassLight* light = nullptr;
   std::span<const glm::vec4> instances;  // data of all instances, in rows
   std::span<const uint32_t> selection;   // indices for draw calls with `usesSelection`
@@ -64,7 +66,8 @@ struct DrawCall {
   glm::mat4 transform{1};  // to clip space
   const Texture* texture = nullptr;
 
-  // For models. Each copy has a row for its colour, one for its team's colour, and three for each bone.
+  // For models, which are drawn with instancing. Each copy has a row for its colour, one for its team's colour, and
+  // three for each bone.
   uint32_t copies = 1, firstRow = 0, rowsPerCopy = 0;
   bool mirrored = false;
   bool plain = false;              // solid without gloss
@@ -84,9 +87,9 @@ class Graphics {
   virtual ~Graphics() = default;
 
   virtual std::shared_ptr<Texture> MakeTexture(glm::ivec2 size, Texture::Format format, const void* pixels);
-  virtual std::shared_ptr<GraphicsMesh> MakeFlatMesh(
-      std::span<const FlatVertex> vertices, std::span<const uint32_t> indices,
-      std::shared_ptr<GraphicsMesh> instead = {});  // an outdated mesh to reuse
+  virtual std::shared_ptr<GraphicsMesh> MakeFlatMesh(std::span<const FlatVertex> vertices,
+                                                     std::span<const uint32_t> indices,
+                                                     std::shared_ptr<GraphicsMesh> reused = {});  // an outdated mesh
   virtual std::shared_ptr<GraphicsMesh> MakeModelMesh(std::span<const ModelVertex> vertices,
                                                       std::span<const uint32_t> indices);
 
@@ -111,11 +114,11 @@ class Graphics {
     (void)isRead;
   }
 
-  virtual void Bloom(float /*strength*/, float /*darkest*/) {}  // makes the bright parts of the picture glow
+  virtual void Bloom(float /*strength*/, float /*threshold*/) {}  // makes the bright parts of the picture glow
 
   // Soft flat things that cover a lot, such as smoke, are cheaper between these two calls, which come after all solids.
-  // `nearest` (-1 to 1) is the smallest depth of any of them.
-  virtual void BeginSmoke(float nearest) { (void)nearest; }
+  // `nearestDepth` (-1 to 1) is the smallest depth of any of them.
+  virtual void BeginSmoke(float nearestDepth) { (void)nearestDepth; }
   virtual void EndSmoke() {}
 
   // The first use of each paint takes up to a tenth of a second. So the first frames only show screens, and each of

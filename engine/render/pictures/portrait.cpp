@@ -84,7 +84,7 @@ Pixels Portrait::Take(glm::ivec2 size) const {
   if (const Models models = fills.empty() ? Loaded(fillsByName) : fills; !models.empty()) {
     const glm::mat4 turned = Turned(turn), back = glm::inverse(turned);
     PassLight light = Air().Light();
-    light.toPicture = Framed(models, turned, float(size.x) / float(size.y), zoom);
+    light.viewProjection = Framed(models, turned, float(size.x) / float(size.y), zoom);
     light.eye = back * glm::vec4(0, 0, -50, 1);
     light.horizon.a = 0;
     light.sun = back * glm::vec4(glm::normalize(glm::vec3(-.5f, .85f, -.75f)), 0);
@@ -96,9 +96,9 @@ Pixels Portrait::Take(glm::ivec2 size) const {
       for (const auto& model : all) calls.push_back(CallFor(*model, rows));
     const auto texture = Texture::Make(out.size, Texture::Format::Colour);
     Graphics& graphics = Graphics::Get();
-    graphics.Begin({.surface = Surface::Texture,
+    graphics.Begin({.target = RenderTarget::Texture,
                     .texture = texture.get(),
-                    .colour = glm::vec4(0),
+                    .background = glm::vec4(0),
                     .light = &light,
                     .instances = rows});
     for (const DrawCall& call : calls) graphics.Draw(call);

@@ -6,6 +6,6 @@ namespace engine {
 void PrepareView(Picture& view) {
   if (view.View()) return;
   Graphics::Get().Begin(
-      {.surface = Surface::Texture, .texture = view.RegionFor({}).texture.get(), .colour = glm::vec4(0)});
+      {.target = RenderTarget::Texture, .texture = view.RegionFor({}).texture.get(), .background = glm::vec4(0)});
 }
 }  // namespace engine

@@ -37,7 +37,7 @@ static bool CanSkipScenes() {
 }
 
 static void DrawScreens(bool hasPicture) {
-  Graphics::Get().Begin({.surface = Surface::Screen, .clearColour = !hasPicture});
+  Graphics::Get().Begin({.target = RenderTarget::Screen, .clearColour = !hasPicture});
   DrawFlat(nullptr, glm::mat4(1));
 }
 static bool DrawNewScreens() {

@@ -163,7 +163,7 @@ void Effects::Gather(const Camera& camera, const PassLight& light) {
   items.reserve(1000);
   items.clear();
   const glm::vec3 eye(light.eye), ahead = camera.object().Forward();
-  const Frustum seen(light.toPicture, eye, 0);
+  const Frustum seen(light.viewProjection, eye, 0);
   auto gather = [&](const auto& all) {
     for (auto* r : all) {
       if (IsUnseen(*r, seen)) continue;

@@ -72,27 +72,27 @@ void AddSeenBySun(ModelBatch& models, const glm::mat4& fromSun, bool still, cons
   }
   models.Finish();
 }
-void DrawShadowMap(Surface surface, const PassLight& light, const ModelBatch& models) {
-  Graphics::Get().Begin({.surface = surface,
-                         .shadowSize = surface == Surface::MovingShadows ? movingSize : shadows.size,
+void DrawShadowMap(RenderTarget target, const PassLight& light, const ModelBatch& models) {
+  Graphics::Get().Begin({.target = target,
+                         .shadowSize = target == RenderTarget::MovingShadows ? movingSize : shadows.size,
                          .light = &light,
                          .instances = models.Instances(),
                          .selection = models.Selection()});
   models.Draw(Paint::Shadow, Paint::Shadow);
 }
 
-void DrawStillShadowMap(Surface surface, const glm::mat4& fromSun) {
+void DrawStillShadowMap(RenderTarget target, const glm::mat4& fromSun) {
   PassLight light;
-  light.toPicture = fromSun;
+  light.viewProjection = fromSun;
   static ModelBatch models;
   AddSeenBySun(models, fromSun, true);
-  DrawShadowMap(surface, light, models);
+  DrawShadowMap(target, light, models);
 }
 void DrawNearShadows(glm::vec2 here) {
   const glm::vec2 pixel = 1 / nearScale / glm::vec2(shadows.size);
   shadows.near = glm::floor(here / pixel) * pixel;
   const glm::mat4 scale = glm::scale(glm::mat4(1), {nearScale, nearScale, 1});
-  DrawStillShadowMap(Surface::NearShadows,
+  DrawStillShadowMap(RenderTarget::NearShadows,
                      glm::translate(scale, glm::vec3(1.f - 2.f * shadows.near, 0)) * shadows.fromSun);
 }
 void DrawStillShadows(glm::vec3 sun, glm::vec3 eye) {
@@ -125,7 +125,7 @@ void DrawStillShadows(glm::vec3 sun, glm::vec3 eye) {
   shadows.drawnAt = eye;
   shadows.fromSun = FromSun(sun, glm::inverse(turn) * glm::vec4(centre, 1), reach, half.z + 1, shadows.size);
   shadows.still = ToMap(shadows.fromSun);
-  DrawStillShadowMap(Surface::StillShadows, shadows.fromSun);
+  DrawStillShadowMap(RenderTarget::StillShadows, shadows.fromSun);
 }
 
 PassLight LightFor(const Camera& camera) {
@@ -133,7 +133,7 @@ PassLight LightFor(const Camera& camera) {
   const Air& air = Air::All().empty() ? clearDay : *Air::All()[0];
   PassLight out = air.Light();
   if (!Drawing::fog) out.horizon.a = 0;
-  out.toPicture = camera.Projection() * camera.View();
+  out.viewProjection = camera.Projection() * camera.View();
   out.toStillShadows = shadows.still;
   out.toMovingShadows = shadows.moving;
   out.nearShadows = glm::vec4(shadows.near, nearScale, 0);
@@ -216,7 +216,7 @@ bool ScenePass::GatherShadows(const Camera& main) {
   }
   const bool isStillNew = UpdateStillShadows(main);
   const glm::vec3 sun = -light->object().Forward(), eye = main.object().Position();
-  const glm::mat4& fromSun = now.light.toPicture =
+  const glm::mat4& fromSun = now.light.viewProjection =
       FromSun(sun, eye + main.object().Forward() * movingReach * .7f, glm::vec2(movingReach), 60, movingSize);
   const MapShade* shade = ShadeFrom(sun);
   culling.sun.Begin(sun, fromSun, true, shade);
@@ -225,7 +225,7 @@ bool ScenePass::GatherShadows(const Camera& main) {
   return isStillNew || !(now == before);
 }
 void ScenePass::DrawShadows() const {
-  if (shadows.moving != glm::mat4(0)) DrawShadowMap(Surface::MovingShadows, now.light, now.models);
+  if (shadows.moving != glm::mat4(0)) DrawShadowMap(RenderTarget::MovingShadows, now.light, now.models);
 }
 
 bool ScenePass::Gather(const Camera& camera) {
@@ -236,8 +236,8 @@ bool ScenePass::Gather(const Camera& camera) {
   PassLight& light = now.light = LightFor(camera);
   AddLamps(light);
   const float pixels = camera.TargetSize().y / (2 * std::tan(camera.Angle() / 2));
-  const Frustum from(light.toPicture, glm::vec3(light.eye), pixels, camera.isFree);
-  culling.cover.Begin(light.toPicture, glm::vec3(light.eye));
+  const Frustum from(light.viewProjection, glm::vec3(light.eye), pixels, camera.isFree);
+  culling.cover.Begin(light.viewProjection, glm::vec3(light.eye));
   for (const ModelRenderer* r : ModelRenderer::All())
     if (r->model && !r->model->occluders.empty() && camera.layers >> r->object().Layer() & 1)
       culling.cover.Add(r->model->occluders, r->BoneMatrix(0));
@@ -249,12 +249,12 @@ bool ScenePass::Gather(const Camera& camera) {
   return !(now == before);
 }
 void ScenePass::Begin(bool clearColour, bool clearDepth, glm::vec4 background) const {
-  Graphics::Get().Begin({.surface = now.target ? Surface::Texture : Surface::Picture,
+  Graphics::Get().Begin({.target = now.target ? RenderTarget::Texture : RenderTarget::Picture,
                          .texture = now.target,
                          .clearColour = clearColour,
                          .clearDepth = clearDepth,
                          .isViewModel = now.clear == Camera::Clear::Depth,
-                         .colour = background,
+                         .background = background,
                          .light = &now.light,
                          .instances = now.models.Instances(),
                          .selection = now.models.Selection()});
@@ -276,12 +276,12 @@ void ScenePass::Draw(const ScenePass* viewModel) const {
   now.models.Draw(Paint::Edge, Paint::Edge);
   if (now.clear == Clear::Sky) Graphics::Get().Draw({.paint = Paint::Sky, .count = 3});
   now.models.Draw(Paint::Transparent, Paint::Transparent);
-  now.effects.Draw(now.light.toPicture, !now.target);
+  now.effects.Draw(now.light.viewProjection, !now.target);
 }
 void ScenePass::DrawRest() const {
   if (!now.models.Has(Paint::Transparent) && now.effects.IsEmpty()) return;
   Begin(false, false, now.background);
   now.models.Draw(Paint::Transparent, Paint::Transparent);
-  now.effects.Draw(now.light.toPicture, true);
+  now.effects.Draw(now.light.viewProjection, true);
 }
 }  // namespace engine

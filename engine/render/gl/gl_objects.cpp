@@ -5,40 +5,40 @@ namespace engine {
 // ---- textures
 
 GlTexture::GlTexture(glm::ivec2 s, Format format, const void* pixels)
-    : Texture(s), layout(format == Format::Grey ? GL_RED : GL_RGBA) {
+    : Texture(s), pixelFormat(format == Format::Grey ? GL_RED : GL_RGBA) {
   glGenTextures(1, &id);
   glBindTexture(GL_TEXTURE_2D, id);
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-  glTexImage2D(GL_TEXTURE_2D, 0, format == Format::Grey ? GL_R8 : GL_RGBA8, s.x, s.y, 0, layout, GL_UNSIGNED_BYTE,
+  glTexImage2D(GL_TEXTURE_2D, 0, format == Format::Grey ? GL_R8 : GL_RGBA8, s.x, s.y, 0, pixelFormat, GL_UNSIGNED_BYTE,
                pixels);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
   if (format == Format::Grey)  // reads as white with that alpha
-    for (GLenum part : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
-      glTexParameteri(GL_TEXTURE_2D, part, GL_RED);
+    for (GLenum channel : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
+      glTexParameteri(GL_TEXTURE_2D, channel, GL_RED);
 }
 GlTexture::~GlTexture() {
   if (edition.IsOutdated()) return;
   glDeleteTextures(1, &id);
-  glDeleteFramebuffers(1, &frame);
-  glDeleteRenderbuffers(1, &depth);
+  glDeleteFramebuffers(1, &framebuffer);
+  glDeleteRenderbuffers(1, &depthBuffer);
 }
 void GlTexture::Update(glm::ivec2 at, glm::ivec2 part, const void* pixels) {
   glBindTexture(GL_TEXTURE_2D, id);
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-  glTexSubImage2D(GL_TEXTURE_2D, 0, at.x, at.y, part.x, part.y, layout, GL_UNSIGNED_BYTE, pixels);
+  glTexSubImage2D(GL_TEXTURE_2D, 0, at.x, at.y, part.x, part.y, pixelFormat, GL_UNSIGNED_BYTE, pixels);
 }
 void GlTexture::Bind(bool withDepth) {
-  const bool isFirst = !frame;
-  if (isFirst) glGenFramebuffers(1, &frame);
-  glBindFramebuffer(GL_FRAMEBUFFER, frame);
+  const bool isFirst = !framebuffer;
+  if (isFirst) glGenFramebuffers(1, &framebuffer);
+  glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
   if (isFirst) glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, id, 0);
-  if (withDepth && !depth) {
-    glGenRenderbuffers(1, &depth);
-    glBindRenderbuffer(GL_RENDERBUFFER, depth);
+  if (withDepth && !depthBuffer) {
+    glGenRenderbuffers(1, &depthBuffer);
+    glBindRenderbuffer(GL_RENDERBUFFER, depthBuffer);
     glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH_COMPONENT24, size.x, size.y);
-    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depthBuffer);
   }
   glViewport(0, 0, size.x, size.y);
 }
@@ -46,97 +46,109 @@ void GlTexture::Bind(bool withDepth) {
 // ---- meshes
 
 GlMesh::GlMesh() {
-  glGenVertexArrays(1, &array);
-  glGenBuffers(2, buffers);
+  glGenVertexArrays(1, &vertexArray);
+  glGenBuffers(1, &vertexBuffer);
+  glGenBuffers(1, &indexBuffer);
 }
 GlMesh::~GlMesh() {
   if (edition.IsOutdated()) return;
-  glDeleteVertexArrays(1, &array);
-  glDeleteBuffers(2, buffers);
+  glDeleteVertexArrays(1, &vertexArray);
+  glDeleteBuffers(1, &vertexBuffer);
+  glDeleteBuffers(1, &indexBuffer);
 }
 void GlMesh::Fill(const void* vertices, size_t bytes, std::span<const uint32_t> indices) {
-  glBindVertexArray(array);
-  glBindBuffer(GL_ARRAY_BUFFER, buffers[0]);
+  glBindVertexArray(vertexArray);
+  glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer);
   glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(bytes), vertices, GL_STATIC_DRAW);
-  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffers[1]);
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
   glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size_bytes()), indices.data(), GL_STATIC_DRAW);
 }
-void GlMesh::Attribute(GLuint location, GLint parts, GLenum kind, bool normalized, size_t stride, size_t offset) {
+void GlMesh::Attribute(GLuint location, GLint components, GLenum type, bool normalized, size_t stride, size_t offset) {
   glEnableVertexAttribArray(location);
-  glVertexAttribPointer(location, parts, kind, normalized, GLsizei(stride), reinterpret_cast<const void*>(offset));
+  glVertexAttribPointer(location, components, type, normalized, GLsizei(stride), reinterpret_cast<const void*>(offset));
 }
 
 // ---- render targets
 
-static void Attach(GLenum to, GLuint& texture, glm::ivec2 size) {
-  const bool isDepth = to == GL_DEPTH_ATTACHMENT;
+static void SetTextureParameters(GLenum textureType, GLint filter) {
+  glTexParameteri(textureType, GL_TEXTURE_MIN_FILTER, filter);
+  glTexParameteri(textureType, GL_TEXTURE_MAG_FILTER, filter);
+  glTexParameteri(textureType, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+  glTexParameteri(textureType, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+}
+
+static void AttachRenderbuffer(GLenum attachment, GLuint buffer, GLenum format, glm::ivec2 size, int samples) {
+  glBindRenderbuffer(GL_RENDERBUFFER, buffer);
+  glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, size.x, size.y);
+  glFramebufferRenderbuffer(GL_FRAMEBUFFER, attachment, GL_RENDERBUFFER, buffer);
+}
+static void AttachTexture(GLenum attachment, GLuint& texture, glm::ivec2 size) {
   if (!texture) glGenTextures(1, &texture);
   glBindTexture(GL_TEXTURE_2D, texture);
-  if (isDepth)
+  if (attachment == GL_DEPTH_ATTACHMENT) {
     glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, size.x, size.y, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT,
                  nullptr);
-  else glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, size.x, size.y, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
-  for (GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
-    glTexParameteri(GL_TEXTURE_2D, filter, isDepth ? GL_NEAREST : GL_LINEAR);
-  for (GLenum way : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, way, GL_CLAMP_TO_EDGE);
-  glFramebufferTexture2D(GL_FRAMEBUFFER, to, GL_TEXTURE_2D, texture, 0);
-}
-void GlFrame::Buffers::Make(glm::ivec2 size, int samples) {
-  if (!frame) {
-    glGenFramebuffers(1, &frame);
-    glGenRenderbuffers(1, &colour);
-    glGenRenderbuffers(1, &depth);
-  }
-  glBindFramebuffer(GL_FRAMEBUFFER, frame);
-  if (samples) {
-    glBindRenderbuffer(GL_RENDERBUFFER, colour);
-    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_RGBA8, size.x, size.y);
-    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, colour);
-    glBindRenderbuffer(GL_RENDERBUFFER, depth);
-    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_DEPTH_COMPONENT24, size.x, size.y);
-    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth);
+    SetTextureParameters(GL_TEXTURE_2D, GL_NEAREST);
   } else {
-    Attach(GL_COLOR_ATTACHMENT0, colours, size);
-    Attach(GL_DEPTH_ATTACHMENT, depths, size);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, size.x, size.y, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+    SetTextureParameters(GL_TEXTURE_2D, GL_LINEAR);
+  }
+  glFramebufferTexture2D(GL_FRAMEBUFFER, attachment, GL_TEXTURE_2D, texture, 0);
+}
+
+void GlFrame::Buffers::Allocate(glm::ivec2 size, int samples) {
+  if (!id) {
+    glGenFramebuffers(1, &id);
+    glGenRenderbuffers(1, &colourBuffer);
+    glGenRenderbuffers(1, &depthBuffer);
+  }
+  glBindFramebuffer(GL_FRAMEBUFFER, id);
+  if (samples) {
+    AttachRenderbuffer(GL_COLOR_ATTACHMENT0, colourBuffer, GL_RGBA8, size, samples);
+    AttachRenderbuffer(GL_DEPTH_ATTACHMENT, depthBuffer, GL_DEPTH_COMPONENT24, size, samples);
+  } else {
+    AttachTexture(GL_COLOR_ATTACHMENT0, colourTexture, size);
+    AttachTexture(GL_DEPTH_ATTACHMENT, depthTexture, size);
   }
 }
-void GlFrame::Bind(glm::ivec2 to, int wanted) {
-  if (size != to || samples != wanted || !drawn.frame) {
-    size = to;
-    samples = wanted;
-    drawn.Make(size, samples);
-    if (samples) smoothed.Make(size, 0);
+void GlFrame::Bind(glm::ivec2 newSize, int newSamples) {
+  if (size != newSize || samples != newSamples || !drawn.id) {
+    size = newSize;
+    samples = newSamples;
+    drawn.Allocate(size, samples);
+    if (samples) resolved.Allocate(size, 0);
   }
-  glBindFramebuffer(GL_FRAMEBUFFER, drawn.frame);
+  glBindFramebuffer(GL_FRAMEBUFFER, drawn.id);
   glViewport(0, 0, size.x, size.y);
 }
-void GlFrame::Smooth(GLbitfield what) {
-  glBindFramebuffer(GL_READ_FRAMEBUFFER, drawn.frame);
+void GlFrame::Resolve(GLbitfield buffers) {
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, drawn.id);
   if (!samples) return;
-  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, smoothed.frame);
-  glBlitFramebuffer(0, 0, size.x, size.y, 0, 0, size.x, size.y, what, GL_NEAREST);
-  glBindFramebuffer(GL_READ_FRAMEBUFFER, smoothed.frame);
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, resolved.id);
+  glBlitFramebuffer(0, 0, size.x, size.y, 0, 0, size.x, size.y, buffers, GL_NEAREST);
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, resolved.id);
 }
-void GlFrame::BindForReading() { Smooth(GL_COLOR_BUFFER_BIT); }
-GLuint GlFrame::Colours() {
-  Smooth(GL_COLOR_BUFFER_BIT);
-  return samples ? smoothed.colours : drawn.colours;
+void GlFrame::BindForReading() { Resolve(GL_COLOR_BUFFER_BIT); }
+GLuint GlFrame::ColourTexture() {
+  Resolve(GL_COLOR_BUFFER_BIT);
+  return samples ? resolved.colourTexture : drawn.colourTexture;
 }
-GLuint GlFrame::Depths() {
-  Smooth(GL_DEPTH_BUFFER_BIT);
-  return samples ? smoothed.depths : drawn.depths;
+GLuint GlFrame::DepthTexture() {
+  Resolve(GL_DEPTH_BUFFER_BIT);
+  return samples ? resolved.depthTexture : drawn.depthTexture;
 }
+
+// ---- shadow maps
 
 GlShadowMap::GlShadowMap(glm::ivec2 s, int layers) : size(s) {
   glGenTextures(1, &texture);
   glBindTexture(GL_TEXTURE_2D_ARRAY, texture);
   // Accurate to a few millimetres.
   glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, GL_DEPTH_COMPONENT16, size.x, size.y, layers);
-  for (GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
-    glTexParameteri(GL_TEXTURE_2D_ARRAY, filter, GL_LINEAR);
-  for (GLenum way : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D_ARRAY, way, GL_CLAMP_TO_EDGE);
+  SetTextureParameters(GL_TEXTURE_2D_ARRAY, GL_LINEAR);
+  // Lookups compare depths, and filter the results: bilinear percentage-closer filtering by the hardware.
   glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
-  glGenFramebuffers(1, &frame);
+  glGenFramebuffers(1, &framebuffer);
   for (int i = 0; i < layers; ++i) {
     Bind(i);
     glClear(GL_DEPTH_BUFFER_BIT);
@@ -145,10 +157,10 @@ GlShadowMap::GlShadowMap(glm::ivec2 s, int layers) : size(s) {
 GlShadowMap::~GlShadowMap() {
   if (edition.IsOutdated()) return;
   glDeleteTextures(1, &texture);
-  glDeleteFramebuffers(1, &frame);
+  glDeleteFramebuffers(1, &framebuffer);
 }
 void GlShadowMap::Bind(int layer) {
-  glBindFramebuffer(GL_FRAMEBUFFER, frame);
+  glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
   glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, texture, 0, layer);
   glViewport(0, 0, size.x, size.y);
 }

@@ -7,8 +7,9 @@ namespace engine {
 
 // Graphics objects may outlive their context; then they leave it alone.
 struct GlTexture : Texture {
-  GLuint id = 0, frame = 0, depth = 0;  // frame, depth: only if it is drawn into
-  GLenum layout;
+  GLuint id = 0;
+  GLuint framebuffer = 0, depthBuffer = 0;  // only if it is drawn into
+  GLenum pixelFormat;
   GraphicsEdition edition;
 
   GlTexture(glm::ivec2 s, Format format, const void* pixels);
@@ -18,40 +19,41 @@ struct GlTexture : Texture {
 };
 
 struct GlMesh : GraphicsMesh {
-  GLuint array = 0, buffers[2] = {};
+  GLuint vertexArray = 0, vertexBuffer = 0, indexBuffer = 0;
   GraphicsEdition edition;
 
   GlMesh();
   ~GlMesh() override;
   void Fill(const void* vertices, size_t bytes, std::span<const uint32_t> indices);
-  static void Attribute(GLuint location, GLint parts, GLenum kind, bool normalized, size_t stride, size_t offset);
+  static void Attribute(GLuint location, GLint components, GLenum type, bool normalized, size_t stride, size_t offset);
 };
 
 // The render target for the picture, before it is brought to the screen.
 class GlFrame {
  public:
-  void Bind(glm::ivec2 to, int samples);
+  void Bind(glm::ivec2 newSize, int newSamples);
   void BindForReading();
-  GLuint Colours();  // returns a texture, like Depths
-  GLuint Depths();
+  GLuint ColourTexture();  // with what has been drawn so far
+  GLuint DepthTexture();
   glm::ivec2 Size() const { return size; }
-  GLuint Name() const { return drawn.frame; }
+  GLuint Framebuffer() const { return drawn.id; }
 
  private:
   struct Buffers {
-    GLuint frame = 0, colour = 0, depth = 0;
-    GLuint colours = 0, depths = 0;  // textures, used if there is no multisampling
-    void Make(glm::ivec2 size, int samples);
+    GLuint id = 0;                               // of the framebuffer
+    GLuint colourBuffer = 0, depthBuffer = 0;    // with multisampling, which textures don't support
+    GLuint colourTexture = 0, depthTexture = 0;  // without it
+    void Allocate(glm::ivec2 size, int samples);
   };
-  void Smooth(GLbitfield what);  // resolves multisampling
-  Buffers drawn, smoothed;
+  void Resolve(GLbitfield buffers);  // averages the samples of each pixel
+  Buffers drawn, resolved;
   glm::ivec2 size{0};
   int samples = 0;
 };
 
 // Distances from the sun to the nearest surface, in one or more layers.
 struct GlShadowMap {
-  GLuint texture = 0, frame = 0;
+  GLuint texture = 0, framebuffer = 0;
   const glm::ivec2 size;
   GraphicsEdition edition;
 

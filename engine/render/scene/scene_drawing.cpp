@@ -11,24 +11,31 @@
 
 namespace engine {
 namespace {
-constexpr float movingReach = 20;  // radius of the area in front of the camera with moving shadows, in metres
-constexpr float maxStillReach = 90;
-constexpr float minStillReach = 12;  // metres to each side; smaller scenes get a smaller map instead of finer pixels
+// The sun's shadows come from three shadow maps, each an orthographic view from the sun:
+// - Still things: drawn once and kept until something changes. It covers the whole scene, or a part of a wide one.
+// - The same around the player, at a higher resolution (like a cascade). Drawn again after a few metres.
+// - Moving things in front of the camera: drawn in each frame.
+constexpr float movingReach = 20;    // radius of the area in front of the camera with moving shadows, in metres
+constexpr float movingDepth = 60;    // metres towards the sun, and away from it
+constexpr float maxStillReach = 90;  // half the side of the area with still shadows, in metres
+constexpr float minStillReach = 12;  // smaller scenes get a smaller map instead of finer pixels
 constexpr float nearScale = 4;       // resolution of the shadows near the player, compared to the others
 // Sizes of the shadow maps. None is a power of two, because some drivers recompile the shaders when such a texture
 // appears.
-constexpr int stillStep = 120, maxStillSize = 17 * stillStep;
+constexpr int stillSizeStep = 120, maxStillSize = 17 * stillSizeStep;
 constexpr glm::ivec2 movingSize(1020);
+constexpr uint32_t neverDrawn = ~0u;
 
 struct SunShadows {
-  glm::mat4 still{0}, moving{0};  // from the world to the map; 0 = no shadows
-  glm::mat4 fromSun{0};           // to -1..1, for the still ones
-  glm::vec2 near{0};              // centre of the finer map within the other one
-  glm::ivec2 size{0};             // of the map of still shadows, in pixels
-  glm::vec3 lastSun{0};
-  uint32_t drawnChanges = ~0u;
-  glm::vec3 drawnAt{0};
-  bool coversPart = false;  // the map only covers the surroundings of drawnAt
+  glm::mat4 toStillMap{0}, toMovingMap{0};  // from the world to 0..1; 0 = no shadows
+  glm::mat4 stillViewProjection{0};         // of the map of still shadows
+  glm::vec2 nearCentre{0};                  // of the finer map within the other one, 0..1
+  glm::ivec2 stillSize{0};                  // in pixels
+
+  // What the map of still shadows was drawn for.
+  glm::vec3 sun{0}, eye{0};
+  uint32_t changes = neverDrawn;
+  bool coversPart = false;  // only the surroundings of `eye`
   GraphicsEdition edition;
 } shadows;
 
@@ -41,18 +48,23 @@ const Light* Sun() {
   return best;
 }
 
-// The world as seen from the sun: -1..1 for `reach` metres to each side of the centre.
-glm::mat4 FromSun(glm::vec3 sun, glm::vec3 centre, glm::vec2 reach, float depth, glm::ivec2 size) {
+// ---- shadow maps
+
+// Returns the orthographic view-projection of a shadow map. `reach` is half its size in metres, `depth` the distance
+// that it covers towards the sun and away from it.
+glm::mat4 SunViewProjection(glm::vec3 sun, glm::vec3 centre, glm::vec2 reach, float depth, glm::ivec2 mapSize) {
   const glm::vec3 up = std::abs(sun.y) > .99f ? glm::vec3(0, 0, 1) : glm::vec3(0, 1, 0);
-  const glm::mat4 turn = glm::lookAtLH(glm::vec3(0), -sun, up);
-  const glm::vec3 at(turn * glm::vec4(centre, 1));
+  const glm::mat4 view = glm::lookAtLH(glm::vec3(0), -sun, up);
+  const glm::vec3 seenCentre(view * glm::vec4(centre, 1));
   // Aligned to whole pixels, because the edges would crawl when the camera moves.
-  const glm::vec2 pixel = 2.f * reach / glm::vec2(size), p = glm::floor(glm::vec2(at) / pixel) * pixel, min = p - reach,
-                  max = p + reach;
-  return glm::orthoLH_NO(min.x, max.x, min.y, max.y, at.z - depth, at.z + depth) * turn;
+  const glm::vec2 pixel = 2.f * reach / glm::vec2(mapSize);
+  const glm::vec2 aligned = glm::floor(glm::vec2(seenCentre) / pixel) * pixel;
+  const glm::vec2 min = aligned - reach, max = aligned + reach;
+  return glm::orthoLH_NO(min.x, max.x, min.y, max.y, seenCentre.z - depth, seenCentre.z + depth) * view;
 }
-glm::mat4 ToMap(const glm::mat4& m) {
-  return glm::scale(glm::translate(glm::mat4(1), glm::vec3(.5f)), glm::vec3(.5f)) * m;
+// From clip space, -1..1, to texture coordinates and depths, 0..1.
+glm::mat4 ToMap(const glm::mat4& viewProjection) {
+  return glm::scale(glm::translate(glm::mat4(1), glm::vec3(.5f)), glm::vec3(.5f)) * viewProjection;
 }
 
 const MapShade* ShadeFrom(glm::vec3 sun) {
@@ -60,73 +72,100 @@ const MapShade* ShadeFrom(glm::vec3 sun) {
     if (r->model && r->model->shade && r->model->sunDirection == sun) return r->model->shade.get();
   return nullptr;
 }
-void AddSeenBySun(ModelBatch& models, const glm::mat4& fromSun, bool still, const MapShade* shade = nullptr) {
-  const Frustum sun(fromSun, glm::vec3(0), 0);
+
+void GatherStillCasters(ModelBatch& models, const glm::mat4& viewProjection) {
+  const Frustum sun(viewProjection, glm::vec3(0), 0);
+  models.Clear();
+  for (const ModelRenderer* r : ModelRenderer::All())
+    if (r->still && r->CastsShadow()) models.Add(*r, r->WorldBounds(), Paint::Shadow, sun);
+  models.Finish();
+}
+// Also tells `culling` where moving shadows may fall.
+void GatherMovingCasters(ModelBatch& models, const glm::mat4& viewProjection, const MapShade* shade) {
+  const Frustum sun(viewProjection, glm::vec3(0), 0);
   models.Clear();
   for (const ModelRenderer* r : ModelRenderer::All()) {
-    if (r->still != still || !r->CastsShadow()) continue;
+    if (r->still || !r->CastsShadow()) continue;
     const Bounds bounds = r->WorldBounds();
-    if (!still && bounds.Radius() >= movingReach) continue;  // hills and seas of the backdrop cast none
-    if (shade && shade->Hides(bounds)) continue;
-    if (models.Add(*r, bounds, Paint::Shadow, sun) && !still) culling.sun.Add(bounds);
+    const bool isBackdrop = bounds.Radius() >= movingReach;  // hills and seas
+    if (isBackdrop || (shade && shade->Hides(bounds))) continue;
+    if (models.Add(*r, bounds, Paint::Shadow, sun)) culling.sun.Add(bounds);
   }
   models.Finish();
 }
+
 void DrawShadowMap(RenderTarget target, const PassLight& light, const ModelBatch& models) {
   Graphics::Get().Begin({.target = target,
-                         .shadowSize = target == RenderTarget::MovingShadows ? movingSize : shadows.size,
+                         .shadowSize = target == RenderTarget::MovingShadows ? movingSize : shadows.stillSize,
                          .light = &light,
                          .instances = models.Instances(),
                          .selection = models.Selection()});
   models.Draw(Paint::Shadow, Paint::Shadow);
 }
-
-void DrawStillShadowMap(RenderTarget target, const glm::mat4& fromSun) {
+void DrawStillShadowMap(RenderTarget target, const glm::mat4& viewProjection) {
   PassLight light;
-  light.viewProjection = fromSun;
+  light.viewProjection = viewProjection;
   static ModelBatch models;
-  AddSeenBySun(models, fromSun, true);
+  GatherStillCasters(models, viewProjection);
   DrawShadowMap(target, light, models);
 }
-void DrawNearShadows(glm::vec2 here) {
-  const glm::vec2 pixel = 1 / nearScale / glm::vec2(shadows.size);
-  shadows.near = glm::floor(here / pixel) * pixel;
+// centre: within the map of still shadows, 0..1.
+void DrawNearShadows(glm::vec2 centre) {
+  const glm::vec2 pixel = 1 / nearScale / glm::vec2(shadows.stillSize);
+  shadows.nearCentre = glm::floor(centre / pixel) * pixel;
   const glm::mat4 scale = glm::scale(glm::mat4(1), {nearScale, nearScale, 1});
-  DrawStillShadowMap(RenderTarget::NearShadows,
-                     glm::translate(scale, glm::vec3(1.f - 2.f * shadows.near, 0)) * shadows.fromSun);
+  const glm::mat4 zoom = glm::translate(scale, glm::vec3(1.f - 2.f * shadows.nearCentre, 0));
+  DrawStillShadowMap(RenderTarget::NearShadows, zoom * shadows.stillViewProjection);
 }
+
+struct Box {
+  glm::vec3 min{1e9f}, max{-1e9f};
+
+  void Add(const Bounds& bounds) {
+    min = glm::min(min, bounds.centre - bounds.half);
+    max = glm::max(max, bounds.centre + bounds.half);
+  }
+  bool IsEmpty() const { return min.x > max.x; }
+};
+// The bounding box of everything still that casts shadows, in the space of the sun's view.
+Box StillCasters(const glm::mat4& sunView) {
+  Box box;
+  for (const ModelRenderer* r : ModelRenderer::All()) {
+    if (!r->still || !r->CastsShadow()) continue;
+    const auto& chunks = r->model->levels[Model::Shadow].chunks;
+    if (chunks.size() < 2) box.Add(r->WorldBounds().Moved(sunView));
+    else
+      for (const auto& chunk : chunks) box.Add(chunk.bounds.Moved(r->BoneMatrix(0)).Moved(sunView));
+  }
+  return box;
+}
+
+// The smaller the area of the map, the finer are the shadows. So it covers only what casts any, and in a wide scene
+// only what is around the player.
 void DrawStillShadows(glm::vec3 sun, glm::vec3 eye) {
-  // The area that the sun sees: the smaller it is, the finer are the shadows.
-  const glm::mat4 turn = FromSun(sun, glm::vec3(0), glm::vec2(1), 1, glm::ivec2(maxStillSize));
-  glm::vec3 min(1e9f), max(-1e9f);
-  auto add = [&](const Bounds& box) {
-    const Bounds seen = box.Moved(turn);
-    min = glm::min(min, seen.centre - seen.half);
-    max = glm::max(max, seen.centre + seen.half);
-  };
-  for (const ModelRenderer* r : ModelRenderer::All())
-    if (r->still && r->CastsShadow()) {
-      const auto& chunks = r->model->levels[Model::Shadow].chunks;
-      if (chunks.size() < 2) add(r->WorldBounds());
-      else
-        for (const auto& chunk : chunks) add(chunk.bounds.Moved(r->BoneMatrix(0)));
-    }
-  const glm::vec3 here = turn * glm::vec4(eye, 1);
-  if (min.x > max.x) min = max = here;
-  const glm::vec3 half = (max - min) * .5f;
-  glm::vec3 centre = (min + max) * .5f;
-  for (int i = 0; i < 2; ++i)  // in a wide scene, only what is around the player
-    if (half[i] > maxStillReach) centre[i] = std::clamp(here[i], min[i] + maxStillReach, max[i] - maxStillReach);
+  const glm::mat4 sunView = SunViewProjection(sun, glm::vec3(0), glm::vec2(1), 1, glm::ivec2(maxStillSize));
+  const glm::vec3 seenEye = sunView * glm::vec4(eye, 1);
+  Box area = StillCasters(sunView);
+  if (area.IsEmpty()) area.min = area.max = seenEye;
+  const glm::vec3 half = (area.max - area.min) * .5f;
+  glm::vec3 centre = (area.min + area.max) * .5f;
+  for (int i = 0; i < 2; ++i)
+    if (half[i] > maxStillReach)
+      centre[i] = std::clamp(seenEye[i], area.min[i] + maxStillReach, area.max[i] - maxStillReach);
   const glm::vec2 reach = glm::clamp(glm::vec2(half), 1.f, maxStillReach);
-  // Its pixels are almost square, so that a long scene needs less memory.
-  const float whole = std::max({reach.x, reach.y, minStillReach});
-  shadows.size = glm::ivec2(glm::ceil(reach / whole * float(maxStillSize / stillStep))) * stillStep;
+
+  // Pixels are almost square, so that a long scene needs less memory.
+  const float longest = std::max({reach.x, reach.y, minStillReach});
+  shadows.stillSize = glm::ivec2(glm::ceil(reach / longest * float(maxStillSize / stillSizeStep))) * stillSizeStep;
   shadows.coversPart = std::max(half.x, half.y) > maxStillReach;
-  shadows.drawnAt = eye;
-  shadows.fromSun = FromSun(sun, glm::inverse(turn) * glm::vec4(centre, 1), reach, half.z + 1, shadows.size);
-  shadows.still = ToMap(shadows.fromSun);
-  DrawStillShadowMap(RenderTarget::StillShadows, shadows.fromSun);
+  shadows.eye = eye;
+  shadows.stillViewProjection =
+      SunViewProjection(sun, glm::inverse(sunView) * glm::vec4(centre, 1), reach, half.z + 1, shadows.stillSize);
+  shadows.toStillMap = ToMap(shadows.stillViewProjection);
+  DrawStillShadowMap(RenderTarget::StillShadows, shadows.stillViewProjection);
 }
+
+// ---- light
 
 PassLight LightFor(const Camera& camera) {
   static const Air clearDay;
@@ -134,9 +173,9 @@ PassLight LightFor(const Camera& camera) {
   PassLight out = air.Light();
   if (!Drawing::fog) out.horizon.a = 0;
   out.viewProjection = camera.Projection() * camera.View();
-  out.toStillShadows = shadows.still;
-  out.toMovingShadows = shadows.moving;
-  out.nearShadows = glm::vec4(shadows.near, nearScale, 0);
+  out.toStillShadows = shadows.toStillMap;
+  out.toMovingShadows = shadows.toMovingMap;
+  out.nearShadows = glm::vec4(shadows.nearCentre, nearScale, 0);
   out.eye = glm::vec4(camera.object().Position(), 1);
   if (const Light* sun = Sun()) {
     out.sun = glm::vec4(-sun->object().Forward(), 0);
@@ -145,45 +184,48 @@ PassLight LightFor(const Camera& camera) {
   return out;
 }
 
-// The two lamps that are brightest at the camera's position.
+// Adds the two lamps that are brightest at the camera's position.
 void AddLamps(PassLight& light) {
-  const Light* best[2] = {};
-  float strength[2] = {};
+  struct Candidate {
+    const Light* lamp = nullptr;
+    float brightness = 0;
+  } first, second;
   for (const Light* l : Light::All()) {
     if (l->kind != Light::Kind::Lamp || l->intensity <= 0) continue;
-    const float s = l->intensity * l->range / (1 + glm::distance(l->object().Position(), glm::vec3(light.eye)));
-    if (s > strength[0]) {
-      best[1] = best[0];
-      strength[1] = strength[0];
-      best[0] = l;
-      strength[0] = s;
-    } else if (s > strength[1]) {
-      best[1] = l;
-      strength[1] = s;
-    }
+    const float distance = glm::distance(l->object().Position(), glm::vec3(light.eye));
+    const Candidate candidate{l, l->intensity * l->range / (1 + distance)};
+    if (candidate.brightness > first.brightness) second = std::exchange(first, candidate);
+    else if (candidate.brightness > second.brightness) second = candidate;
   }
-  for (size_t i = 0; i < 2; ++i)
-    if (const Light* l = best[i]) {
-      light.lamps[i * 2] = glm::vec4(l->object().Position(), 1 / (l->range * l->range));
-      light.lamps[i * 2 + 1] = l->colour * l->intensity;
-    }
+  auto out = light.lamps.begin();
+  for (const Light* l : {first.lamp, second.lamp}) {
+    if (!l) break;
+    *out++ = glm::vec4(l->object().Position(), 1 / (l->range * l->range));
+    *out++ = l->colour * l->intensity;
+  }
 }
 
-void AddSeen(ModelBatch& models, const ModelRenderer& r, const Frustum& from) {
-  const Material::Look look = r.material ? r.material->look : Material::Look::Solid;
-  if (look == Material::Look::ShadowOnly) return;
+// ---- models
+
+void AddVisible(ModelBatch& models, const ModelRenderer& r, const Frustum& frustum) {
+  using Look = Material::Look;
+  const Look look = r.material ? r.material->look : Look::Solid;
+  if (look == Look::ShadowOnly) return;
   const Bounds bounds = r.WorldBounds();
-  if (look == Material::Look::ThroughWalls) models.Add(r, bounds, Paint::Hidden, from);
-  models.Add(r, bounds, look == Material::Look::Transparent || r.colour.a < 1 ? Paint::Transparent : Paint::Solid, from,
-             &culling);
-  if (r.edge.a > 0) models.Add(r, bounds, Paint::Edge, from, &culling);
+  const bool isTransparent = look == Look::Transparent || r.colour.a < 1;
+  if (look == Look::ThroughWalls) models.Add(r, bounds, Paint::Hidden, frustum);  // without occlusion culling
+  models.Add(r, bounds, isTransparent ? Paint::Transparent : Paint::Solid, frustum, &culling);
+  if (r.edge.a > 0) models.Add(r, bounds, Paint::Edge, frustum, &culling);
 }
+bool IsOnLayerOf(const Camera& camera, const ModelRenderer& r) { return camera.layers >> r.object().Layer() & 1; }
 }  // namespace
 
 bool ScenePass::Contents::operator==(const Contents& other) const {
   return target == other.target && clear == other.clear && background == other.background && light == other.light &&
          models.LooksLike(other.models) && effects == other.effects;
 }
+
+// ---- gathering
 
 static const Light* SunWithShadows() {
   const Light* sun = Drawing::shadows ? Sun() : nullptr;
@@ -193,15 +235,17 @@ bool UpdateStillShadows(const Camera& main) {
   const Light* light = SunWithShadows();
   if (!light) return false;
   const glm::vec3 sun = -light->object().Forward(), eye = main.object().Position();
-  const bool isFar = shadows.coversPart && glm::distance(shadows.drawnAt, eye) > maxStillReach / 4;
-  const bool isNew =
-      shadows.edition.Renew() || isFar || shadows.drawnChanges != ModelRenderer::stillChanges || shadows.lastSun != sun;
-  if (isNew) DrawStillShadows(sun, eye);
-  shadows.drawnChanges = ModelRenderer::stillChanges;
-  shadows.lastSun = sun;
-  const glm::vec2 here(shadows.still * glm::vec4(eye, 1));
-  if (!isNew && glm::distance(here, shadows.near) < 1 / (8 * nearScale)) return false;
-  DrawNearShadows(here);
+  const bool hasLeftArea = shadows.coversPart && glm::distance(shadows.eye, eye) > maxStillReach / 4;
+  const bool isOutdated =
+      shadows.edition.Renew() || hasLeftArea || shadows.changes != ModelRenderer::stillChanges || shadows.sun != sun;
+  if (isOutdated) DrawStillShadows(sun, eye);
+  shadows.changes = ModelRenderer::stillChanges;
+  shadows.sun = sun;
+
+  const glm::vec2 onMap(shadows.toStillMap * glm::vec4(eye, 1));
+  const float maxDistance = 1 / (8 * nearScale);  // a quarter of the finer map's reach
+  if (!isOutdated && glm::distance(onMap, shadows.nearCentre) < maxDistance) return false;
+  DrawNearShadows(onMap);
   return true;
 }
 
@@ -209,23 +253,24 @@ bool ScenePass::GatherShadows(const Camera& main) {
   std::swap(now, before);
   const Light* light = Sun();
   if (!SunWithShadows()) {
-    shadows.still = shadows.moving = glm::mat4(0);
+    shadows.toStillMap = shadows.toMovingMap = glm::mat4(0);
     culling.sun.Begin(light ? -light->object().Forward() : glm::vec3(0), glm::mat4(1), false);
-    shadows.drawnChanges = ~0u;
+    shadows.changes = neverDrawn;
     return false;  // Gather notices that there are none
   }
-  const bool isStillNew = UpdateStillShadows(main);
+  const bool haveStillChanged = UpdateStillShadows(main);
   const glm::vec3 sun = -light->object().Forward(), eye = main.object().Position();
-  const glm::mat4& fromSun = now.light.viewProjection =
-      FromSun(sun, eye + main.object().Forward() * movingReach * .7f, glm::vec2(movingReach), 60, movingSize);
+  const glm::vec3 centre = eye + main.object().Forward() * movingReach * .7f;
+  const glm::mat4 viewProjection = SunViewProjection(sun, centre, glm::vec2(movingReach), movingDepth, movingSize);
+  now.light.viewProjection = viewProjection;
   const MapShade* shade = ShadeFrom(sun);
-  culling.sun.Begin(sun, fromSun, true, shade);
-  AddSeenBySun(now.models, fromSun, false, shade);
-  shadows.moving = ToMap(fromSun);
-  return isStillNew || !(now == before);
+  culling.sun.Begin(sun, viewProjection, true, shade);
+  GatherMovingCasters(now.models, viewProjection, shade);
+  shadows.toMovingMap = ToMap(viewProjection);
+  return haveStillChanged || !(now == before);
 }
 void ScenePass::DrawShadows() const {
-  if (shadows.moving != glm::mat4(0)) DrawShadowMap(RenderTarget::MovingShadows, now.light, now.models);
+  if (shadows.toMovingMap != glm::mat4(0)) DrawShadowMap(RenderTarget::MovingShadows, now.light, now.models);
 }
 
 bool ScenePass::Gather(const Camera& camera) {
@@ -233,21 +278,27 @@ bool ScenePass::Gather(const Camera& camera) {
   now.target = camera.target ? camera.target->View().get() : nullptr;
   now.clear = camera.clear;
   now.background = camera.background;
-  PassLight& light = now.light = LightFor(camera);
-  AddLamps(light);
-  const float pixels = camera.TargetSize().y / (2 * std::tan(camera.Angle() / 2));
-  const Frustum from(light.viewProjection, glm::vec3(light.eye), pixels, camera.isFree);
-  culling.cover.Begin(light.viewProjection, glm::vec3(light.eye));
+  now.light = LightFor(camera);
+  AddLamps(now.light);
+
+  const glm::vec3 eye(now.light.eye);
+  const float pixelsPerMetre = camera.TargetSize().y / (2 * std::tan(camera.Angle() / 2));  // at a distance of a metre
+  const Frustum frustum(now.light.viewProjection, eye, pixelsPerMetre, camera.isFree);
+  culling.cover.Begin(now.light.viewProjection, eye);
   for (const ModelRenderer* r : ModelRenderer::All())
-    if (r->model && !r->model->occluders.empty() && camera.layers >> r->object().Layer() & 1)
+    if (r->model && !r->model->occluders.empty() && IsOnLayerOf(camera, *r))
       culling.cover.Add(r->model->occluders, r->BoneMatrix(0));
+
   now.models.Clear();
   for (const ModelRenderer* r : ModelRenderer::All())
-    if (r->model && camera.layers >> r->object().Layer() & 1) AddSeen(now.models, *r, from);
+    if (r->model && IsOnLayerOf(camera, *r)) AddVisible(now.models, *r, frustum);
   now.models.Finish();
-  now.effects.Gather(camera, light);
+  now.effects.Gather(camera, now.light);
   return !(now == before);
 }
+
+// ---- drawing
+
 void ScenePass::Begin(bool clearColour, bool clearDepth, glm::vec4 background) const {
   Graphics::Get().Begin({.target = now.target ? RenderTarget::Texture : RenderTarget::Picture,
                          .texture = now.target,
@@ -265,7 +316,7 @@ bool ScenePass::IsViewModelOf(const ScenePass& scene) const {
 }
 void ScenePass::Draw(const ScenePass* viewModel) const {
   using Clear = Camera::Clear;
-  const bool clearColour = now.clear == Clear::Colour;  // the sky covers everything
+  const bool clearColour = now.clear == Clear::Colour;  // not for a sky, which covers everything
   const bool clearDepth = now.clear != Clear::Nothing;
   if (viewModel) {
     viewModel->Begin(clearColour, clearDepth, now.background);

@@ -442,3 +442,15 @@ TEST_F(Scene, DistantSceneryDoesNotAffectNearbyShadows) {
   still({400, 0, 400}, 1);
   EXPECT_NEAR(Middle().g, shaded, 2);
 }
+
+TEST_F(Scene, ModelsWithoutGlossAreLitEvenIfTheFirstOneWasInTheShade) {
+  if (!Window::Open("test", false)) GTEST_SKIP() << "no graphics here";
+  Graphics::Get().WarmUpPaint(Paint::Solid, Shadows::Shade, true);
+  camera->object().SetAngles({90, 0, 0});
+  auto* sun = World::Make("sun")->Add<Light>();
+  sun->object().SetForward({0, -1, 0});
+  Cube({0, -5, 0})->plain = true;
+  const int lit = Middle().g;
+  sun->intensity = 0;
+  EXPECT_LT(Middle().g, lit - 30);
+}

@@ -284,7 +284,7 @@ class GlGraphics : public Graphics {
                                                                   : programs[size_t(paint)];
     if (!program) {
       framesToCompilerRelease = 60;
-      program = CompileProgram(paint, on, isPlain);
+      program = CompileProgram(paint, isPlain ? Shadows::All : on, isPlain);
     }
     return *program;
   }

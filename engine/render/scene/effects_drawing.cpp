@@ -12,40 +12,76 @@
 
 namespace engine {
 namespace {
+// What a camera sees, and from where.
+struct View {
+  const Camera& camera;
+  glm::vec3 eye, forward;
+  Frustum frustum;
+
+  float DepthOf(glm::vec3 point) const { return glm::dot(point - eye, forward); }  // metres along the view direction
+};
+
 using Effect = std::variant<const PictureRenderer*, ParticleSystem*, TrailRenderer*>;
-enum Order { Before, Smoke, After };
+// Smoke is drawn apart from the rest, at a lower resolution. So the other effects are divided into those behind it and
+// those in front of it.
+enum Group { BehindSmoke, Smoke, InFrontOfSmoke };
 struct Item {
-  Order order;
+  Group group;
   int queue;
-  float distance;  // along the view direction
+  float depth;
   Effect effect;
 
-  bool operator<(const Item& o) const {
-    return std::tie(order, queue, o.distance) < std::tie(o.order, o.queue, distance);
+  bool operator<(const Item& o) const {  // far ones first
+    return std::tie(group, queue, o.depth) < std::tie(o.group, o.queue, depth);
   }
 };
 
 // Effects with nothing to show. In a fight, most of them are.
-bool IsUnseen(const PictureRenderer& r, const Frustum& from) {
+bool IsUnseen(const PictureRenderer& r, const Frustum& frustum) {
   const glm::mat4& m = r.object().Matrix();
   const glm::vec3 half = (glm::abs(glm::vec3(m[0])) * r.size.x + glm::abs(glm::vec3(m[1])) * r.size.y) * .5f;
-  return !from.Sees({glm::vec3(m[3]), half});
+  return !frustum.Sees({glm::vec3(m[3]), half});
 }
 bool IsUnseen(const ParticleSystem& s, const Frustum&) { return s.IsOver(); }
 bool IsUnseen(const TrailRenderer&, const Frustum&) { return false; }
 
+template <class T>
+void AddVisible(const View& view, std::vector<Item>& items) {
+  for (auto* r : T::All()) {
+    if (IsUnseen(*r, view.frustum)) continue;
+    const float depth = view.DepthOf(r->object().Position());
+    const bool isOnLayer = view.camera.layers >> r->object().Layer() & 1;
+    if (isOnLayer && depth > -20 && depth < view.camera.farClip)
+      items.push_back({BehindSmoke, r->renderQueue, depth, r});
+  }
+}
+
 // Whether the particles cover the picture more than once. Then they cost more than the rest of the scene.
-bool IsSmoke(ParticleSystem& s, const Frustum& seen, float angle) {
+bool IsSmoke(ParticleSystem& s, const View& view) {
   if (s.stretch > 0 || s.Alive().size() < 3) return false;
-  float covered = 0;
+  const float halfHeight = std::tan(view.camera.Angle() / 2);  // of the picture, at a distance of one metre
+  float covered = 0;                                           // in squares as high as the picture
   for (const auto& p : s.Alive()) {
     const float age = float(Time::now - p.born), half = glm::mix(s.size.x, s.size.y, age / p.lifetime) * p.size * .5f;
     const glm::vec3 at = s.PositionOf(p, age);
-    if (!seen.Sees({at, glm::vec3(half)})) continue;
-    const float high = std::min(half / (std::tan(angle / 2) * std::max(seen.Distance(at), half)), 1.f);
-    covered += high * high;
+    if (!view.frustum.Sees({at, glm::vec3(half)})) continue;
+    const float height = std::min(half / (halfHeight * std::max(view.frustum.Distance(at), half)), 1.f);
+    covered += height * height;
   }
   return covered > 2;
+}
+void DivideBySmoke(const View& view, std::vector<Item>& items) {
+  constexpr float none = 1e9f;
+  float smokeDepth = none;  // of the nearest smoke, by its centre
+  for (Item& item : items) {
+    const auto* particles = std::get_if<ParticleSystem*>(&item.effect);
+    if (!particles || !IsSmoke(**particles, view)) continue;
+    item.group = Smoke;
+    smokeDepth = std::min(smokeDepth, item.depth);
+  }
+  if (smokeDepth == none) return;
+  for (Item& item : items)
+    if (item.group == BehindSmoke && item.depth < smokeDepth) item.group = InFrontOfSmoke;
 }
 
 constexpr float pictureSide = 128, particleSide = 64;  // resolution of each, in pixels
@@ -75,9 +111,8 @@ class EffectMesh {
   void Add(const PictureRenderer* r) {
     const glm::mat4& m = r->object().Matrix();
     const glm::vec3 at(m[3]), x = glm::vec3(m[0]) * r->size.x * .5f, y = glm::vec3(m[1]) * r->size.y * .5f;
-    // Slightly closer than the wall that it is on.
-    const glm::vec3 nearer = (eye - at) * .004f;
-    Quad(Use(r->picture, pictureSide), at + nearer, x, y, WithFog(r->colour, at, r->glow), r->glow);
+    const glm::vec3 towardsEye = (eye - at) * .004f;  // slightly closer than the wall that it is on
+    Quad(Use(r->picture, pictureSide), at + towardsEye, x, y, WithFog(r->colour, at, r->glow), r->glow);
   }
 
   void Add(ParticleSystem* s) {
@@ -86,23 +121,16 @@ class EffectMesh {
       const float age = float(Time::now - p.born), part = age / p.lifetime;
       const glm::vec3 at = s->PositionOf(p, age);
       const float half = glm::mix(s->size.x, s->size.y, part) * p.size * .5f;
-      glm::vec3 x = right, y = up;
-      if (s->stretch > 0) {
-        const glm::vec3 path = at - s->PositionOf(p, std::max(age - s->stretch, 0.f));
-        y = path * .5f / half + glm::normalize(p.way) * .2f;
-        x = glm::normalize(glm::cross(y, eye - at));
-      } else if (s->spin > 0) {
-        const float a = glm::radians(p.turned + p.spin * age), c = std::cos(a), n = std::sin(a);
-        x = right * c + up * n;
-        y = up * c - right * n;
-      }
+      const Axes axes = s->stretch > 0 ? AxesOfStreak(*s, p, age, at, half)
+                        : s->spin > 0  ? Rotated(glm::radians(p.turned + p.spin * age))
+                                       : Axes{right, up};
       const glm::vec4 colour =
           glm::mix(glm::vec4(s->startColour), glm::vec4(s->endColour), part) * glm::vec4(s->colour);
       // Large flames are moved towards the camera and made smaller. That looks the same, but the ground doesn't cut
       // them off.
       const float nearer = s->stretch > 0 ? 0 : std::min(.5f, half * s->glow / glm::distance(eye, at));
       const float size = half * (1 - nearer);
-      Quad(uv, glm::mix(at, eye, nearer), x * size, y * size, WithFog(colour, at, s->glow), s->glow);
+      Quad(uv, glm::mix(at, eye, nearer), axes.x * size, axes.y * size, WithFog(colour, at, s->glow), s->glow);
     }
   }
 
@@ -121,11 +149,28 @@ class EffectMesh {
   }
 
  private:
+  // Directions of a quad's sides. Particles are billboards: they always face the camera.
+  struct Axes {
+    glm::vec3 x, y;
+  };
+  Axes Rotated(float angle) const {
+    const float cosine = std::cos(angle), sine = std::sin(angle);
+    return {right * cosine + up * sine, up * cosine - right * sine};
+  }
+  // Along the path that the particle has flown lately, in multiples of its size.
+  Axes AxesOfStreak(const ParticleSystem& s, const ParticleSystem::Particle& p, float age, glm::vec3 at,
+                    float half) const {
+    const glm::vec3 path = at - s.PositionOf(p, std::max(age - s.stretch, 0.f));
+    const glm::vec3 y = path * .5f / half + glm::normalize(p.way) * .2f;
+    return {glm::normalize(glm::cross(y, eye - at)), y};
+  }
+
   static glm::u8vec4 Bytes(glm::vec4 colour) { return glm::u8vec4(glm::clamp(colour, 0.f, 1.f) * 255.f); }
   glm::u8vec4 WithFog(glm::vec4 colour, glm::vec3 at, float glow) const {
     const float clear = std::exp(-std::max(glm::distance(at, eye) - 8, 0.f) * fog);
     return Bytes({glm::mix(fogColour * (1 - glow), glm::vec3(colour), clear), colour.a});
   }
+  // Continues with this picture, and returns its texture coordinates. A new texture starts a new draw call.
   glm::vec4 Use(const Asset<Picture>& picture, float side) {
     const AtlasRegion region = picture ? Region(*picture, side) : AtlasRegion{};
     if (mesh.ranges.empty() || (mesh.ranges.back().count && mesh.ranges.back().texture != region.texture)) BeginRange();
@@ -162,46 +207,31 @@ void Effects::Gather(const Camera& camera, const PassLight& light) {
   static std::vector<Item> items;
   items.reserve(1000);
   items.clear();
-  const glm::vec3 eye(light.eye), ahead = camera.object().Forward();
-  const Frustum seen(light.viewProjection, eye, 0);
-  auto gather = [&](const auto& all) {
-    for (auto* r : all) {
-      if (IsUnseen(*r, seen)) continue;
-      const float distance = glm::dot(r->object().Position() - eye, ahead);
-      if (camera.layers >> r->object().Layer() & 1 && distance > -20 && distance < camera.farClip)
-        items.push_back({Before, r->renderQueue, distance, r});
-    }
-  };
-  gather(PictureRenderer::All());
-  gather(ParticleSystem::All());
-  gather(TrailRenderer::All());
-
-  float nearest = 1e9f;  // distance of the nearest smoke, by its centre
-  for (Item& item : items)
-    if (auto* s = std::get_if<ParticleSystem*>(&item.effect); s && IsSmoke(**s, seen, camera.Angle())) {
-      item.order = Smoke;
-      nearest = std::min(nearest, item.distance);
-    }
-  for (Item& item : items)
-    if (item.order == Before && item.distance < nearest && nearest < 1e9f) item.order = After;
+  const glm::vec3 eye(light.eye);
+  const View view{camera, eye, camera.object().Forward(), Frustum(light.viewProjection, eye, 0)};
+  AddVisible<PictureRenderer>(view, items);
+  AddVisible<ParticleSystem>(view, items);
+  AddVisible<TrailRenderer>(view, items);
+  DivideBySmoke(view, items);
   std::sort(items.begin(), items.end());
 
   EffectMesh to(camera, light, mesh);
   uint32_t firstVertex[4] = {};
   auto item = items.begin();
-  for (Order order : {Before, Smoke, After}) {
-    firstRange[order] = mesh.ranges.size();
-    if (item != items.end() && item->order == order) to.BeginRange();
-    for (; item != items.end() && item->order == order; ++item)
+  for (Group group : {BehindSmoke, Smoke, InFrontOfSmoke}) {
+    firstRange[group] = mesh.ranges.size();
+    if (item != items.end() && item->group == group) to.BeginRange();
+    for (; item != items.end() && item->group == group; ++item)
       std::visit([&](auto* effect) { to.Add(effect); }, item->effect);
-    firstVertex[order + 1] = uint32_t(mesh.vertices.size());
+    firstVertex[group + 1] = uint32_t(mesh.vertices.size());
   }
-  nearest = 1e9f;
-  for (uint32_t i = firstVertex[Smoke]; i < firstVertex[After]; ++i)
-    if (const float distance = glm::dot(mesh.vertices[i].at - eye, ahead); distance > camera.nearClip)
-      nearest = std::min(nearest, distance);
-  const glm::vec4 there = camera.Projection() * glm::vec4(0, 0, nearest, 1);
-  nearestSmoke = there.z / there.w;
+
+  float nearest = 1e9f;  // depth of the smoke in metres
+  for (uint32_t i = firstVertex[Smoke]; i < firstVertex[InFrontOfSmoke]; ++i)
+    if (const float depth = view.DepthOf(mesh.vertices[i].at); depth > camera.nearClip)
+      nearest = std::min(nearest, depth);
+  const glm::vec4 projected = camera.Projection() * glm::vec4(0, 0, nearest, 1);
+  nearestSmoke = projected.z / projected.w;
 }
 
 void Effects::AddFirstUses(Steps& steps) {
@@ -212,14 +242,14 @@ void Effects::AddFirstUses(Steps& steps) {
   World::Root().Each<ParticleSystem>([&](const ParticleSystem& s) { add(PictureOf(s), particleSide); });
 }
 
-void Effects::Draw(const glm::mat4& toPicture, bool isPicture) const {
+void Effects::Draw(const glm::mat4& viewProjection, bool isPicture) const {
   const std::span ranges(mesh.ranges);
-  const auto [before, smoke, after] = firstRange;
-  DrawFlatMesh(mesh, ranges.first(smoke), toPicture);
-  const bool isApart = isPicture && HasSmoke();
-  if (isApart) Graphics::Get().BeginSmoke(nearestSmoke);
-  DrawFlatMesh(mesh, ranges.subspan(smoke, after - smoke), toPicture);
-  if (isApart) Graphics::Get().EndSmoke();
-  DrawFlatMesh(mesh, ranges.subspan(after), toPicture);
+  const size_t smoke = firstRange[Smoke], inFront = firstRange[InFrontOfSmoke];
+  DrawFlatMesh(mesh, ranges.first(smoke), viewProjection);
+  const bool isLowResolution = isPicture && HasSmoke();
+  if (isLowResolution) Graphics::Get().BeginSmoke(nearestSmoke);
+  DrawFlatMesh(mesh, ranges.subspan(smoke, inFront - smoke), viewProjection);
+  if (isLowResolution) Graphics::Get().EndSmoke();
+  DrawFlatMesh(mesh, ranges.subspan(inFront), viewProjection);
 }
 }  // namespace engine

@@ -15,8 +15,8 @@ class Effects {
   void Gather(const Camera& camera, const PassLight& light);
   bool HasSmoke() const { return firstRange[1] < firstRange[2]; }
   bool IsEmpty() const { return mesh.indices.empty(); }
-  void Draw(const glm::mat4& toPicture, bool isPicture) const;  // isPicture: not a texture
-  static void AddFirstUses(Steps& steps);                       // pictures of everything that exists, hidden or not
+  void Draw(const glm::mat4& viewProjection, bool isPicture) const;  // isPicture: not a texture
+  static void AddFirstUses(Steps& steps);  // pictures of everything that exists, hidden or not
   bool operator==(const Effects& other) const { return mesh == other.mesh; }
 
  private:

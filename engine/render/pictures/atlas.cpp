@@ -27,30 +27,32 @@ std::vector<glm::u8vec4> WithRim(glm::ivec2 size, const glm::u8vec4* pixels) {
       out.push_back(pixels[std::clamp(y, 0, size.y - 1) * size.x + std::clamp(x, 0, size.x - 1)]);
   return out;
 }
+
+// Reserves a place for a picture on the first page that has room for it, or on a new one.
+std::shared_ptr<Page> Allocate(glm::ivec2 size, int newPageSide, glm::ivec2& at) {
+  std::erase_if(pages, [](auto& p) { return p.expired(); });
+  for (auto& p : pages)
+    if (std::shared_ptr<Page> page = p.lock(); page->packer.Allocate(size, at)) return page;
+  const bool isSmallEnough = pages.empty() && std::max(size.x, size.y) <= smallPage;  // all that the title needs
+  const auto page = std::make_shared<Page>(isSmallEnough ? smallPage : newPageSide);
+  pages.push_back(page);
+  page->packer.Allocate(size, at);
+  return page;
+}
 }  // namespace
 
 AtlasRegion AddToAtlas(glm::ivec2 size, const glm::u8vec4* pixels) {
-  const glm::ivec2 whole = size + 2;
+  const glm::ivec2 withRim = size + 2;
   const int side = Screen::Pixels().y < 800 ? smallPage : largePage;  // pictures are larger on larger screens
-  const bool isLarge = size.x * size.y > side * side / 4 || std::max(whole.x, whole.y) > side;
+  const bool isLarge = size.x * size.y > side * side / 4 || std::max(withRim.x, withRim.y) > side;
   if (isLarge) return {Texture::Make(size, Texture::Format::Colour, pixels)};
   static GraphicsEdition edition;
   if (edition.Renew()) pages.clear();
-  std::erase_if(pages, [](auto& p) { return p.expired(); });
 
   glm::ivec2 at;
-  std::shared_ptr<Page> page;
-  for (auto& one : pages)
-    if (page = one.lock(); page->packer.Allocate(whole, at)) break;
-    else page = nullptr;
-  if (!page) {
-    const bool isEnough = pages.empty() && std::max(whole.x, whole.y) <= smallPage;  // all that the title needs
-    page = std::make_shared<Page>(isEnough ? smallPage : side);
-    pages.push_back(page);
-    page->packer.Allocate(whole, at);
-  }
+  const std::shared_ptr<Page> page = Allocate(withRim, side, at);
   const std::shared_ptr<Texture> texture(page->texture.get(), [page, at](Texture*) { page->packer.Free(at); });
-  texture->Update(at, whole, WithRim(size, pixels).data());
+  texture->Update(at, withRim, WithRim(size, pixels).data());
   const glm::vec2 from = glm::vec2(at + 1) / float(page->side), to = glm::vec2(at + 1 + size) / float(page->side);
   return {texture, {from, to}};
 }

@@ -30,10 +30,10 @@ struct Items {
   }
 } screens, inScenes;
 
-// Moves it to the near plane, in front of everything.
-glm::mat4 InFront(glm::mat4 m) {
-  for (int i = 0; i < 4; ++i) m[i].z = -m[i].w;
-  return m;
+// Moves everything to the near plane, in front of all scenes: z = -w in clip space.
+glm::mat4 OnNearPlane(glm::mat4 transform) {
+  for (int column = 0; column < 4; ++column) transform[column].z = -transform[column].w;
+  return transform;
 }
 
 void Upload(const FlatMesh& mesh) {
@@ -51,7 +51,7 @@ void FlatShape::Clear() {
 }
 
 void Flat::AddOverlay(const FlatMesh& mesh, const glm::mat4& toPicture, int order) {
-  screens.Add({&mesh, InFront(toPicture), nullptr, order});
+  screens.Add({&mesh, OnNearPlane(toPicture), nullptr, order});
 }
 void Flat::AddToScene(const FlatMesh& mesh, const glm::mat4& toWorld, const Camera& seenBy, int order) {
   inScenes.Add({&mesh, toWorld, &seenBy, order});

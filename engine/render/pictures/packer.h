@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// Packs many small pictures into a large square one: in rows of similar height, from top to bottom. Freed space is
-// reused.
+// Packs many small pictures into a large square one (shelf packing): in rows of similar height, from top to bottom.
+// Freed space is reused.
 class Packer {
  public:
   explicit Packer(int side) : side(side) {}

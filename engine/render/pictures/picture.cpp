@@ -126,42 +126,54 @@ void Picture::DropUnused() {
 
 AtlasRegion Picture::RegionFor(glm::vec2 pixels) {
   FollowGraphics();
-  if (isView) {
-    // A view that fills the screen has the full resolution of the device instead of half of it.
-    const glm::ivec2 now(size.x > 0 ? Size() : Size() * 2.f);
-    if (!view || viewSize != now) view = Texture::Make(viewSize = now, Texture::Format::Colour);
-    drawn.insert(this);
-    return {view, {0, 1, 1, 0}};  // the first row of a camera's picture is at the bottom
-  }
-  const bool scales = portrait || IsShapes(name);
+  if (isView) return RegionOfView();
   glm::ivec2 wanted(glm::clamp(glm::ceil(pixels), glm::vec2(1), glm::vec2(2048)));
-  if (!scales) wanted = glm::min(wanted, glm::ivec2(size));
+  if (!portrait && !IsShapes(name)) wanted = glm::min(wanted, glm::ivec2(size));
   if (decoding.valid() && decoding.wait_for(std::chrono::seconds(0)) == std::future_status::ready)
     Keep(decodingSize, TakeDecoded(name, [&] { return decoding.get(); }));
   for (auto& [made, region] : regions)  // a button that shrinks a little when pressed needs no new size
     if (std::abs(made.x - wanted.x) * 6 <= made.x && std::abs(made.y - wanted.y) * 6 <= made.y) return region;
+  return portrait ? RenderPortrait(wanted) : DecodeTo(wanted);
+}
 
-  constexpr int large = 1 << 18;
-  const glm::ivec2 decoded = scales ? wanted : glm::ivec2(size);
-  if (!portrait && decoded.x * decoded.y >= large && (onlyStartsDecoding || !isSynchronous)) {
-    if (decoding.valid()) return {};
-    decodingSize = wanted;
-    decoding = std::async(std::launch::async, [this, wanted] {
-      const struct Cleanup {
-        ~Cleanup() { SDL_TLSCleanup(); }  // frees this thread's error text
-      } cleanup;
-      return Decode(name, bytes, size, wanted);
-    });
+AtlasRegion Picture::RegionOfView() {
+  // A view that fills the screen has the full resolution of the device instead of half of it.
+  const glm::ivec2 now(size.x > 0 ? Size() : Size() * 2.f);
+  if (!view || viewSize != now) view = Texture::Make(viewSize = now, Texture::Format::Colour);
+  drawn.insert(this);
+  return {view, {0, 1, 1, 0}};  // the first row of a camera's picture is at the bottom
+}
+
+AtlasRegion Picture::RenderPortrait(glm::ivec2 wanted) {
+  if (onlyStartsDecoding) return {};
+  static uint64_t lastFrame = 0;
+  const bool mustWait = !isSynchronous && std::exchange(lastFrame, Time::frameNumber) == Time::frameNumber;
+  return mustWait ? AtlasRegion{} : Keep(wanted, portrait->Take(wanted));
+}
+
+AtlasRegion Picture::DecodeTo(glm::ivec2 wanted) {
+  constexpr int large = 1 << 18;  // pixels
+  const glm::ivec2 decodedSize = IsShapes(name) ? wanted : glm::ivec2(size);
+  const bool isLarge = decodedSize.x * decodedSize.y >= large;
+  if (isLarge && (onlyStartsDecoding || !isSynchronous)) {
+    if (!decoding.valid()) StartDecoding(wanted);
     return {};
   }
   if (onlyStartsDecoding) return {};
-  static uint64_t lastPortraitFrame = 0;
-  if (portrait && !isSynchronous && std::exchange(lastPortraitFrame, Time::frameNumber) == Time::frameNumber) return {};
-  if (portrait) return Keep(wanted, portrait->Take(wanted));
   const bool isDecoding = decoding.valid() && decodingSize == wanted;
   return Keep(wanted,
               TakeDecoded(name, [&] { return isDecoding ? decoding.get() : Decode(name, bytes, size, wanted); }));
 }
+void Picture::StartDecoding(glm::ivec2 wanted) {
+  decodingSize = wanted;
+  decoding = std::async(std::launch::async, [this, wanted] {
+    const struct Cleanup {
+      ~Cleanup() { SDL_TLSCleanup(); }  // frees this thread's error text
+    } cleanup;
+    return Decode(name, bytes, size, wanted);
+  });
+}
+
 AtlasRegion Picture::Keep(glm::ivec2 wanted, const Pixels& pixels) {
   drawn.insert(this);
   AtlasRegion& region = regions.emplace_back(wanted, AddToAtlas(pixels.size, pixels.all.data())).second;

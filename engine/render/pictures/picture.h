@@ -46,6 +46,10 @@ struct Picture {
 
  private:
   void FollowGraphics();
+  AtlasRegion RegionOfView();
+  AtlasRegion RenderPortrait(glm::ivec2 wanted);
+  AtlasRegion DecodeTo(glm::ivec2 wanted);
+  void StartDecoding(glm::ivec2 wanted);
   AtlasRegion Keep(glm::ivec2 wanted, const Pixels& pixels);
   // Those with regions. Never destroyed, because some pictures outlive static objects.
   static inline std::set<Picture*>& drawn = *new std::set<Picture*>;

@@ -6,11 +6,12 @@ Pixels Pixels::Downscaled(glm::ivec2 to) const {
   out.all.reserve(size_t(to.x) * size_t(to.y));
   for (int y = 0; y < to.y; ++y)
     for (int x = 0; x < to.x; ++x) {
-      const glm::ivec2 a = glm::ivec2(x, y) * size / to, b = glm::max(a + 1, glm::ivec2(x + 1, y + 1) * size / to);
+      const glm::ivec2 from = glm::ivec2(x, y) * size / to;
+      const glm::ivec2 end = glm::max(from + 1, glm::ivec2(x + 1, y + 1) * size / to);
       glm::uvec4 sum(0);
-      for (int v = a.y; v < b.y; ++v)
-        for (int u = a.x; u < b.x; ++u) sum += glm::uvec4(all[size_t(v * size.x + u)]);
-      out.all.emplace_back(sum / uint32_t((b.x - a.x) * (b.y - a.y)));
+      for (int v = from.y; v < end.y; ++v)
+        for (int u = from.x; u < end.x; ++u) sum += glm::uvec4(all[size_t(v * size.x + u)]);
+      out.all.emplace_back(sum / uint32_t((end.x - from.x) * (end.y - from.y)));
     }
   return out;
 }

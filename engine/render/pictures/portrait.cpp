@@ -7,26 +7,28 @@
 
 namespace engine {
 namespace {
-glm::mat4 Turned(glm::vec3 degrees) {
+glm::mat4 ViewRotation(glm::vec3 degrees) {
   const glm::vec3 a = glm::radians(degrees);
   return glm::rotate(glm::rotate(glm::rotate(glm::mat4(1), a.x, {1, 0, 0}), a.z, {0, 0, 1}), a.y, {0, 1, 0});
 }
 
-// Fits everything into -1..1, without perspective.
-glm::mat4 Framed(const std::vector<Asset<Model>>& models, const glm::mat4& turned, float shape, float zoom) {
+// Returns an orthographic view-projection that shows the models as large as possible.
+glm::mat4 ViewProjection(const std::vector<Asset<Model>>& models, const glm::mat4& view, float aspectRatio,
+                         float zoom) {
   glm::vec3 min(1e9f), max(-1e9f);
   for (const auto& model : models)
     for (const ModelVertex& v : model->levels[Model::Near].vertices) {
       const glm::mat4& rest = model->bones[size_t(model->usedBones[v.bone])].rest;
-      const glm::vec3 at = turned * rest * glm::vec4(model->At(v), 1);
+      const glm::vec3 at = view * rest * glm::vec4(model->At(v), 1);
       min = glm::min(min, at);
       max = glm::max(max, at);
     }
+  constexpr float margin = 1.04f;
   const glm::vec3 middle = (min + max) * .5f, half = (max - min) * .5f;
-  const float up = std::max(half.y, half.x / shape) * 1.04f / zoom;
-  return glm::orthoLH_NO(middle.x - up * shape, middle.x + up * shape, middle.y - up, middle.y + up, min.z - 1,
-                         max.z + 1) *
-         turned;
+  const float halfHeight = std::max(half.y, half.x / aspectRatio) * margin / zoom, halfWidth = halfHeight * aspectRatio;
+  return glm::orthoLH_NO(middle.x - halfWidth, middle.x + halfWidth, middle.y - halfHeight, middle.y + halfHeight,
+                         min.z - 1, max.z + 1) *
+         view;
 }
 
 DrawCall CallFor(const Model& model, std::vector<glm::vec4>& rows) {
@@ -40,6 +42,26 @@ DrawCall CallFor(const Model& model, std::vector<glm::vec4>& rows) {
           .count = uint32_t(mesh.indices.size()),
           .firstRow = first,
           .rowsPerCopy = uint32_t(rows.size()) - first};
+}
+
+PassLight StudioLight(const glm::mat4& view) {
+  const glm::mat4 toWorld = glm::inverse(view);
+  PassLight light = Air().Light();
+  light.eye = toWorld * glm::vec4(0, 0, -50, 1);
+  light.horizon.a = 0;  // no fog
+  light.sun = toWorld * glm::vec4(glm::normalize(glm::vec3(-.5f, .85f, -.75f)), 0);
+  light.sunColour = Light().colour * 1.9f;
+  return light;
+}
+
+// Fades out the lowest rows of a picture, premultiplied like all of them.
+void FadeBottom(Pixels& picture, float rows) {
+  const glm::ivec2 size = picture.size;
+  for (int y = size.y - int(rows); y < size.y; ++y)
+    for (int x = 0; x < size.x; ++x) {
+      glm::u8vec4& p = picture.all[size_t(y * size.x + x)];
+      p = glm::vec4(p) * (float(size.y - y) / rows);
+    }
 }
 
 std::vector<std::string> ModelNames(const Element& e, std::string_view attribute) {  // "models/a; models/b"
@@ -80,15 +102,11 @@ Portrait::Portrait(const Element& e)
       white(e.Flag("white")) {}
 
 Pixels Portrait::Take(glm::ivec2 size) const {
-  Pixels out{size * 2, {}};  // twice the size, for smooth edges
+  Pixels out{size * 2, {}};  // supersampling, for smooth edges
   if (const Models models = fills.empty() ? Loaded(fillsByName) : fills; !models.empty()) {
-    const glm::mat4 turned = Turned(turn), back = glm::inverse(turned);
-    PassLight light = Air().Light();
-    light.viewProjection = Framed(models, turned, float(size.x) / float(size.y), zoom);
-    light.eye = back * glm::vec4(0, 0, -50, 1);
-    light.horizon.a = 0;
-    light.sun = back * glm::vec4(glm::normalize(glm::vec3(-.5f, .85f, -.75f)), 0);
-    light.sunColour = Light().colour * 1.9f;
+    const glm::mat4 view = ViewRotation(turn);
+    PassLight light = StudioLight(view);
+    light.viewProjection = ViewProjection(models, view, float(size.x) / float(size.y), zoom);
 
     std::vector<glm::vec4> rows;
     std::vector<DrawCall> calls;
@@ -108,12 +126,7 @@ Pixels Portrait::Take(glm::ivec2 size) const {
   if (white)
     for (glm::u8vec4& p : out.all) p = glm::u8vec4(p.a);
   out = out.Downscaled(size);
-  const float fades = fade * float(size.y);
-  for (int y = size.y - int(fades); y < size.y; ++y)
-    for (int x = 0; x < size.x; ++x) {
-      glm::u8vec4& p = out.all[size_t(y * size.x + x)];
-      p = glm::vec4(p) * (float(size.y - y) / fades);
-    }
+  FadeBottom(out, fade * float(size.y));
   if (softEdges > 0) FadeEdges(out, softEdges);
   return out;
 }

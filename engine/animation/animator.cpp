@@ -10,6 +10,7 @@ namespace engine {
 namespace {
 std::vector<Animator*> all;
 const std::string noName;
+constexpr float usedTrigger = 2;  // value of a trigger until the end of the frame: other layers may still react to it
 
 // Blends `top` over `base` by the weight of `top`.
 BonePose Overlay(BonePose base, BonePose top) {
@@ -134,8 +135,7 @@ void Animator::Advance(Layer& l, const StateMachine::Layer& definition) {
   l.blended += seconds;
   if (const StateMachine::Transition* t = FindTransition(l, definition)) {
     for (auto& c : t->when)
-      if (bound->parameters[size_t(c.parameter)].trigger)
-        parameters[size_t(c.parameter)] = 2;  // 2 = used: other layers may still react to it in this frame
+      if (bound->parameters[size_t(c.parameter)].trigger) parameters[size_t(c.parameter)] = usedTrigger;
     l.previousPose = l.pose;
     l.blend = t->blend;
     l.blended = 0;
@@ -146,9 +146,8 @@ void Animator::Advance(Layer& l, const StateMachine::Layer& definition) {
   Sample(definition.states[l.state].motion, l.progress, 1, l.pose);
   for (BonePose& j : l.pose) j.Normalise();
   if (l.blended >= l.blend || l.previousPose.size() != l.pose.size()) return;
-  float part = l.blended / l.blend;
-  part = part * part * (3 - 2 * part);
-  for (size_t i = 0; i < l.pose.size(); ++i) l.pose[i] = Mix(l.previousPose[i], l.pose[i], part);
+  const float linear = l.blended / l.blend, smooth = linear * linear * (3 - 2 * linear);
+  for (size_t i = 0; i < l.pose.size(); ++i) l.pose[i] = Mix(l.previousPose[i], l.pose[i], smooth);
 }
 
 const StateMachine::Transition* Animator::FindTransition(const Layer& l, const StateMachine::Layer& definition) const {

@@ -9,7 +9,8 @@ namespace engine {
 namespace {
 constexpr float framesPerSecond = 60;
 
-// Keyframes with smooth interpolation that never overshoots: the slope is 0 at turning points.
+// Keyframes with smooth interpolation that never overshoots: a monotone cubic Hermite spline. Its slope is 0 at turning
+// points.
 struct Curve {
   struct Key {
     float time;
@@ -52,11 +53,13 @@ struct Curve {
     const glm::vec3 slopeBefore = Slope(i - 1), slopeAfter = Slope(i);
     if (keys[i].isLinear) return slopeAfter;
     if (keys[i - 1].isLinear) return slopeBefore;
-    glm::vec3 out(0);
-    for (int k = 0; k < 3; ++k)
-      if (slopeBefore[k] * slopeAfter[k] > 0)
-        out[k] = 2 * slopeBefore[k] * slopeAfter[k] / (slopeBefore[k] + slopeAfter[k]);
-    return out;
+    glm::vec3 tangent(0);
+    for (int axis = 0; axis < 3; ++axis) {
+      const float before = slopeBefore[axis], after = slopeAfter[axis];
+      const bool isTurningPoint = before * after <= 0;
+      if (!isTurningPoint) tangent[axis] = 2 * before * after / (before + after);  // harmonic mean
+    }
+    return tangent;
   }
   glm::vec3 At(float time, glm::vec3 otherwise) const {
     if (keys.empty()) return otherwise;
@@ -68,8 +71,10 @@ struct Curve {
     if (a.value == b.value) return a.value;
     const float span = b.time - a.time, t = (time - a.time) / span, s = 1 - t;
     if (a.isLinear) return glm::mix(a.value, b.value, t);
-    return a.value * (s * s * (1 + 2 * t)) + b.value * (t * t * (3 - 2 * t)) +
-           (Tangent(i) * (s * s * t) - Tangent(i + 1) * (t * t * s)) * span;
+    const float valueWeightA = s * s * (1 + 2 * t), valueWeightB = t * t * (3 - 2 * t);
+    const float tangentWeightA = s * s * t, tangentWeightB = t * t * s;
+    return a.value * valueWeightA + b.value * valueWeightB +
+           (Tangent(i) * tangentWeightA - Tangent(i + 1) * tangentWeightB) * span;
   }
 };
 }  // namespace

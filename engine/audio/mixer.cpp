@@ -15,24 +15,27 @@ constexpr float shelfFrequency = 5000;
 constexpr std::array silence = {0.f, 0.f};
 constexpr size_t maxSpeed = 16;  // max samples of a sound per output sample
 
-// Resampling filter: a value between two samples is a weighted sum of the eight around it, computed four at a time.
+// Resampling filter, a windowed sinc: a value between two samples is a weighted sum of the eight around it. The weights
+// are calculated in advance for 256 positions between two samples (phases), and applied four at a time.
 constexpr int filterSize = Voice::filterSize, samplesBefore = 3, phases = 256;
 using Four = float __attribute__((vector_size(16)));
 using Weights = std::array<std::array<Four, filterSize / 4>, phases>;
-const Weights weights = [] {
+Weights ResamplingWeights() {
   Weights all;
-  for (int place = 0; place < phases; ++place) {
-    auto& weight = all[size_t(place)];
+  for (int phase = 0; phase < phases; ++phase) {
+    auto& weights = all[size_t(phase)];
     float sum = 0;
     for (int i = 0; i < filterSize; ++i) {
-      const float x = 3.14159265f * (float(i - samplesBefore) - float(place) / phases),
-                  fades = std::cos(x / filterSize);
-      sum += weight[size_t(i / 4)][i % 4] = (x == 0 ? 1 : std::sin(x) / x) * fades * fades;
+      const float x = 3.14159265f * (float(i - samplesBefore) - float(phase) / phases);
+      const float sinc = x == 0 ? 1 : std::sin(x) / x;
+      const float rootOfWindow = std::cos(x / filterSize);  // a Hann window
+      sum += weights[size_t(i / 4)][i % 4] = sinc * rootOfWindow * rootOfWindow;
     }
-    for (Four& four : weight) four /= sum;
+    for (Four& four : weights) four /= sum;
   }
   return all;
-}();
+}
+const Weights weightsByPhase = ResamplingWeights();
 
 // Reads one channel of a sound, which repeats. Silent before its beginning and after its end.
 void ReadChannel(const Samples& sound, size_t side, int64_t from, int64_t end, std::span<float> to) {
@@ -59,11 +62,12 @@ void Resample(std::span<const float> sound, uint32_t offset, uint32_t speed, std
     return;
   }
   for (float& sample : heard) {
-    const auto& weight = weights[offset % Voice::unit / (Voice::unit / phases)];
+    const uint32_t whole = offset / Voice::unit, fraction = offset % Voice::unit;
+    const auto& weights = weightsByPhase[fraction / (Voice::unit / phases)];
     Four first, second;
-    std::memcpy(&first, &sound[offset / Voice::unit], sizeof first);
-    std::memcpy(&second, &sound[offset / Voice::unit + 4], sizeof second);
-    const Four sum = first * weight[0] + second * weight[1];
+    std::memcpy(&first, &sound[whole], sizeof first);
+    std::memcpy(&second, &sound[whole + 4], sizeof second);
+    const Four sum = first * weights[0] + second * weights[1];
     sample = sum[0] + sum[1] + (sum[2] + sum[3]);
     offset += speed;
   }
@@ -150,17 +154,19 @@ void Mixer::Add(Voice& v) {
   if (v.At() >= end || (isStopping && v.loudness == silence)) v.isPlaying = false;
 }
 
+// Mixes one block ahead, and limits the peaks of the one before (a look-ahead limiter).
 void Mixer::MixBlock() {
-  const Block now = std::exchange(next, {});
+  const Block current = std::exchange(next, {});
   for (Voice& v : voices)
     if (v.isPlaying) Add(v);
   float peak = maxPeak;
   for (const auto& side : next)
     for (float sample : side) peak = std::max(peak, std::abs(sample));
-  const float from = loudness, limit = std::exchange(nextLimit, maxPeak / peak);
-  loudness = std::min({from + (1 - from) * recovery, limit, nextLimit});
+  const float limit = std::exchange(nextLimit, maxPeak / peak);
+  const float loudnessBefore = loudness, recovered = loudness + (1 - loudness) * recovery;
+  loudness = std::min({recovered, limit, nextLimit});
   heard = {};
-  for (size_t side = 0; side < 2; ++side) AddWithFade(now[side], from, loudness, heard[side]);
+  for (size_t side = 0; side < 2; ++side) AddWithFade(current[side], loudnessBefore, loudness, heard[side]);
   playedCount = 0;
 }
 void Mixer::Mix(std::span<float> to) {

@@ -14,8 +14,8 @@ constexpr int ringSeconds = 2, ringParts = 4;  // ring buffer of long sounds, an
 constexpr float airAbsorption = 7;             // how much faster high frequencies fade with distance than in real air
 constexpr float headroom = .65f;               // max volume of a single sound, because there are many in a fight
 
-// Returns the volume on both sides. A sound is loudest beside the listener, on that side only, and quietest behind
-// them.
+// Panning: returns the volume on both sides. A sound is loudest beside the listener, on that side only, and quietest
+// behind them.
 glm::vec2 Sides(glm::vec3 from) {
   constexpr float quarter = 1.5707963f, front = .0957f;
   const float distance = glm::length(from),

@@ -16,6 +16,7 @@
 namespace engine {
 namespace {
 constexpr float unlimited = std::numeric_limits<float>::max();
+constexpr float roundingError = .001f;  // in font sizes
 
 // Combining marks and blanks keep the face of the character before them. Otherwise marks would be misplaced.
 bool KeepsFace(char32_t c) {
@@ -65,43 +66,52 @@ void TextLayout::Set(std::string_view text, const Font& in, Form as) {
   brokenLines = -1;
 }
 
+// ---- shaping
+
 void TextLayout::ShapeAll(const Font& in) {
   glyphs.clear();
-  dots.clear();
-  pitch = lineHeight;
+  ellipsis.clear();
   const std::string_view whole = tagged.plain;
   levels = DirectionLevels(whole);
   for (size_t at = 0; at < whole.size();) {
-    const Face* face = nullptr;
-    std::string_view rest = whole.substr(at);
-    const auto changesLevel = [&] { return !levels.empty() && levels[whole.size() - rest.size()] != levels[at]; };
-    size_t count = 0;
-    while (!rest.empty() && !changesLevel()) {
-      std::string_view next = rest;
-      const char32_t c = NextCharacter(next);
-      if (c == '\n') break;
-      if (!face || !KeepsFace(c)) {
-        const Face* own = in.For(c);
-        if (face && own != face) break;
-        face = own;
-      }
-      count += rest.size() - next.size();
-      rest = next;
-    }
-    if (count && face) Shape(whole, at, count, *face, glyphs);
-    at += count;
+    const Run run = RunAt(at, in);
+    if (run.length && run.face) Shape(whole, at, run.length, *run.face, glyphs);
+    at += run.length;
     if (at < whole.size() && whole[at] == '\n') glyphs.push_back({nullptr, 0, uint32_t(at++), -1, 0, {0, 0}});
   }
   LimitMarks(glyphs);
+  AssignSpans();
+  pitch = lineHeight;
+  for (const Glyph& g : glyphs)
+    if (g.face) pitch = std::max(pitch, g.face->line);
+  if (const Face* face = in.For(U'…')) Shape("…", 0, 3, *face, ellipsis);
+}
+TextLayout::Run TextLayout::RunAt(size_t byte, const Font& in) const {
+  Run run;
+  const std::string_view text = std::string_view(tagged.plain).substr(byte);
+  while (run.length < text.size()) {
+    const bool changesDirection = !levels.empty() && levels[byte + run.length] != levels[byte];
+    std::string_view rest = text.substr(run.length);
+    const char32_t c = NextCharacter(rest);
+    if (changesDirection || c == '\n') break;
+    if (!run.face || !KeepsFace(c)) {
+      const Face* face = in.For(c);
+      if (run.face && face != run.face) break;
+      run.face = face;
+    }
+    run.length = text.size() - rest.size();
+  }
+  return run;
+}
+// Gives each glyph the colour of the tag around it.
+void TextLayout::AssignSpans() {
   int span = -1;
   size_t next = 0;
   for (Glyph& g : glyphs) {
-    if (g.face) pitch = std::max(pitch, g.face->line);
     for (; next < tagged.spans.size() && tagged.spans[next].from <= g.byte; ++next)
       span = tagged.spans[next].own ? int(next) : -1;
     g.span = span;
   }
-  if (const Face* face = in.For(U'…')) Shape("…", 0, 3, *face, dots);
 }
 
 void TextLayout::Shape(std::string_view whole, size_t first, size_t count, const Face& face,
@@ -166,65 +176,64 @@ void TextLayout::Break(float width, int maxLines) {
   ReorderGlyphs();
 }
 void TextLayout::ReorderGlyphs() {
-  drawn.clear();
+  visualOrder.clear();
   if (levels.empty()) return;
-  drawn.resize(glyphs.size());
-  std::iota(drawn.begin(), drawn.end(), 0);
+  visualOrder.resize(glyphs.size());
+  std::iota(visualOrder.begin(), visualOrder.end(), 0);
   for (const Line& line : lines) {
-    std::vector<UBiDiLevel> own(line.count);
+    std::vector<UBiDiLevel> lineLevels(line.count);
     std::vector<int32_t> order(line.count);
-    for (uint32_t i = 0; i < line.count; ++i) own[i] = levels[glyphs[line.first + i].byte];
-    ubidi_reorderVisual(own.data(), int32_t(line.count), order.data());
-    for (uint32_t i = 0; i < line.count; ++i) drawn[line.first + i] = line.first + uint32_t(order[i]);
+    for (uint32_t i = 0; i < line.count; ++i) lineLevels[i] = levels[glyphs[line.first + i].byte];
+    ubidi_reorderVisual(lineLevels.data(), int32_t(line.count), order.data());
+    for (uint32_t i = 0; i < line.count; ++i) visualOrder[line.first + i] = line.first + uint32_t(order[i]);
   }
 }
 void TextLayout::BreakLines(float width, int maxLines) {
   lines.clear();
-  const uint32_t n = uint32_t(glyphs.size());
-  for (uint32_t first = 0; first <= n;) {
-    uint32_t end = first;
-    while (end < n && glyphs[end].face) ++end;  // up to the next explicit line break
-    const bool last = int(lines.size()) + 1 >= maxLines;
-    uint32_t stop = end;
-    if (Width(first, end) > width && !last) {
-      if (!breaksKnown) FindBreaks();
-      float used = 0;
-      uint32_t fits = first;
-      for (uint32_t i = first; i < end; ++i) {
-        if (i > first && breakBefore[i]) fits = i;
-        used += glyphs[i].advance;
-        if (used > width + .001f && !IsBlank(tagged.plain, glyphs[i].byte)) {
-          stop = fits > first ? fits : std::max(i, first + 1);  // a word longer than the line is split anywhere
-          while (stop > first + 1 && stop < end && glyphs[stop].byte == glyphs[stop - 1].byte) --stop;
-          break;
-        }
-      }
-    }
-    lines.push_back({first, stop - first, Width(first, stop), false});
-    const bool more = stop < n;
-    if (last) {
-      if (more && end < n) lines.back().cut = true;
-      if (lines.back().cut || lines.back().width > width + .001f) Cut(lines.back(), width);
-      return;
-    }
-    if (!more) return;
-    first = stop == end ? end + 1 : stop;
+  const uint32_t glyphCount = uint32_t(glyphs.size());
+  for (uint32_t first = 0; first <= glyphCount;) {
+    uint32_t paragraphEnd = first;
+    while (paragraphEnd < glyphCount && glyphs[paragraphEnd].face) ++paragraphEnd;
+    const bool isLast = int(lines.size()) + 1 >= maxLines;
+    const uint32_t end = isLast ? paragraphEnd : EndOfLine(first, paragraphEnd, width);
+    Line& line = lines.emplace_back(Line{first, end - first, Width(first, end), false});
+    if (isLast && (end < glyphCount || line.width > width + roundingError)) Cut(line, width);
+    if (isLast || end == glyphCount) return;
+    first = end == paragraphEnd ? end + 1 : end;  // skips the explicit line break
   }
 }
+// Returns where the line that starts at `first` has to end: at the last possible break before it would be too wide.
+uint32_t TextLayout::EndOfLine(uint32_t first, uint32_t paragraphEnd, float width) {
+  if (Width(first, paragraphEnd) <= width) return paragraphEnd;
+  if (!breaksKnown) FindBreaks();
+  float used = 0;
+  uint32_t lastBreak = first;
+  for (uint32_t i = first; i < paragraphEnd; ++i) {
+    if (i > first && breakBefore[i]) lastBreak = i;
+    used += glyphs[i].advance;
+    const bool isTooWide = used > width + roundingError && !IsBlank(tagged.plain, glyphs[i].byte);
+    if (!isTooWide) continue;
+    uint32_t end = lastBreak > first ? lastBreak : std::max(i, first + 1);  // splits a word longer than the line
+    while (end > first + 1 && end < paragraphEnd && ContinuesCluster(end)) --end;
+    return end;
+  }
+  return paragraphEnd;
+}
 
+// Shortens a line until an ellipsis fits behind it.
 void TextLayout::Cut(Line& line, float width) {
-  float dotsWidth = 0;
-  for (const Glyph& g : dots) dotsWidth += g.advance;
-  const float room = width - dotsWidth;
-  line.cut = true;
+  float ellipsisWidth = 0;
+  for (const Glyph& g : ellipsis) ellipsisWidth += g.advance;
+  const float available = width - ellipsisWidth;
   float used = 0;
   uint32_t count = 0;
-  while (count < line.count && used + glyphs[line.first + count].advance <= room)
+  while (count < line.count && used + glyphs[line.first + count].advance <= available)
     used += glyphs[line.first + count++].advance;
-  while (count && count < line.count && glyphs[line.first + count].byte == glyphs[line.first + count - 1].byte) --count;
+  while (count && count < line.count && ContinuesCluster(line.first + count)) --count;
   while (count && IsBlank(tagged.plain, glyphs[line.first + count - 1].byte)) --count;
+  line.cut = true;
   line.count = count;
-  line.width = Width(line.first, line.first + count) + dotsWidth;
+  line.width = Width(line.first, line.first + count) + ellipsisWidth;
 }
 
 constexpr float tolerance = .5f;  // by which a line may exceed the width of its box

@@ -38,9 +38,9 @@ class TextLayout {
 
   const std::vector<Glyph>& Glyphs() const { return glyphs; }  // in reading order
   // The glyph at a visual position, from left to right.
-  const Glyph& Drawn(uint32_t i) const { return glyphs[drawn.empty() ? i : drawn[i]]; }
+  const Glyph& Drawn(uint32_t i) const { return glyphs[visualOrder.empty() ? i : visualOrder[i]]; }
   const std::vector<Line>& Lines() const { return lines; }
-  const std::vector<Glyph>& Ellipsis() const { return dots; }
+  const std::vector<Glyph>& Ellipsis() const { return ellipsis; }
   float LinePitch() const { return pitch; }
   float Scale() const { return scale; }  // of the font; all sizes include it
 
@@ -49,13 +49,24 @@ class TextLayout {
   static constexpr float lineHeight = 1.2f, baseline = .94f;  // from the line's top
 
  private:
-  void Shape(std::string_view whole, size_t first, size_t count, const Face& face, std::vector<Glyph>& to) const;
-  bool IsRightToLeft(size_t byte) const { return byte < levels.size() && levels[byte] % 2; }
-  void ReorderGlyphs();
+  // Part of the text that can be shaped at once: with one face, in one direction, and without line breaks.
+  struct Run {
+    const Face* face = nullptr;
+    size_t length = 0;  // in bytes
+  };
   void ShapeAll(const Font& font);
+  Run RunAt(size_t byte, const Font& font) const;
+  void Shape(std::string_view whole, size_t first, size_t count, const Face& face, std::vector<Glyph>& to) const;
+  void AssignSpans();
+  bool IsRightToLeft(size_t byte) const { return byte < levels.size() && levels[byte] % 2; }
+  // Ligatures and letters with marks have several glyphs with the same byte, which stay together.
+  bool ContinuesCluster(uint32_t glyph) const { return glyphs[glyph].byte == glyphs[glyph - 1].byte; }
+
   void Break(float width, int maxLines);
   void BreakLines(float width, int maxLines);
+  uint32_t EndOfLine(uint32_t first, uint32_t paragraphEnd, float width);
   void FindBreaks();
+  void ReorderGlyphs();
   float Width(uint32_t first, uint32_t end) const;
   void Cut(Line& line, float width);
 
@@ -64,11 +75,11 @@ class TextLayout {
   const Font* font = nullptr;
   Form form = Form::AsWritten;
   bool breaksKnown = false;
-  std::vector<Glyph> glyphs, dots;
+  std::vector<Glyph> glyphs, ellipsis;
   std::vector<bool> breakBefore;  // by glyph
   std::vector<Line> lines;
-  std::vector<uint8_t> levels;  // by byte, see DirectionLevels
-  std::vector<uint32_t> drawn;  // glyph by visual position; empty = reading order
+  std::vector<uint8_t> levels;        // by byte, see DirectionLevels
+  std::vector<uint32_t> visualOrder;  // glyphs from left to right; empty = reading order
   float pitch = lineHeight, scale = 1;
   float brokenWidth = -1;
   int brokenLines = -1;

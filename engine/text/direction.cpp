@@ -2,6 +2,7 @@
 
 #include <unicode/ubidi.h>
 #include <unicode/uchar.h>
+#include <unicode/utf16.h>
 
 #include <algorithm>
 #include <memory>
@@ -21,18 +22,22 @@ bool HasRightToLeft(std::string_view text) {
   return false;
 }
 bool OverridesDirection(char32_t c) { return (c >= 0x202a && c <= 0x202e) || (c >= 0x2066 && c <= 0x2069); }
+constexpr char32_t zeroWidthSpace = 0x200b;
+
+void AppendUtf16(char32_t c, std::u16string& to) {
+  if (U_IS_BMP(c)) to += char16_t(c);
+  else to += {char16_t(U16_LEAD(c)), char16_t(U16_TRAIL(c))};
+}
 }  // namespace
 
 std::vector<uint8_t> DirectionLevels(std::string_view text) {
   if (!HasRightToLeft(text)) return {};
   std::u16string units;
-  std::vector<size_t> bytes;  // start of each unit in the text
+  std::vector<size_t> bytes;  // offset of each unit's character in the text
   for (std::string_view rest = text; !rest.empty();) {
     const size_t at = text.size() - rest.size();
-    char32_t c = NextCharacter(rest);
-    if (OverridesDirection(c)) c = 0x200b;
-    if (c >= 0x10000) units += char16_t(0xd7c0 + (c >> 10));
-    units += char16_t(c >= 0x10000 ? 0xdc00 + (c & 0x3ff) : c);
+    const char32_t c = NextCharacter(rest);
+    AppendUtf16(OverridesDirection(c) ? zeroWidthSpace : c, units);
     bytes.resize(units.size(), at);
   }
   UErrorCode error = U_ZERO_ERROR;
@@ -40,10 +45,11 @@ std::vector<uint8_t> DirectionLevels(std::string_view text) {
   ubidi_setPara(runs.get(), units.data(), int32_t(units.size()), UBIDI_DEFAULT_LTR, nullptr, &error);
   const UBiDiLevel* levels = ubidi_getLevels(runs.get(), &error);
   if (U_FAILURE(error) || !levels) return {};
-  std::vector<uint8_t> all(text.size());
-  for (size_t i = 0; i < units.size(); ++i)
-    std::fill(all.begin() + long(bytes[i]), i + 1 < units.size() ? all.begin() + long(bytes[i + 1]) : all.end(),
-              levels[i]);
-  return all;
+  std::vector<uint8_t> levelOfByte(text.size());
+  for (size_t i = 0; i < units.size(); ++i) {
+    const size_t end = i + 1 < units.size() ? bytes[i + 1] : text.size();
+    std::fill(levelOfByte.begin() + long(bytes[i]), levelOfByte.begin() + long(end), levels[i]);
+  }
+  return levelOfByte;
 }
 }  // namespace engine

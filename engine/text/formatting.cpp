@@ -15,22 +15,31 @@ std::string UpperCase(std::string_view text) {
   return out;
 }
 
-std::string FormatNumber(double number, std::string_view format) {
-  int minDigits = 0, minDecimals = 0, maxDecimals = 0;  // minDigits: before the point
+namespace {
+struct NumberFormat {
+  int minDigits = 0;  // before the point
+  int minDecimals = 0, maxDecimals = 0;
   bool hasCommas = false;
-  if (format.starts_with('F') || format.starts_with('N')) {
-    minDigits = 1;
-    hasCommas = format[0] == 'N';
-    minDecimals = maxDecimals = format.size() > 1 ? format[1] - '0' : 2;
-  } else {
-    bool isAfterPoint = false;
-    for (char c : format) {
-      if (c == '.') isAfterPoint = true;
-      if (c == ',') hasCommas = true;
-      if (c == '0') ++(isAfterPoint ? minDecimals : minDigits);
-      if (isAfterPoint && (c == '0' || c == '#')) ++maxDecimals;
-    }
+};
+NumberFormat ReadFormat(std::string_view text) {
+  if (text.starts_with('F') || text.starts_with('N')) {
+    const int decimals = text.size() > 1 ? text[1] - '0' : 2;
+    return {1, decimals, decimals, text[0] == 'N'};
   }
+  NumberFormat format;
+  bool isAfterPoint = false;
+  for (char c : text) {
+    if (c == '.') isAfterPoint = true;
+    if (c == ',') format.hasCommas = true;
+    if (c == '0') ++(isAfterPoint ? format.minDecimals : format.minDigits);
+    if (isAfterPoint && (c == '0' || c == '#')) ++format.maxDecimals;
+  }
+  return format;
+}
+}  // namespace
+
+std::string FormatNumber(double number, std::string_view format) {
+  const auto [minDigits, minDecimals, maxDecimals, hasCommas] = ReadFormat(format);
   if (!std::isfinite(number)) return "0";
   // Rounds ties up, with a margin for decimals that have no exact binary value.
   const double power = std::pow(10, maxDecimals), rounded = std::floor(std::abs(number) * power + .5 + 1e-9) / power;

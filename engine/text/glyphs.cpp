@@ -15,12 +15,12 @@ constexpr int atlasSize = 2048, minHeight = 512, whiteSize = 4;
 struct Key {
   const Face* face;
   uint32_t glyph;
-  uint16_t quarters, shift;
+  uint16_t fontSize, shift;  // in quarters of a pixel; shift: of the pen within its pixel
   bool operator==(const Key&) const = default;
 };
 struct Hash {
   size_t operator()(const Key& k) const {
-    return (size_t(k.face) >> 4) * 31 + k.glyph * 2654435761u + size_t(k.quarters) * 40503u + size_t(k.shift) * 97u;
+    return (size_t(k.face) >> 4) * 31 + k.glyph * 2654435761u + size_t(k.fontSize) * 40503u + size_t(k.shift) * 97u;
   }
 };
 
@@ -55,6 +55,7 @@ struct Atlas {
     ++edition;
   }
   glm::vec2 TextureCoordinates(glm::ivec2 at) const { return glm::vec2(at) / glm::vec2(atlasSize, height); }
+  // Adds a glyph. If there is no room left, starts again with an empty atlas.
   Glyphs::Entry Put(const Face::Picture& p) {
     glm::ivec2 at;
     const glm::ivec2 padded = p.size + 1;  // an empty border separates neighbours
@@ -86,7 +87,7 @@ const Glyphs::Entry& Glyphs::Find(const Face& face, uint32_t glyph, float pixels
   const Key key{&face, glyph, uint16_t(std::lround(pixels * 4)), uint16_t(shift)};
   auto& atlas = TheAtlas();
   if (auto i = atlas.entries.find(key); i != atlas.entries.end()) return i->second;
-  const Entry entry = atlas.Put(face.Draw(glyph, float(key.quarters) / 4, float(shift) / 4));
+  const Entry entry = atlas.Put(face.Draw(glyph, float(key.fontSize) / 4, float(shift) / 4));
   return atlas.entries[key] = entry;
 }
 glm::vec2 Glyphs::White() { return TheAtlas().TextureCoordinates(glm::ivec2(whiteSize / 2)); }

@@ -69,15 +69,21 @@ static void KeepFilled(Box& box, glm::vec4& uv, Image::Fill way, float part) {
       uv.w = uv.y + seen.y;
   }
 }
+// Returns the vertex at a position in the box, from -1 to 1 on both axes.
+static Painter::Vertex VertexAt(glm::vec2 position, const Box& box, const AtlasRegion& region,
+                                const glm::vec4& colour) {
+  const glm::vec2 part = position * glm::vec2(.5f, -.5f) + .5f;  // 0 to 1, from the top left
+  return {box.Middle() + position * box.Size() / 2.f,
+          glm::mix(glm::vec2(region.uv.x, region.uv.y), glm::vec2(region.uv.z, region.uv.w), part), colour};
+}
 static void DrawDisc(Painter& painter, const Box& box, const AtlasRegion& region, const glm::vec4& colour) {
-  Painter::Corner corners[12];
-  for (int i = 0; i < 12; ++i) {
-    const glm::vec2 p{std::sin(float(i) * glm::radians(30.f)), std::cos(float(i) * glm::radians(30.f))},
-        part = p * glm::vec2(.5f, -.5f) + .5f;
-    corners[i] = {box.Middle() + p * box.Size() / 2.f,
-                  glm::mix(glm::vec2(region.uv.x, region.uv.y), glm::vec2(region.uv.z, region.uv.w), part), colour};
+  constexpr int sides = 12;
+  Painter::Vertex vertices[sides];
+  for (int i = 0; i < sides; ++i) {
+    const float angle = float(i) * glm::radians(360.f / sides);
+    vertices[i] = VertexAt({std::sin(angle), std::cos(angle)}, box, region, colour);
   }
-  painter.Polygon(region.texture, corners, 12);
+  painter.Polygon(region.texture, vertices, sides);
 }
 
 void Image::DrawIn(Painter& painter, const Box& whole) {
@@ -133,30 +139,25 @@ void Image::DrawBordered(Painter& painter, const Box& box, const glm::vec4& abov
     }
 }
 
-// Fills clockwise from the top.
+// Fills clockwise from the top, like the hand of a clock.
 void Image::DrawClock(Painter& painter, const Box& box, const AtlasRegion& region) {
-  const glm::vec2 middle = box.Middle(), half = box.Size() / 2.f;
-  Painter::Corner corners[8];
-  size_t count = 0;
-  auto add = [&](glm::vec2 p) {  // p: from -1 to 1
-    const glm::vec2 part = p * glm::vec2(.5f, -.5f) + .5f;
-    corners[count++] = {middle + p * half,
-                        glm::mix(glm::vec2(region.uv.x, region.uv.y), glm::vec2(region.uv.z, region.uv.w), part),
-                        colour};
-  };
+  static constexpr glm::vec2 corners[] = {{1, 1}, {1, -1}, {-1, -1}, {-1, 1}};  // clockwise
   const float end = fillAmount * 8;  // in eighths of a turn; the corners are at 1, 3, 5 and 7
-  static constexpr glm::vec2 rim[] = {{1, 1}, {1, -1}, {-1, -1}, {-1, 1}};
-  // Two convex polygons at most: the right half and the left one.
-  for (int side = 0; side < 2 && end > side * 4.f; ++side) {
-    count = 0;
+  // Polygons must be convex, so each half is one of its own.
+  for (int half = 0; half < 2; ++half) {
+    const float start = float(half * 4);
+    if (end <= start) return;
+    Painter::Vertex vertices[5];
+    size_t count = 0;
+    const auto add = [&](glm::vec2 position) { vertices[count++] = VertexAt(position, box, region, colour); };
     add({0, 0});
-    add({0, side ? -1 : 1});
+    add({0, half ? -1 : 1});
     for (int k = 0; k < 2; ++k)
-      if (end > float(side * 4 + 1 + k * 2)) add(rim[side * 2 + k]);
-    const float angle = std::min(end, side * 4.f + 4) * glm::radians(45.f);
+      if (end > start + float(1 + k * 2)) add(corners[half * 2 + k]);
+    const float angle = std::min(end, start + 4) * glm::radians(45.f);
     const glm::vec2 hand(std::sin(angle), std::cos(angle));
-    add(hand / std::max(std::abs(hand.x), std::abs(hand.y)));
-    painter.Polygon(region.texture, corners, count);
+    add(hand / std::max(std::abs(hand.x), std::abs(hand.y)));  // where the hand meets the edge of the box
+    painter.Polygon(region.texture, vertices, count);
   }
 }
 }  // namespace engine

@@ -4,11 +4,10 @@
 #include <cmath>
 
 #include "engine/render/scene/drawing.h"
-#include "engine/text/glyphs.h"
 
 namespace engine {
 namespace {
-constexpr size_t maxCorners = 16;
+constexpr size_t maxVertices = 16;  // of a polygon, after clipping
 }
 
 Colour Readable(const Colour& colour) {
@@ -98,16 +97,18 @@ glm::vec2 Painter::Pixels(const Box& box) const {
 }
 
 // Aligns a box to whole pixels; it stays at least one pixel wide and high.
-Box Painter::SnapToPixels(const Box& b) const {
-  if (!plane.IsAligned()) return b;
-  auto whole = [&](float from, float to, int axis) {
-    const float scale = plane.x.x * perUnit, scaleY = plane.y.y * perUnit;
-    const float s = axis ? scaleY : scale, base = plane.origin[axis] * perUnit + half[axis];
-    const float a = std::round(from * s + base), z = std::max(std::round(to * s + base), to > from ? a + 1 : a);
-    return glm::vec2((a - base) / s, (z - base) / s);
+Box Painter::SnapToPixels(const Box& box) const {
+  if (!plane.IsAligned()) return box;
+  const auto snap = [](float& from, float& to, float pixelsPerUnit, float origin) {
+    const float first = std::round(from * pixelsPerUnit + origin);
+    const float end = std::max(std::round(to * pixelsPerUnit + origin), to > from ? first + 1 : first);
+    from = (first - origin) / pixelsPerUnit;
+    to = (end - origin) / pixelsPerUnit;
   };
-  const glm::vec2 x = whole(b.left, b.right, 0), y = whole(b.bottom, b.top, 1);
-  return {x.x, y.x, x.y, y.y};
+  Box snapped = box;
+  snap(snapped.left, snapped.right, plane.x.x * perUnit, plane.origin.x * perUnit + half.x);
+  snap(snapped.bottom, snapped.top, plane.y.y * perUnit, plane.origin.y * perUnit + half.y);
+  return snapped;
 }
 
 void Painter::Fill(const Box& box, const glm::vec4& above, const glm::vec4& below) {
@@ -117,43 +118,44 @@ void Painter::Fill(const Box& box, const glm::vec4& above, const glm::vec4& belo
 void Painter::Quad(const std::shared_ptr<Texture>& texture, const Box& box, const glm::vec4& uv, const glm::vec4& above,
                    const glm::vec4& below) {
   const Box b = SnapToPixels(box);
-  const Corner corners[] = {{{b.left, b.top}, {uv.x, uv.y}, above},
-                            {{b.right, b.top}, {uv.z, uv.y}, above},
-                            {{b.right, b.bottom}, {uv.z, uv.w}, below},
-                            {{b.left, b.bottom}, {uv.x, uv.w}, below}};
-  Polygon(texture, corners, 4);
+  const Vertex vertices[] = {{{b.left, b.top}, {uv.x, uv.y}, above},
+                             {{b.right, b.top}, {uv.z, uv.y}, above},
+                             {{b.right, b.bottom}, {uv.z, uv.w}, below},
+                             {{b.left, b.bottom}, {uv.x, uv.w}, below}};
+  Polygon(texture, vertices, std::size(vertices));
 }
 void Painter::BevelledQuad(const std::shared_ptr<Texture>& texture, const Box& box, const glm::vec4& uv, float cut,
                            const glm::vec4& above, const glm::vec4& below) {
   const Box b = SnapToPixels(box);
   const glm::vec2 size = b.Size();
-  Corner corners[] = {{{b.left, b.top}},     {{b.right - cut, b.top}},   {{b.right, b.top - cut}},
-                      {{b.right, b.bottom}}, {{b.left + cut, b.bottom}}, {{b.left, b.bottom + cut}}};
-  for (Corner& c : corners) {
-    const glm::vec2 part = (c.at - glm::vec2(b.left, b.top)) / size * glm::vec2(1, -1);
-    c.uv = glm::mix(glm::vec2(uv.x, uv.y), glm::vec2(uv.z, uv.w), part);
-    c.colour = glm::mix(above, below, part.y);
+  Vertex vertices[] = {{{b.left, b.top}},     {{b.right - cut, b.top}},   {{b.right, b.top - cut}},
+                       {{b.right, b.bottom}}, {{b.left + cut, b.bottom}}, {{b.left, b.bottom + cut}}};
+  for (Vertex& v : vertices) {
+    const glm::vec2 part = (v.at - glm::vec2(b.left, b.top)) / size * glm::vec2(1, -1);
+    v.uv = glm::mix(glm::vec2(uv.x, uv.y), glm::vec2(uv.z, uv.w), part);
+    v.colour = glm::mix(above, below, part.y);
   }
-  Polygon(texture, corners, std::size(corners));
+  Polygon(texture, vertices, std::size(vertices));
 }
-void Painter::Polygon(const std::shared_ptr<Texture>& texture, const Corner* corners, size_t count) {
+void Painter::Polygon(const std::shared_ptr<Texture>& texture, const Vertex* vertices, size_t count) {
   if (!texture) return void(unfinished = true);
-  Point points[maxCorners];
-  for (size_t i = 0; i < count; ++i) points[i] = {plane.At(corners[i].at), corners[i].uv, Tinted(corners[i].colour)};
-  Add(texture, points, count);
+  PlacedVertex placed[maxVertices];
+  for (size_t i = 0; i < count; ++i) placed[i] = {plane.At(vertices[i].at), vertices[i].uv, Tinted(vertices[i].colour)};
+  Add(texture, placed, count);
 }
 
-void Painter::Add(const std::shared_ptr<Texture>& texture, Point* points, size_t count) {
-  count = Clip(points, count);
+// Clips a convex polygon, and adds it as a triangle fan.
+void Painter::Add(const std::shared_ptr<Texture>& texture, PlacedVertex* vertices, size_t count) {
+  count = Clip(vertices, count);
   if (count < 3) return;
   const uint32_t first = uint32_t(mesh->vertices.size());
   Box shape{1e9f, 1e9f, -1e9f, -1e9f};
   for (size_t i = 0; i < count; ++i) {
-    Point& p = points[i];
+    PlacedVertex& v = vertices[i];
     // Distance from the canvas's plane only affects the depth test, not the position on the screen.
-    if (distance > 0 && p.at.z != 0) p.at *= glm::vec3(glm::vec2(std::max(.01f, (distance + p.at.z) / distance)), 1);
-    mesh->vertices.push_back({p.at, p.uv, glm::u8vec4(glm::clamp(p.colour, 0.f, 1.f) * 255.f + .5f)});
-    shape = shape.Joined({p.at.x, p.at.y, p.at.x, p.at.y});
+    if (distance > 0 && v.at.z != 0) v.at *= glm::vec3(glm::vec2(std::max(.01f, (distance + v.at.z) / distance)), 1);
+    mesh->vertices.push_back({v.at, v.uv, glm::u8vec4(glm::clamp(v.colour, 0.f, 1.f) * 255.f + .5f)});
+    shape = shape.Joined({v.at.x, v.at.y, v.at.x, v.at.y});
   }
   std::vector<uint32_t>& indices = IndicesFor(texture, shape);
   for (uint32_t i = 2; i < count; ++i)
@@ -164,119 +166,132 @@ bool Painter::Layer::Overlaps(const Box& shape) const {
   return around.Overlaps(shape) &&
          std::any_of(boxes.begin(), boxes.end(), [&](const Box& b) { return b.Overlaps(shape); });
 }
+// Returns the indices of the topmost layer with that texture, unless something between it and the shape covers it.
 std::vector<uint32_t>& Painter::IndicesFor(const std::shared_ptr<Texture>& texture, const Box& shape) {
-  size_t i = used;
-  while (i > 0 && layers[i - 1].texture != texture && !layers[i - 1].Overlaps(shape)) --i;
-  if (i == 0 || layers[i - 1].texture != texture) {
-    i = ++used;
+  size_t above = used;  // index of the layer above the one that is looked at
+  while (above > 0 && layers[above - 1].texture != texture && !layers[above - 1].Overlaps(shape)) --above;
+  if (above == 0 || layers[above - 1].texture != texture) {
+    above = ++used;
     if (layers.size() < used) layers.resize(used);
-    layers[i - 1].texture = texture;
-    layers[i - 1].around = shape;
-    layers[i - 1].boxes.clear();
-    layers[i - 1].indices.clear();
+    Layer& added = layers[used - 1];
+    added.texture = texture;
+    added.around = shape;
+    added.boxes.clear();
+    added.indices.clear();
   }
-  Layer& layer = layers[i - 1];
+  Layer& layer = layers[above - 1];
   layer.around = layer.around.Joined(shape);
   layer.boxes.push_back(shape);
   return layer.indices;
 }
 
-size_t Painter::Clip(Point* points, size_t count) const {
-  for (int side = 0; side < 4; ++side) {
-    const int axis = side & 1;
-    const float edge = side == 0   ? clip.left
-                       : side == 1 ? clip.bottom
-                       : side == 2 ? clip.right
-                                   : clip.top,
-                sign = side < 2 ? 1.f : -1.f;
-    auto inside = [&](const Point& p) { return (p.at[axis] - edge) * sign; };
-    bool all = true;
-    for (size_t i = 0; i < count && all; ++i) all = inside(points[i]) >= 0;
-    if (all) continue;
-    Point out[maxCorners];
-    size_t n = 0;
-    for (size_t i = 0; i < count; ++i) {
-      const Point &a = points[i], &b = points[(i + 1) % count];
-      const float from = inside(a), to = inside(b);
-      if (from >= 0 && n < maxCorners) out[n++] = a;
-      if ((from < 0) != (to < 0) && n < maxCorners) {
-        const float part = from / (from - to);
-        out[n++] = {glm::mix(a.at, b.at, part), glm::mix(a.uv, b.uv, part), glm::mix(a.colour, b.colour, part)};
-      }
+// Clips a convex polygon to the current box, one edge after the other (Sutherland-Hodgman). Returns the new number of
+// vertices.
+size_t Painter::Clip(PlacedVertex* vertices, size_t count) const {
+  count = ClipAtEdge(vertices, count, 0, clip.left, 1);
+  count = ClipAtEdge(vertices, count, 1, clip.bottom, 1);
+  count = ClipAtEdge(vertices, count, 0, clip.right, -1);
+  return ClipAtEdge(vertices, count, 1, clip.top, -1);
+}
+size_t Painter::ClipAtEdge(PlacedVertex* vertices, size_t count, int axis, float edge, float inwards) {
+  const auto depth = [&](const PlacedVertex& v) { return (v.at[axis] - edge) * inwards; };  // negative = outside
+  if (std::all_of(vertices, vertices + count, [&](const PlacedVertex& v) { return depth(v) >= 0; })) return count;
+  PlacedVertex clipped[maxVertices];
+  size_t n = 0;
+  for (size_t i = 0; i < count; ++i) {
+    const PlacedVertex &a = vertices[i], &b = vertices[(i + 1) % count];
+    const float depthA = depth(a), depthB = depth(b);
+    if (depthA >= 0 && n < maxVertices) clipped[n++] = a;
+    const bool crossesEdge = (depthA < 0) != (depthB < 0);
+    if (crossesEdge && n < maxVertices) {
+      const float part = depthA / (depthA - depthB);
+      clipped[n++] = {glm::mix(a.at, b.at, part), glm::mix(a.uv, b.uv, part), glm::mix(a.colour, b.colour, part)};
     }
-    std::copy_n(out, n, points);
-    count = n;
-    if (!count) return 0;
   }
-  return count;
+  std::copy_n(clipped, n, vertices);
+  return n;
 }
 
 // ---- text
 
+// While a label changes its size, its cached glyphs are stretched. They are rendered again once the size is stable.
+void Painter::UpdateGlyphSize(GlyphSize& glyphs, float pixels) {
+  const float stretch = glyphs.size > 0 ? pixels / glyphs.size : 0;
+  if (pixels == glyphs.before || stretch < .6f || stretch > 1.6f) glyphs.size = pixels;
+  else if (pixels != glyphs.size) unfinished = true;
+  glyphs.before = pixels;
+}
+
 void Painter::Text(const TextLayout& text, const Box& box, float fontSize, TextAlign align, const glm::vec4& colour,
                    bool shadow, GlyphSize& glyphSize) {
-  // While a label changes its size, its cached glyphs are stretched. They are rendered again once the size is stable.
-  const float now = glm::length(plane.y) * perUnit * fontSize, ratio = glyphSize.size > 0 ? now / glyphSize.size : 0;
-  if (now < 1) return;
-  if (now == glyphSize.before || ratio < .6f || ratio > 1.6f) glyphSize.size = now;
-  else if (now != glyphSize.size) unfinished = true;
-  glyphSize.before = now;
+  const float pixels = glm::length(plane.y) * perUnit * fontSize;
+  if (pixels < 1) return;
+  UpdateGlyphSize(glyphSize, pixels);
+  const PlacedText placed{text, box, fontSize, align, colour, glyphSize.size * text.Scale()};
+  if (shadow) {
+    // An outline keeps text readable on bright and dark ground. It consists of four copies behind the text.
+    const float width = std::max(1.f, std::round(pixels / 22));
+    for (glm::vec2 shift : {glm::vec2(-width, width), {width, width}, {-width, -width}, {width, -width}})
+      DrawLines(placed, shift, true);
+  }
+  DrawLines(placed, {0, 0}, false);
+}
 
-  const float row = text.LinePitch() * text.Scale() * fontSize, height = text.Size(fontSize).y;
-  const int column = int(align) % 3, upright = int(align) / 3;
-  const float top = upright == 0 ? box.top : upright == 2 ? box.bottom + height : box.Middle().y + height / 2;
-  // Width of the outline, which keeps text readable on bright and dark ground.
-  const float edge = std::max(1.f, std::round(now / 22));
-  const glm::vec2 shifts[] = {{-edge, edge}, {edge, edge}, {-edge, -edge}, {edge, -edge}, {0, 0}};
-  for (int layer = shadow ? 0 : 4; layer < 5; ++layer) {
-    const glm::vec2 shift = shifts[layer];
-    glm::vec2 pen(0, top - TextLayout::baseline * text.Scale() * fontSize);
-    for (const TextLayout::Line& line : text.Lines()) {
-      const float width = line.width * fontSize;
-      pen.x = column == 0 ? box.left : column == 2 ? box.right - width : box.Middle().x - width / 2;
-      auto draw = [&](const TextLayout::Glyph& g) {
-        glm::vec4 c = g.span < 0 ? colour : glm::vec4(text.ColourOf(g.span)) * glm::vec4(1, 1, 1, colour.a);
-        if (layer < 4) c = glm::vec4(0, 0, 0, c.a * .42f);
-        if (g.face)
-          Glyph(g, pen + g.offset * fontSize, fontSize * text.Scale(), c, glyphSize.size * text.Scale(), shift);
-        pen.x += g.advance * fontSize;
-      };
-      for (uint32_t i = line.first; i < line.first + line.count; ++i) draw(text.Drawn(i));
-      if (line.cut)
-        for (const TextLayout::Glyph& g : text.Ellipsis()) draw(g);
-      pen.y -= row;
-    }
+// shift: in pixels
+void Painter::DrawLines(const PlacedText& text, glm::vec2 shift, bool isOutline) {
+  const TextLayout& layout = text.layout;
+  const Box& box = text.box;
+  const float fontSize = text.fontSize, scale = layout.Scale(), height = layout.Size(fontSize).y;
+  const int column = int(text.align) % 3,
+            row = int(text.align) / 3;  // 0 = left or top, 1 = middle, 2 = right or bottom
+  const float top = row == 0 ? box.top : row == 2 ? box.bottom + height : box.Middle().y + height / 2;
+  glm::vec2 pen(0, top - TextLayout::baseline * scale * fontSize);
+  const auto draw = [&](const TextLayout::Glyph& g) {
+    glm::vec4 colour =
+        g.span < 0 ? text.colour : glm::vec4(layout.ColourOf(g.span)) * glm::vec4(1, 1, 1, text.colour.a);
+    if (isOutline) colour = glm::vec4(0, 0, 0, colour.a * .42f);
+    if (g.face) DrawGlyph(g, pen + g.offset * fontSize, fontSize * scale, colour, text.glyphPixels, shift);
+    pen.x += g.advance * fontSize;
+  };
+  for (const TextLayout::Line& line : layout.Lines()) {
+    const float width = line.width * fontSize;
+    pen.x = column == 0 ? box.left : column == 2 ? box.right - width : box.Middle().x - width / 2;
+    for (uint32_t i = line.first; i < line.first + line.count; ++i) draw(layout.Drawn(i));
+    if (line.cut)
+      for (const TextLayout::Glyph& g : layout.Ellipsis()) draw(g);
+    pen.y -= layout.LinePitch() * scale * fontSize;
   }
 }
 
-void Painter::Glyph(const TextLayout::Glyph& g, glm::vec2 pen, float fontSize, const glm::vec4& colour, float drawn,
-                    glm::vec2 shift) {
-  // Relative to the cached glyphs.
-  const glm::vec2 scale = glm::vec2(plane.x.x, plane.y.y) * perUnit * fontSize / drawn;
-  const bool sharp = plane.IsAligned() && std::abs(scale.x - 1) < .001f && std::abs(scale.y - 1) < .001f;
-  const glm::vec4 shown = Tinted(colour);
-  Point points[maxCorners];
-  if (sharp) {
-    const glm::vec2 at = glm::vec2(plane.At(pen)) * perUnit + half;
-    const Glyphs::Entry& p = Glyphs::Find(*g.face, g.id, drawn, at.x);
-    if (!p.size.x) return;
-    const glm::vec2 corner = glm::vec2(std::floor(at.x), std::round(at.y)) + glm::vec2(p.at) + shift - half;
-    const glm::vec2 a = corner / perUnit, b = (corner + glm::vec2(p.size.x, -p.size.y)) / perUnit;
-    const float z = plane.origin.z;
-    points[0] = {{a.x, a.y, z}, p.from, shown};
-    points[1] = {{b.x, a.y, z}, {p.to.x, p.from.y}, shown};
-    points[2] = {{b.x, b.y, z}, p.to, shown};
-    points[3] = {{a.x, b.y, z}, {p.from.x, p.to.y}, shown};
-  } else {
-    const Glyphs::Entry& p = Glyphs::Find(*g.face, g.id, drawn, 0);
-    if (!p.size.x) return;
-    const float unit = fontSize / drawn;
-    const glm::vec2 a = pen + (glm::vec2(p.at) + shift) * unit, b = a + glm::vec2(p.size.x, -p.size.y) * unit;
-    points[0] = {plane.At(a), p.from, shown};
-    points[1] = {plane.At({b.x, a.y}), {p.to.x, p.from.y}, shown};
-    points[2] = {plane.At(b), p.to, shown};
-    points[3] = {plane.At({a.x, b.y}), {p.from.x, p.to.y}, shown};
-  }
-  Add(Glyphs::Atlas(), points, 4);
+// Glyphs in their original size are aligned to whole pixels. Others are stretched or rotated with the element.
+void Painter::DrawGlyph(const TextLayout::Glyph& g, glm::vec2 pen, float fontSize, const glm::vec4& colour,
+                        float glyphPixels, glm::vec2 shift) {
+  const glm::vec2 stretch = glm::vec2(plane.x.x, plane.y.y) * perUnit * fontSize / glyphPixels;
+  const bool isAligned = plane.IsAligned() && std::abs(stretch.x - 1) < .001f && std::abs(stretch.y - 1) < .001f;
+  const glm::vec2 penPixel = glm::vec2(plane.At(pen)) * perUnit + half;
+  const Glyphs::Entry& glyph = Glyphs::Find(*g.face, g.id, glyphPixels, isAligned ? penPixel.x : 0);
+  if (!glyph.size.x) return;
+  const Corners corners =
+      isAligned ? AlignedCorners(glyph, penPixel, shift) : StretchedCorners(glyph, pen, fontSize / glyphPixels, shift);
+  const glm::vec4 tinted = Tinted(colour);
+  PlacedVertex vertices[maxVertices];
+  vertices[0] = {corners[0], glyph.from, tinted};
+  vertices[1] = {corners[1], {glyph.to.x, glyph.from.y}, tinted};
+  vertices[2] = {corners[2], glyph.to, tinted};
+  vertices[3] = {corners[3], {glyph.from.x, glyph.to.y}, tinted};
+  Add(Glyphs::Atlas(), vertices, corners.size());
+}
+Painter::Corners Painter::AlignedCorners(const Glyphs::Entry& glyph, glm::vec2 penPixel, glm::vec2 shift) const {
+  const glm::vec2 pixel(std::floor(penPixel.x), std::round(penPixel.y));
+  const glm::vec2 corner = pixel + glm::vec2(glyph.at) + shift - half;
+  const glm::vec2 a = corner / perUnit, b = (corner + glm::vec2(glyph.size.x, -glyph.size.y)) / perUnit;
+  const float z = plane.origin.z;
+  return {glm::vec3(a.x, a.y, z), {b.x, a.y, z}, {b.x, b.y, z}, {a.x, b.y, z}};
+}
+Painter::Corners Painter::StretchedCorners(const Glyphs::Entry& glyph, glm::vec2 pen, float unitsPerPixel,
+                                           glm::vec2 shift) const {
+  const glm::vec2 a = pen + (glm::vec2(glyph.at) + shift) * unitsPerPixel;
+  const glm::vec2 b = a + glm::vec2(glyph.size.x, -glyph.size.y) * unitsPerPixel;
+  return {plane.At(a), plane.At({b.x, a.y}), plane.At(b), plane.At({a.x, b.y})};
 }
 }  // namespace engine

@@ -1,6 +1,9 @@
 #pragma once
+#include <array>
+
 #include "engine/render/pictures/flat.h"
 #include "engine/render/pictures/picture.h"
+#include "engine/text/glyphs.h"
 #include "engine/text/text_layout.h"
 #include "plane.h"
 
@@ -15,7 +18,7 @@ Colour Readable(const Colour& colour);
 // that aren't rotated are aligned to whole pixels, which keeps lines and letters crisp.
 class Painter {
  public:
-  struct Corner {
+  struct Vertex {
     glm::vec2 at, uv{0};
     glm::vec4 colour{1};
   };
@@ -33,7 +36,7 @@ class Painter {
   void DropCovered(const Box& box);  // an opaque shape follows here; drops what it covers if it fills the screen
 
   void Fill(const Box& box, const glm::vec4& above, const glm::vec4& below);
-  void Polygon(const std::shared_ptr<Texture>& texture, const Corner* corners, size_t count);  // convex
+  void Polygon(const std::shared_ptr<Texture>& texture, const Vertex* vertices, size_t count);  // convex
   void Quad(const std::shared_ptr<Texture>& texture, const Box& box, const glm::vec4& uv, const glm::vec4& above,
             const glm::vec4& below);
   // With the top right and bottom left corner cut off.
@@ -46,10 +49,18 @@ class Painter {
   bool IsUnfinished() const { return unfinished; }  // letters or pictures are still missing: build again next frame
 
  private:
-  struct Point {
+  struct PlacedVertex {  // on the canvas, before clipping
     glm::vec3 at;
     glm::vec2 uv;
     glm::vec4 colour;
+  };
+  struct PlacedText {
+    const TextLayout& layout;
+    Box box;
+    float fontSize;
+    TextAlign align;
+    glm::vec4 colour;
+    float glyphPixels;  // font size of the cached glyphs
   };
   // Each change of texture costs a draw call. Shapes with the same texture are therefore drawn together, unless a shape
   // with another texture lies between them.
@@ -65,17 +76,24 @@ class Painter {
   void Clear();
   Box SnapToPixels(const Box& box) const;
   glm::vec4 Tinted(const glm::vec4& colour) const;
-  void Add(const std::shared_ptr<Texture>& texture, Point* points, size_t count);
-  size_t Clip(Point* points, size_t count) const;
-  void Glyph(const TextLayout::Glyph& g, glm::vec2 pen, float fontSize, const glm::vec4& colour, float drawn,
-             glm::vec2 shift);
+  void Add(const std::shared_ptr<Texture>& texture, PlacedVertex* vertices, size_t count);
+  size_t Clip(PlacedVertex* vertices, size_t count) const;
+  static size_t ClipAtEdge(PlacedVertex* vertices, size_t count, int axis, float edge, float inwards);
+  void UpdateGlyphSize(GlyphSize& glyphs, float pixels);
+  void DrawLines(const PlacedText& text, glm::vec2 shift, bool isOutline);
+  void DrawGlyph(const TextLayout::Glyph& g, glm::vec2 pen, float fontSize, const glm::vec4& colour, float glyphPixels,
+                 glm::vec2 shift);
+  using Corners = std::array<glm::vec3, 4>;  // of a glyph on the canvas, clockwise from the top left
+  Corners AlignedCorners(const Glyphs::Entry& glyph, glm::vec2 penPixel, glm::vec2 shift) const;
+  Corners StretchedCorners(const Glyphs::Entry& glyph, glm::vec2 pen, float unitsPerPixel, glm::vec2 shift) const;
 
   FlatMesh* mesh = nullptr;
   FlatShape before;           // previous contents, to detect changes
   std::vector<Layer> layers;  // kept between frames to avoid allocations
   size_t used = 0;            // number of layers in use
-  float perUnit = 1, distance = 0;
-  glm::vec2 half{0};
+  float perUnit = 1;          // pixels per unit of the canvas
+  float distance = 0;         // from the camera to the canvas; 0 = without a camera
+  glm::vec2 half{0};          // half the canvas, in pixels
   Plane plane, stretchedPlane;
   Box clip;
   glm::vec4 tint{1};

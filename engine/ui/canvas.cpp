@@ -53,16 +53,17 @@ void Canvas::Fit() {
 // ---- building
 
 Canvas::Inherited Canvas::Inherited::ForChild(const Object& o) const {
-  Inherited a{plane, {0, 0}, glm::vec2(.5f), clip, tint, grey, shape, std::max(0, rows - 1)};
+  Inherited child{
+      .clip = clip, .tint = tint, .grey = grey, .unstretch = unstretch, .levelsToRows = std::max(0, levelsToRows - 1)};
   if (const Rect* r = o.GetRect()) {
-    a.size = r->size + (r->anchorMax - r->anchorMin) * size;
-    a.pivot = r->pivot;
+    child.size = r->size + (r->anchorMax - r->anchorMin) * size;
+    child.pivot = r->pivot;
     const glm::vec2 at = (glm::mix(r->anchorMin, r->anchorMax, r->pivot) - pivot) * size + r->at;
-    a.plane = plane.ForChild(o, glm::vec3(at, o.Depth()));
+    child.plane = plane.ForChild(o, glm::vec3(at, o.Depth()));
   } else {
-    a.plane = plane.ForChild(o, o.LocalPosition());
+    child.plane = plane.ForChild(o, o.LocalPosition());
   }
-  return a;
+  return child;
 }
 Box Canvas::Inherited::OwnBox() const {
   const glm::vec2 low = -pivot * size;
@@ -114,20 +115,12 @@ void Canvas::Build(bool draw) {
   if (draw)
     painter.Begin(mesh, PixelsPerUnit() * pixelDensity, targetSize * pixelDensity,
                   ActiveCamera() ? distance / object().LocalScale().x : 0);
-  Inherited top = Root();
-  for (Object* c : object().Children()) {
-    const glm::vec2 scale = glm::abs(glm::vec2(c->LocalScale()));
-    top.shape = std::min(scale.x, scale.y) / glm::max(scale, glm::vec2(1e-6f));
-    const size_t first = mesh.vertices.size();
-    Visit(*c, top, draw);
-    if (Ref<FadeIn> fading = draw ? c->Get<FadeIn>() : nullptr)
-      for (size_t i = first; i < mesh.vertices.size() && fading->Scale() < 1; ++i)
-        mesh.vertices[i].at *= glm::vec3(glm::vec2(fading->Scale()), 1);
-  }
-  for (size_t i = 0; i < inFront.size(); ++i) {
+  for (Object* screen : object().Children()) BuildScreen(*screen, draw);
+  for (size_t i = 0; i < inFront.size(); ++i) {  // by index, because there may be more inside them
     auto [o, around] = inFront[i];
     around.clip = {};
-    around.rows = -1;
+    around.levelsToRows = 0;
+    around.isInFront = true;
     Visit(*o, around, draw);
   }
   inFront.clear();
@@ -137,36 +130,52 @@ void Canvas::Build(bool draw) {
   edition = glyphEdition;  // the glyph atlas may have been restarted meanwhile
 }
 
+void Canvas::BuildScreen(Object& screen, bool draw) {
+  Inherited top = Root();
+  const glm::vec2 scale = glm::abs(glm::vec2(screen.LocalScale()));
+  top.unstretch = std::min(scale.x, scale.y) / glm::max(scale, glm::vec2(1e-6f));
+  const size_t first = mesh.vertices.size();
+  Visit(screen, top, draw);
+  if (Ref<FadeIn> fading = draw ? screen.Get<FadeIn>() : nullptr)
+    for (size_t i = first; i < mesh.vertices.size() && fading->Scale() < 1; ++i)
+      mesh.vertices[i].at *= glm::vec3(glm::vec2(fading->Scale()), 1);
+}
+
+// Adds an element and its descendants, in drawing order.
 void Canvas::Visit(Object& o, const Inherited& around, bool draw) {
   if (!o.IsShown()) return;
-  Inherited below = around.ForChild(o);
-  const Box box = below.OwnBox(), inCanvas = below.plane.BoundingBox(box);
-  const bool outside = !inCanvas.Overlaps(around.clip);
-  if (outside && around.rows == 1 && o.GetRect()) return;
-  if (around.rows >= 0 && IsInFront(o)) {
-    inFront.emplace_back(&o, around);
+  Inherited own = around.ForChild(o);
+  const Box box = own.OwnBox(), inCanvas = own.plane.BoundingBox(box);
+  const bool isOutside = !inCanvas.Overlaps(around.clip);
+  if (isOutside && around.levelsToRows == 1 && o.GetRect()) return;
+  if (!around.isInFront && IsInFront(o)) {
+    inFront.emplace_back(&o, around);  // comes later
     return;
   }
 
-  elements.push_back({&o, below.plane, box, around.clip});
+  elements.push_back({&o, own.plane, box, around.clip});
   EachOn<Widget>(o, [&](const Widget& w) {
-    below.tint *= w.Tint();
-    below.grey = below.grey || w.IsGrey();
+    own.tint *= w.Tint();
+    own.grey = own.grey || w.IsGrey();
     if (w.Clips()) {
-      below.clip = around.clip.Intersection(inCanvas);
-      below.rows = 2;
+      own.clip = around.clip.Intersection(inCanvas);
+      own.levelsToRows = 2;  // a list contains its content, which contains the rows
     }
   });
-  if (draw && !outside) {
-    const glm::vec2 shape = below.plane.IsSkewed() ? glm::vec2(1) : below.shape;
-    const Plane plane{below.plane.origin, below.plane.x * shape.x, below.plane.y * shape.y};
-    const Box inShape{box.left / shape.x, box.bottom / shape.y, box.right / shape.x, box.top / shape.y};
-    EachOn<Widget>(o, [&](Widget& w) {
-      painter.Enter(plane, around.clip, below.tint, below.grey);
-      w.Draw(painter, inShape);
-    });
-  }
-  for (Object* c : o.Children()) Visit(*c, below, draw);
+  if (draw && !isOutside) DrawWidgets(o, own, around.clip);
+  for (Object* c : o.Children()) Visit(*c, own, draw);
+}
+
+// Widgets draw in units of equal length on both axes, so that a stretched screen doesn't distort them.
+void Canvas::DrawWidgets(Object& o, const Inherited& own, const Box& clip) {
+  const glm::vec2 scale = own.plane.IsSkewed() ? glm::vec2(1) : own.unstretch;
+  const Plane plane{own.plane.origin, own.plane.x * scale.x, own.plane.y * scale.y};
+  const Box box = own.OwnBox();
+  const Box scaledBox{box.left / scale.x, box.bottom / scale.y, box.right / scale.x, box.top / scale.y};
+  EachOn<Widget>(o, [&](Widget& w) {
+    painter.Enter(plane, clip, own.tint, own.grey);
+    w.Draw(painter, scaledBox);
+  });
 }
 
 Canvas::Inherited Canvas::Root() const {

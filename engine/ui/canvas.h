@@ -48,8 +48,9 @@ struct Canvas : Tracked<Canvas> {
     Box clip;
     glm::vec4 tint{1};
     bool grey = false;
-    glm::vec2 shape{1};  // compensates the stretching of the screen
-    int rows = 0;        // 1 = children are rows of a list, skipped if they are outside its view
+    glm::vec2 unstretch{1};  // scale that compensates the stretching of the screen
+    int levelsToRows = 0;    // 1 = children are rows of a list, which are skipped outside its view
+    bool isInFront = false;  // now drawing the element over all others
 
     Inherited ForChild(const Object& o) const;
     Box OwnBox() const;
@@ -60,7 +61,9 @@ struct Canvas : Tracked<Canvas> {
   void Fit();
   void UpdateLayout();
   void Build(bool draw);  // updates the list of elements, and the mesh if `draw`
+  void BuildScreen(Object& screen, bool draw);
   void Visit(Object& o, const Inherited& around, bool draw);
+  void DrawWidgets(Object& o, const Inherited& own, const Box& clip);
 
   Changes changes;
   uint32_t seenChanges = 0, edition = 0, number = 0;  // number: later canvases are drawn on top

@@ -75,24 +75,26 @@ struct Step {
     return !to.name.empty() || to.hasText || to.index >= 0;
   }
 
+  // Returns the elements that match this step, below those that match the steps before it (`above`).
   Objects Take(const Objects& shown, const Objects& above) const {
-    Objects out;
-    auto take = [&](auto fits) {
+    const auto isBelowAny = [](const Object* o, const Objects& others) {
+      return std::any_of(others.begin(), others.end(), [&](Object* other) { return o != other && IsBelow(o, other); });
+    };
+    const auto containsAny = [](const Object* o, const Objects& others) {
+      return std::any_of(others.begin(), others.end(), [&](Object* other) { return o != other && IsBelow(other, o); });
+    };
+    Objects found;
+    const auto take = [&](auto matches) {
       for (Object* o : shown)
-        if (fits(*o) &&
-            (above.empty() ||
-             std::any_of(above.begin(), above.end(), [&](Object* a) { return o != a && IsBelow(o, a); })) &&
-            (!hasText || ShowsText(*o, text)))
-          out.push_back(o);
+        if (matches(*o) && (above.empty() || isBelowAny(o, above)) && (!hasText || ShowsText(*o, text)))
+          found.push_back(o);
     };
     take([&](Object& o) { return name.empty() || o.name == name; });
-    if (out.empty()) take([&](Object& o) { return HasClass(o, name); });
+    if (found.empty()) take([&](Object& o) { return HasClass(o, name); });
     if (hasText)  // only the innermost ones: a row's ancestors contain its text, too
-      std::erase_if(out, [&](Object* o) {
-        return std::any_of(out.begin(), out.end(), [&](Object* i) { return i != o && IsBelow(i, o); });
-      });
-    if (index >= 0) out = size_t(index) < out.size() ? Objects{out[size_t(index)]} : Objects{};
-    return out;
+      std::erase_if(found, [&](Object* o) { return containsAny(o, found); });
+    if (index < 0) return found;
+    return size_t(index) < found.size() ? Objects{found[size_t(index)]} : Objects{};
   }
 };
 

@@ -81,32 +81,14 @@ void ScrollView::Pointer(Act act, const EventArguments& touched) {
 void ScrollView::LateFrame() {
   if (!content) return;
   const float time = float(Time::realFrame);
-  const glm::vec2 now(content->LocalPosition());
   if (dragging && time > 0) {
+    const glm::vec2 now(content->LocalPosition());
     speed = glm::mix(speed, (now - last) / time, std::min(1.f, time * 10));
   } else if (Hidden() != hiddenBefore) {
     Move(-Overshoot());  // the content changed: no need to animate
   } else if (!dragging) {
-    const glm::vec2 overshoot = Overshoot() * Axes();
-    for (int i = 0; i < 2; ++i) {
-      if (std::abs(overshoot[i]) > .5f && elastic) {  // move back to the limit
-        speed[i] = 0;
-        glm::vec2 back(0);
-        back[i] = -overshoot[i] * std::min(1.f, time * 12);
-        Move(back);
-      } else if (overshoot[i] != 0) {
-        glm::vec2 back(0);
-        back[i] = -overshoot[i];
-        Move(back);
-        speed[i] = 0;
-      }
-    }
-    if (speed != glm::vec2(0)) {
-      speed *= std::pow(speedAfterSecond, time);
-      if (glm::length(speed) < 20) speed = glm::vec2(0);
-      const glm::vec2 by = speed * time * Axes();
-      Move(elastic ? by : by - Overshoot(by));
-    }
+    ReturnToLimits(time);
+    Coast(time);
   }
   const glm::vec2 hidden = hiddenBefore = Hidden(), size = object().Size();
   if (bar) bar->Follow(*this, hidden.y > .5f ? size.y / (size.y + hidden.y) : 1);
@@ -116,6 +98,25 @@ void ScrollView::LateFrame() {
   last = at;
   seen = true;
   if (moved) Invoke(change, {.number = NormalizedPosition()[vertical ? 1 : 0], .element = &object()});
+}
+
+void ScrollView::ReturnToLimits(float time) {
+  const glm::vec2 overshoot = Overshoot() * Axes();
+  glm::vec2 back(0);
+  for (int axis = 0; axis < 2; ++axis) {
+    if (overshoot[axis] == 0) continue;
+    const bool isAnimated = elastic && std::abs(overshoot[axis]) > .5f;
+    back[axis] = -overshoot[axis] * (isAnimated ? std::min(1.f, time * 12) : 1);
+    speed[axis] = 0;
+  }
+  Move(back);
+}
+void ScrollView::Coast(float time) {
+  if (speed == glm::vec2(0)) return;
+  speed *= std::pow(speedAfterSecond, time);
+  if (glm::length(speed) < 20) speed = glm::vec2(0);
+  const glm::vec2 by = speed * time * Axes();
+  Move(elastic ? by : by - Overshoot(by));
 }
 
 // ---- scroll bar

@@ -45,10 +45,14 @@ struct ScrollView : Widget, Events, PointerTarget {
  private:
   glm::vec2 Overshoot(glm::vec2 moved = {0, 0}) const;  // how far the content would be past its limits
   void Move(glm::vec2 by);
+  void ReturnToLimits(float time);
+  void Coast(float time);  // moves on after a drag, ever slower
   glm::vec2 Axes() const { return {horizontal, vertical}; }
 
   bool dragging = false;
-  glm::vec2 grip{0}, start{0}, speed{0}, last{0}, hiddenBefore{-1};
+  glm::vec2 grip{0}, start{0};  // when the drag began: the finger in the view, and the position of the content
+  glm::vec2 speed{0};           // units per second
+  glm::vec2 last{0}, hiddenBefore{-1};
   bool seen = false;
 };
 

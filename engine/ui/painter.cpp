@@ -188,6 +188,8 @@ std::vector<uint32_t>& Painter::IndicesFor(const std::shared_ptr<Texture>& textu
 // Clips a convex polygon to the current box, one edge after the other (Sutherland-Hodgman). Returns the new number of
 // vertices.
 size_t Painter::Clip(PlacedVertex* vertices, size_t count) const {
+  const auto isInside = [&](const PlacedVertex& v) { return clip.Has(glm::vec2(v.at)); };
+  if (std::all_of(vertices, vertices + count, isInside)) return count;
   count = ClipAtEdge(vertices, count, 0, clip.left, 1);
   count = ClipAtEdge(vertices, count, 1, clip.bottom, 1);
   count = ClipAtEdge(vertices, count, 0, clip.right, -1);

@@ -72,6 +72,11 @@ void Resample(std::span<const float> sound, uint32_t offset, uint32_t speed, std
     offset += speed;
   }
 }
+// Returns the volume at the end of a block, on the way from one to another.
+float FadedVolume(float from, float wanted, float share) {
+  const float to = from + (wanted - from) * share;
+  return std::abs(wanted - to) < .001f ? wanted : to;
+}
 void AddWithFade(std::span<const float> sound, float from, float to, std::span<float> sum) {
   const int count = int(sound.size());
   for (int i = 0; i < count; ++i) sum[size_t(i)] += sound[size_t(i)] * (from + (to - from) * float(i) / float(count));
@@ -121,12 +126,13 @@ void Mixer::Skip(int64_t samples) {
 
 void Mixer::Add(Voice& v) {
   const Samples& sound = *v.samples;
-  const int64_t step = StepOf(v), at = v.at, first = at / Voice::unit, end = v.end;
+  const int64_t step = StepOf(v), at = v.at, end = v.end;
+  const int64_t first = at / Voice::unit;  // sample at the playback position
   const auto offset = uint32_t(at % Voice::unit);
-  const auto needed = size_t(offset + (blockSize - 1) * step) / Voice::unit + filterSize;
+  const auto sampleCount = size_t(offset + (blockSize - 1) * step) / Voice::unit + filterSize;
   const bool isStopping = v.isStopping;
   // The game was held up, so the next samples of a long sound haven't been read yet.
-  if (first + int64_t(needed) > v.known && v.known < end) {
+  if (first + int64_t(sampleCount) > v.known && v.known < end) {
     v.loudness = silence;
     if (isStopping) v.isPlaying = false;
     return;
@@ -142,13 +148,12 @@ void Mixer::Add(Voice& v) {
   std::array<float, blockSize> heard;
   for (size_t side = 0; side < 2 && isHeard; ++side) {
     if (side == 0 || sound.channels == 2) {
-      ReadChannel(sound, side, first - samplesBefore, end, std::span(channel).first(needed));
+      ReadChannel(sound, side, first - samplesBefore, end, std::span(channel).first(sampleCount));
       Resample(channel, offset, uint32_t(step), heard);
       v.highShelves[side].Process(heard);
     }
-    const float from = v.loudness[side], to = from + (wanted[side] - from) * (isStopping ? stopShare : fadeShare);
-    v.loudness[side] = std::abs(wanted[side] - to) < .001f ? wanted[side] : to;
-    AddWithFade(heard, from, v.loudness[side], next[side]);
+    const float to = FadedVolume(v.loudness[side], wanted[side], isStopping ? stopShare : fadeShare);
+    AddWithFade(heard, std::exchange(v.loudness[side], to), to, next[side]);
   }
   v.at = at + int64_t(blockSize) * step;
   if (v.At() >= end || (isStopping && v.loudness == silence)) v.isPlaying = false;

@@ -41,42 +41,48 @@ void ParticleSystem::Clear() { particles.clear(); }
 
 void ParticleSystem::Add(double when) {
   if (particles.size() >= maxParticles) return;
-  const glm::quat facing = object().Rotation();
-  const float scale = object().WorldScale().x, around = RandomBetween(0, 360),
-              aside = spread * std::sqrt(RandomBetween(0, 1));
-  const glm::quat turned = facing * glm::angleAxis(glm::radians(around), glm::vec3(0, 0, 1)) *
-                           glm::angleAxis(glm::radians(aside), glm::vec3(1, 0, 0));
-  auto varied = [&](float value) { return value * RandomBetween(1 - vary, 1 + vary); };
-  const glm::vec3 within(RandomBetween(-1, 1), RandomBetween(-1, 1), RandomBetween(-1, 1));
-  particles.push_back({when, varied(lifetime), object().Position() + within * reach * scale,
-                       turned * glm::vec3(0, 0, varied(speed) * scale), varied(1) * scale, RandomBetween(0, 360),
-                       RandomBetween(-spin, spin)});
+  const float scale = object().WorldScale().x;
+  // A random direction in a cone around the object's z axis. The root distributes them evenly over its cross-section.
+  const float roll = RandomBetween(0, 360), tilt = spread * std::sqrt(RandomBetween(0, 1));
+  const glm::quat direction = object().Rotation() * glm::angleAxis(glm::radians(roll), glm::vec3(0, 0, 1)) *
+                              glm::angleAxis(glm::radians(tilt), glm::vec3(1, 0, 0));
+  const glm::vec3 offset(RandomBetween(-1, 1), RandomBetween(-1, 1), RandomBetween(-1, 1));
+  const auto varied = [&](float value) { return value * RandomBetween(1 - vary, 1 + vary); };
+  particles.push_back({.born = when,
+                       .lifetime = varied(lifetime),
+                       .at = object().Position() + offset * reach * scale,
+                       .way = direction * glm::vec3(0, 0, varied(speed) * scale),
+                       .size = varied(1) * scale,
+                       .turned = RandomBetween(0, 360),
+                       .spin = RandomBetween(-spin, spin)});
 }
 
 const std::vector<ParticleSystem::Particle>& ParticleSystem::Alive() {
   const double now = Time::now;
-  auto isOver = [&](const Particle& p) { return now >= p.born + p.lifetime; };
+  const auto isOver = [&](const Particle& p) { return now >= p.born + p.lifetime; };
   std::erase_if(particles, isOver);  // first, because the last call may have been long ago
   for (; waiting > 0; --waiting) Add(started);
   if (playing) {
     const double end = loop ? now : std::min(now, started + duration);
     if (rate.perSecond > 0) {
-      const double pause = 1 / rate.perSecond;
-      for (double next = std::max(filled, end - lifetime) + pause; next <= end; next += pause) Add(filled = next);
+      const double interval = 1 / rate.perSecond;
+      const double start = std::max(filled, end - lifetime);  // those born earlier would already be over
+      for (double next = start + interval; next <= end; next += interval) Add(filled = next);
     }
-    if (loop && now > started + duration) {
+    const bool isCycleOver = now > started + duration;
+    if (isCycleOver && loop) {
       started = now;
       for (int i = 0; i < burst; ++i) Add(now);
     }
-    if (!loop && now > started + duration) playing = false;
+    if (isCycleOver && !loop) playing = false;
   }
   std::erase_if(particles, isOver);
   return particles;
 }
 
 glm::vec3 ParticleSystem::PositionOf(const Particle& p, float age) const {
-  const float way = drag > 0 ? (1 - std::exp(-drag * age)) / drag : age;
-  return p.at + p.way * way - glm::vec3(0, gravity * .5f * age * age, 0);
+  const float seconds = drag > 0 ? (1 - std::exp(-drag * age)) / drag : age;  // as long as it would take without drag
+  return p.at + p.way * seconds - glm::vec3(0, gravity * .5f * age * age, 0);
 }
 
 // ---- trails

@@ -121,14 +121,14 @@ void main() {
   albedo *= albedo;
 
   // Blinn-Phong highlights of the sun, and reflections of the sky, which are strongest at grazing angles (Fresnel).
-  float sunAngle = dot(n, sun.xyz);
+  float sunCosine = dot(n, sun.xyz);
 #ifdef NO_GLOSS
   float highlight = 0., fresnel = 0., reflectivity = 0.;
   vec3 reflectedSky = vec3(0.);
 #else
   float gloss = colour.a;
   vec3 halfway = normalize(toEye + sun.xyz);
-  float highlight = sunAngle > 0. ? pow(max(dot(n, halfway), 0.), mix(8., 90., gloss)) * gloss * gloss * 2.2 : 0.;
+  float highlight = sunCosine > 0. ? pow(max(dot(n, halfway), 0.), mix(8., 90., gloss)) * gloss * gloss * 2.2 : 0.;
   float fresnel = 1. - max(dot(n, toEye), 0.);
   fresnel *= fresnel * fresnel;
   vec3 reflected = reflect(-toEye, n);
@@ -136,6 +136,7 @@ void main() {
   float reflectivity = gloss * gloss * gloss * (.12 + .88 * fresnel);
 #endif
 
+  // Light from all sides: baked into maps, for other models a mix of the sky's and the ground's (hemisphere lighting).
   vec3 ambient = mix(soil.rgb, sky.rgb, n.y * .5 + .5) * (1. - team().a);
   if (hasBakedLight()) {
     ambient = vec3(boneAndTeam / 255., normal.w);
@@ -144,7 +145,7 @@ void main() {
   vec3 skylight = hasBakedLight() ? ambient : sky.rgb * (1. - team().a);
   vec3 shaded = albedo * ambient * (1. - reflectivity) + fresnel * skylight * .29 +
                 reflectedSky * reflectivity * min(dot(skylight, vec3(1.2)), 1.);
-  vec3 sunlit = albedo * max(sunAngle, 0.) * sunColour.rgb + highlight * sunColour.rgb * .5;
+  vec3 sunlit = albedo * max(sunCosine, 0.) * sunColour.rgb + highlight * sunColour.rgb * .5;
   for (int i = 0; i < 4 && lamps[i].w > 0.; i += 2) shaded += reflectedLamp(i, albedo, at, n);
   shaded = max(shaded, albedo * hasTeamColour * .45);  // team colours stay visible in the dark
   shaded = mix(shaded, albedo, isUnlit);

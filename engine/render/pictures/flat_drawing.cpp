@@ -69,9 +69,9 @@ void DrawFlatMesh(const FlatMesh& mesh, std::span<const FlatRange> ranges, const
                             .transform = transform,
                             .texture = range.texture.get()});
 }
-void DrawFlat(const Camera* seenBy, const glm::mat4& toPicture) {
+void DrawFlat(const Camera* seenBy, const glm::mat4& viewProjection) {
   for (const Item& item : (seenBy ? inScenes : screens).now)
-    if (item.seenBy == seenBy) DrawFlatMesh(*item.mesh, item.mesh->ranges, toPicture * item.transform);
+    if (item.seenBy == seenBy) DrawFlatMesh(*item.mesh, item.mesh->ranges, viewProjection * item.transform);
 }
 bool IsOnScreen(const Texture* texture) {
   auto shows = [&](const Item& item) {

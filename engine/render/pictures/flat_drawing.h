@@ -6,7 +6,7 @@
 namespace engine {
 
 // Draws the meshes that were added for that camera; null = those over everything.
-void DrawFlat(const Camera* seenBy, const glm::mat4& toPicture);
+void DrawFlat(const Camera* seenBy, const glm::mat4& viewProjection);
 bool IsOnScreen(const Texture* texture);  // visible somewhere in this frame
 bool HidesScenes();                       // a mesh covers the whole screen
 bool HaveScreensChanged();                // meshes over everything differ from those of the last frame

@@ -30,10 +30,11 @@ static bool isReusable = false;  // can be shown again below other screens
 
 static bool CanSkipScenes() {
   const Ref<Camera> main = Camera::Main();
-  const auto& all = Camera::All();
-  return main && !CalmView::All().empty() && Time::frameNumber == drawnAt + 1 && main->object().Matrix() == drawnFrom &&
-         !HasFlatChangedInScenes() &&
-         (!HaveScreensChanged() || (isReusable && std::none_of(all.begin(), all.end(), IsSeenOnScreen)));
+  if (!main || CalmView::All().empty() || Time::frameNumber != drawnAt + 1) return false;
+  if (main->object().Matrix() != drawnFrom || HasFlatChangedInScenes()) return false;
+  if (!HaveScreensChanged()) return true;
+  const auto& cameras = Camera::All();
+  return isReusable && std::none_of(cameras.begin(), cameras.end(), IsSeenOnScreen);
 }
 
 static void DrawScreens(bool hasPicture) {
@@ -58,8 +59,10 @@ const std::vector<const Camera*>& DueCameras(bool scenes) {
   const bool isHidden = !scenes || HidesScenes();
   for (const Camera* c : Camera::All())
     if (c->target ? scenes && IsSeenOnScreen(c) && c->ShouldDraw() : !isHidden) due.push_back(c);
-  std::sort(due.begin(), due.end(),
-            [](auto* a, auto* b) { return !a->target != !b->target ? bool(a->target) : a->order < b->order; });
+  std::sort(due.begin(), due.end(), [](const Camera* a, const Camera* b) {
+    const bool hasTargetA = bool(a->target), hasTargetB = bool(b->target);
+    return hasTargetA != hasTargetB ? hasTargetA : a->order < b->order;
+  });
   return due;
 }
 
@@ -101,11 +104,11 @@ bool Drawing::Frame(Options what) {
   const std::vector<const Camera*>& cameras = DueCameras(what.scenes);
   const Camera* main = cameras.empty() ? nullptr : Camera::Main().get();
   const Bloom* bloom = Bloom::All().empty() ? nullptr : Bloom::All()[0];
-  static std::tuple<size_t, int, float> before;
-  const std::tuple now(cameras.size(), samples, bloom ? bloom->strength : 0);
-  bool isNew = std::exchange(before, now) != now || HasFlatChangedInScenes();
-  isNew |= views.Gather(cameras, main);
-  if (what.onlyIfChanged && !isNew && (isReusable || !HaveScreensChanged())) return DrawNewScreens();
+  static std::tuple<size_t, int, float> settingsBefore;
+  const std::tuple settings(cameras.size(), samples, bloom ? bloom->strength : 0);
+  bool haveScenesChanged = std::exchange(settingsBefore, settings) != settings || HasFlatChangedInScenes();
+  haveScenesChanged |= views.Gather(cameras, main);
+  if (what.onlyIfChanged && !haveScenesChanged && (isReusable || !HaveScreensChanged())) return DrawNewScreens();
 
   drawnAt = Time::frameNumber;
   if (main) drawnFrom = main->object().Matrix();

@@ -58,26 +58,28 @@ glm::vec4 Painter::Tinted(const glm::vec4& colour) const {
   return (grey ? glm::vec4(glm::vec3(light), colour.a) : colour) * tint;
 }
 
-// Removes the skew. Uses the smallest stretch of the original axes as the scale, so that the result fits at any
-// rotation.
-static Plane WithoutSkew(const Plane& leaning) {
-  const glm::vec2 x = leaning.x, y = leaning.y;
+// Keeps only the rotation of skewed axes. The scale is their smallest stretch in any direction, so that the result fits
+// at any rotation.
+static Plane WithoutSkew(const Plane& skewed) {
+  const glm::vec2 x = skewed.x, y = skewed.y;
   const float side = x.x * y.y < x.y * y.x ? -1 : 1;  // -1 = seen from behind
-  const glm::vec2 turned(x.x + side * y.y, x.y - side * y.x), stretched(x.x - side * y.y, x.y + side * y.x);
-  const glm::vec2 along = turned * ((1 - glm::length(stretched) / glm::length(turned)) / 2);
-  return {leaning.origin, {along, 0}, {glm::vec2(-along.y, along.x) * side, 0}};
+  // Every 2x2 matrix is the sum of a scaled rotation and a scaled reflection (both doubled here). Its smallest stretch,
+  // the smaller singular value, is the difference between their scales.
+  const glm::vec2 rotation(x.x + side * y.y, x.y - side * y.x), reflection(x.x - side * y.y, x.y + side * y.x);
+  const glm::vec2 along = rotation * ((1 - glm::length(reflection) / glm::length(rotation)) / 2);
+  return {skewed.origin, {along, 0}, {glm::vec2(-along.y, along.x) * side, 0}};
 }
 Box Painter::UndoStretch(const Box& b) {
   stretchedPlane = plane;
-  const float x = glm::length(plane.x), y = glm::length(plane.y), s = std::min(x, y);
   if (plane.IsSkewed()) {
     plane = WithoutSkew(plane);
     return b;
   }
-  if (s <= 0 || std::abs(x - y) < .001f * s) return b;
-  plane.x *= s / x;
-  plane.y *= s / y;
-  return {b.left * x / s, b.bottom * y / s, b.right * x / s, b.top * y / s};
+  const float x = glm::length(plane.x), y = glm::length(plane.y), smaller = std::min(x, y);
+  if (smaller <= 0 || std::abs(x - y) < .001f * smaller) return b;
+  plane.x *= smaller / x;
+  plane.y *= smaller / y;
+  return {b.left * x / smaller, b.bottom * y / smaller, b.right * x / smaller, b.top * y / smaller};
 }
 void Painter::ClipTo(const Box& box) { clip = clip.Intersection(plane.BoundingBox(box)); }
 

@@ -237,7 +237,8 @@ const std::vector<Canvas*>& Canvas::TopToBottom() {
   static std::vector<Canvas*> all;
   all.assign(All().begin(), All().end());
   std::sort(all.begin(), all.end(), [](const Canvas* a, const Canvas* b) {
-    if (!a->ActiveCamera() != !b->ActiveCamera()) return !a->ActiveCamera();
+    const bool isOverlayA = !a->ActiveCamera(), isOverlayB = !b->ActiveCamera();
+    if (isOverlayA != isOverlayB) return isOverlayA;
     return a->order != b->order ? a->order > b->order : a->number > b->number;
   });
   return all;

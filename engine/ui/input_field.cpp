@@ -14,6 +14,9 @@ COMPONENT(InputField, Control, text, secret, limit, font, fontSize, textColour, 
 namespace {
 Ref<InputField> current;
 constexpr std::string_view dot = "•";
+constexpr float margin = 20;  // left and right of the text
+constexpr glm::vec4 selectionColour(.24f, .4f, .64f, .8f);
+bool IsBlinkOn(double since) { return std::fmod(Time::realNow - since, 1.) < .5; }
 size_t Characters(std::string_view s) {
   size_t n = 0;
   for (; !s.empty(); ++n) NextCharacter(s);
@@ -71,8 +74,7 @@ void InputField::Focus(bool on) {
 
 void InputField::Frame() {
   if (!IsFocused()) return;
-  const bool blink = std::fmod(Time::realNow - caretMovedAt, 1.) < .5;
-  if (blink != caretShown) object().Changed();
+  if (IsBlinkOn(caretMovedAt) != caretShown) object().Changed();
   while (IsFocused()) {  // a callback may remove the focus
     const auto e = Typing::Next();
     if (!e) return;
@@ -177,27 +179,30 @@ size_t InputField::FromShown(size_t byte) const { return secret ? ByteOf(text, b
 
 void InputField::Draw(Painter& painter, const Box& whole) {
   drawn = whole;
-  const Box box = {whole.left + 20, whole.bottom, whole.right - 20, whole.top};
+  const Box box = {whole.left + margin, whole.bottom, whole.right - margin, whole.top};
   const float size = float(fontSize);
   layout.Set(Shown(), font ? *font : *Font::Plain());
   layout.Fit({0, 0}, size, false, false);
-  const float width = layout.Size(size).x, at = layout.XOf(ToShown(caret)) * size,
-              other = layout.XOf(ToShown(anchor)) * size;
-  if (IsFocused()) scrolled = std::clamp(scrolled, at - box.Size().x + 4, at);
-  else scrolled = 0;
-  scrolled = std::clamp(scrolled, 0.f, std::max(0.f, width + 4 - box.Size().x));
+  const float width = layout.Size(size).x;
+  const float caretX = layout.XOf(ToShown(caret)) * size, anchorX = layout.XOf(ToShown(anchor)) * size;
+
+  // Scrolls just far enough that the caret is visible.
   constexpr float caretWidth = 4;  // left of its letter, not on it
+  if (IsFocused()) scrolled = std::clamp(scrolled, caretX - box.Size().x + caretWidth, caretX);
+  else scrolled = 0;
+  scrolled = std::clamp(scrolled, 0.f, std::max(0.f, width + caretWidth - box.Size().x));
+
   painter.ClipTo({box.left - caretWidth, box.bottom, box.right, box.top});
   const float begin = box.left - scrolled, middle = box.Middle().y;
-  auto upright = [&](float from, float to, glm::vec4 c) {
+  const auto fillLine = [&](float from, float to, glm::vec4 c) {
     painter.Fill({from, middle - size * .62f, to, middle + size * .62f}, c, c);
   };
   if (IsFocused() && caret != anchor)
-    upright(begin + std::min(at, other), begin + std::max(at, other), {.24f, .4f, .64f, .8f});
+    fillLine(begin + std::min(caretX, anchorX), begin + std::max(caretX, anchorX), selectionColour);
   painter.Text(layout, {begin, box.bottom, begin + width, box.top}, size, TextAlign::Left, textColour, false,
                glyphSize);
-  caretShown = IsFocused() && std::fmod(Time::realNow - caretMovedAt, 1.) < .5;
-  if (caretShown) upright(begin + at - caretWidth, begin + at - 1, textColour);
+  caretShown = IsFocused() && IsBlinkOn(caretMovedAt);
+  if (caretShown) fillLine(begin + caretX - caretWidth, begin + caretX - 1, textColour);
 }
 
 void InputField::Pointer(Act act, const EventArguments& touched) {
@@ -208,7 +213,7 @@ void InputField::Pointer(Act act, const EventArguments& touched) {
   const auto point = Canvas::ToLocal(object(), touched.at);
   if ((!wasFocused && act == Act::Down) || !point) return;  // the first press selects everything
   const float drawnAt = point->x / object().Size().x * drawn.Size().x;
-  MoveTo(FromShown(layout.ByteAt((drawnAt - drawn.left - 20 + scrolled) / float(fontSize))), act == Act::Drag);
+  MoveTo(FromShown(layout.ByteAt((drawnAt - drawn.left - margin + scrolled) / float(fontSize))), act == Act::Drag);
 }
 Action* InputField::EventNamed(std::string_view name) {
   return name == "change"    ? &change

@@ -13,6 +13,9 @@ namespace {
 constexpr float fadeTime = .15f;  // seconds
 const glm::vec4 ground(.04f, .06f, .1f, .7f);
 
+// Shrinks with the distance in three steps, so that glyphs are rendered in three sizes only.
+float ScaleAt(float distance) { return distance < 12 ? 1.f : distance < 30 ? .8f : .65f; }
+
 void DrawBar(Painter& painter, float fontSize, float part, const glm::vec4& colour) {
   const float width = fontSize * 2.6f, height = fontSize * .2f, edge = fontSize * .06f;
   painter.Fill({-width / 2 - edge, -edge, width / 2 + edge, height + edge}, ground, ground);
@@ -60,24 +63,26 @@ void WorldLabel::DrawFor(const Camera& camera, float fadeStep) {
 
 void WorldLabel::Find(const Camera& camera, size_t viewIndex, std::vector<Seen>& labels) {
   const glm::vec2 size = camera.TargetSize();
-  const glm::mat4 toPicture = camera.Projection() * camera.View();
+  const glm::mat4 viewProjection = camera.Projection() * camera.View();
   const float zoom = std::tan(camera.Angle() / 2) / std::tan(Camera::Main()->Angle() / 2);  // below 1 through a scope
   labels.clear();
   for (WorldLabel* l : All()) {
     Shown& shown = l->shown[viewIndex];
-    const glm::vec4 p = toPicture * glm::vec4(l->object().Position(), 1);
-    const glm::vec2 pixel = glm::vec2(p) / p.w * size / 2.f;
-    if (l->text.empty() || !(camera.layers >> l->object().Layer() & 1) || p.w < camera.nearClip ||
-        std::abs(pixel.x) > size.x * .6f || std::abs(pixel.y) > size.y * .6f) {
+    const glm::vec4 projected = viewProjection * glm::vec4(l->object().Position(), 1);
+    const float depth = projected.w;
+    const glm::vec2 pixel = glm::vec2(projected) / depth * size / 2.f;  // from the centre of the picture
+    const bool isOnLayer = camera.layers >> l->object().Layer() & 1;
+    const bool isOutside =
+        depth < camera.nearClip || std::abs(pixel.x) > size.x * .6f || std::abs(pixel.y) > size.y * .6f;
+    if (l->text.empty() || !isOnLayer || isOutside) {
       shown.isChosen = false;
       shown.strength = 0;
       continue;
     }
-    const float distance = p.w * zoom;
-    const float fontSize = float(l->fontSize) * size.y / 1080 * (distance < 12 ? 1.f : distance < 30 ? .8f : .65f);
+    const float fontSize = float(l->fontSize) * size.y / 1080 * ScaleAt(depth * zoom);
     l->layout.Set(l->text, l->font ? *l->font : *Font::Plain());
     l->layout.Fit({0, 0}, fontSize, false, false);
-    labels.push_back({l, &shown, p.w, fontSize, pixel, l->layout.Size(fontSize)});
+    labels.push_back({l, &shown, depth, fontSize, pixel, l->layout.Size(fontSize)});
   }
 }
 

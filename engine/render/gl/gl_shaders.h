@@ -197,8 +197,8 @@ float sunVisibility(sampler2DArrayShadow map, vec4 p) {
 #ifdef SOFT_SHADOWS
   // Percentage-closer filtering: edges are two pixels of the map wide.
   vec2 offset = .5 / vec2(textureSize(map, 0));
-  return (texture(map, p - vec4(offset, 0., 0.)) + texture(map, p + vec4(offset, 0., 0.)) +
-          texture(map, p + vec4(offset.x, -offset.y, 0., 0.)) + texture(map, p + vec4(-offset.x, offset.y, 0., 0.))) * .25;
+  vec4 a = vec4(offset, 0., 0.), b = vec4(offset.x, -offset.y, 0., 0.);
+  return (texture(map, p - a) + texture(map, p + a) + texture(map, p + b) + texture(map, p - b)) * .25;
 #else
   return texture(map, p);
 #endif
@@ -216,7 +216,8 @@ void main() {
   float visibility = 1.;
 #ifdef STILL_SHADOWS
   bool isNear = isWithin(inNearShadows, .499);
-  visibility = sunVisibility(stillShadowMap, vec4(isNear ? inNearShadows : inStillShadows.xy, isNear, inStillShadows.z));
+  vec2 onMap = isNear ? inNearShadows : inStillShadows.xy;
+  visibility = sunVisibility(stillShadowMap, vec4(onMap, isNear, inStillShadows.z));
 #endif
 #ifdef MOVING_SHADOWS
   if (isWithin(inMovingShadows.xy, .5))  // the map covers only a small part of the scene
@@ -239,7 +240,8 @@ constexpr char edgeVertex[] = R"(
 out vec3 outline;
 void main() {
   vec3 at = toWorld(vec4(position, 1.)), n = normalize(toWorld(vec4(normal.xyz, 0.))), fromEye = at - eye.xyz;
-  float zoom = length(vec3(viewProjection[0][1], viewProjection[1][1], viewProjection[2][1]));  // larger through a scope
+  // Larger through a scope.
+  float zoom = length(vec3(viewProjection[0][1], viewProjection[1][1], viewProjection[2][1]));
   at += n * length(fromEye) / zoom * .005;
   vec4 behind = viewProjection * vec4(at + normalize(fromEye) * .25, 1.);
   gl_Position = viewProjection * vec4(at, 1.);

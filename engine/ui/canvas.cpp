@@ -184,18 +184,20 @@ Canvas::Inherited Canvas::Root() const {
   return top;
 }
 Canvas::Element Canvas::Locate(Object& o) {
-  auto above = [&](auto& self, const Object& x) -> Inherited {
-    if (&x == &object() || !x.Parent()) return Root();
-    Inherited a = self(self, *x.Parent());
-    if (IsInFront(x)) a.clip = {};
-    Inherited below = a.ForChild(x);
-    EachOn<Widget>(x, [&](const Widget& w) {
-      if (w.Clips()) below.clip = a.clip.Intersection(below.plane.BoundingBox(below.OwnBox()));
+  // Returns what the children of an object inherit, which depends on all its ancestors.
+  const auto inheritedFrom = [&](const auto& self, const Object& parent) -> Inherited {
+    if (&parent == &object() || !parent.Parent()) return Root();
+    Inherited around = self(self, *parent.Parent());
+    if (IsInFront(parent)) around.clip = {};
+    Inherited own = around.ForChild(parent);
+    EachOn<Widget>(parent, [&](const Widget& w) {
+      if (w.Clips()) own.clip = around.clip.Intersection(own.plane.BoundingBox(own.OwnBox()));
     });
-    return below;
+    return own;
   };
   UpdateLayout();
-  const Inherited around = o.Parent() ? above(above, *o.Parent()) : Root(), own = around.ForChild(o);
+  const Inherited around = o.Parent() ? inheritedFrom(inheritedFrom, *o.Parent()) : Root();
+  const Inherited own = around.ForChild(o);
   return {&o, own.plane, own.OwnBox(), around.clip};
 }
 

@@ -3,22 +3,22 @@
 namespace engine {
 
 Plane Plane::ForChild(const Object& o, glm::vec3 at) const {
-  Plane p = *this;
-  p.origin = At(glm::vec2(at));
-  const bool turned = o.LocalRotation() != glm::quat(1, 0, 0, 0);
-  if (at.z != 0 || turned) {
-    const glm::vec3 z = glm::cross(x, y) / std::max(glm::length(x), 1e-6f);
-    p.origin += z * at.z;
-    if (turned) {
-      const glm::mat3 r = glm::mat3_cast(o.LocalRotation());
-      p.x = x * r[0].x + y * r[0].y + z * r[0].z;
-      p.y = x * r[1].x + y * r[1].y + z * r[1].z;
+  Plane child = *this;
+  child.origin = At(glm::vec2(at));
+  const bool isRotated = o.LocalRotation() != glm::quat(1, 0, 0, 0);
+  if (at.z != 0 || isRotated) {
+    const glm::vec3 z = glm::cross(x, y) / std::max(glm::length(x), 1e-6f);  // the normal, as long as the y axis
+    child.origin += z * at.z;
+    if (isRotated) {
+      const glm::mat3 rotation = glm::mat3_cast(o.LocalRotation());
+      child.x = x * rotation[0].x + y * rotation[0].y + z * rotation[0].z;
+      child.y = x * rotation[1].x + y * rotation[1].y + z * rotation[1].z;
     }
   }
   const glm::vec3 scale = o.LocalScale();
-  p.x *= scale.x;
-  p.y *= scale.y;
-  return p;
+  child.x *= scale.x;
+  child.y *= scale.y;
+  return child;
 }
 bool Plane::IsSkewed() const { return std::abs(glm::dot(x, y)) > .001f * glm::length(x) * glm::length(y); }
 Box Plane::BoundingBox(const Box& b) const {

@@ -27,10 +27,10 @@ void Eye::Look(glm::vec3 from, std::optional<Model::Level> level, std::vector<ch
       near.emplace_back(glm::distance(from, part.chunk.bounds.centre), &part);
   std::sort(near.begin(), near.end());
   for (glm::vec3 direction : directions) {
-    const glm::mat4 toPicture =
+    const glm::mat4 viewProjection =
         square * glm::lookAtLH(from, from + direction, direction.y == 0 ? glm::vec3(0, 1, 0) : glm::vec3(0, 0, 1));
-    const Frustum view(toPicture, from, pixels);
-    picture.Begin(toPicture, from);
+    const Frustum view(viewProjection, from, pixels);
+    picture.Begin(viewProjection, from);
     for (auto [distance, part] : near) {
       if (!view.Sees(part->chunk.bounds) || picture.Hides(part->chunk.bounds)) continue;
       picture.NumberFrom(part->first);

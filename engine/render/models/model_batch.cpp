@@ -10,8 +10,8 @@
 namespace engine {
 
 // In clip space, the planes are -w <= x, y, z <= w, so they are sums and differences of the matrix's rows.
-Frustum::Frustum(const glm::mat4& toPicture, glm::vec3 e, float p, bool f) : eye(e), pixels(p), isFree(f) {
-  const glm::mat4 rows = glm::transpose(toPicture);
+Frustum::Frustum(const glm::mat4& viewProjection, glm::vec3 e, float p, bool f) : eye(e), pixels(p), isFree(f) {
+  const glm::mat4 rows = glm::transpose(viewProjection);
   for (int i = 0; i < 6; ++i) {
     planes[i] = i % 2 ? rows[3] - rows[i / 2] : rows[3] + rows[i / 2];
     planes[i] /= glm::length(glm::vec3(planes[i]));

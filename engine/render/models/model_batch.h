@@ -8,9 +8,9 @@ namespace engine {
 // The view frustum of a camera or of the sun. Culls what is outside, and selects levels of detail.
 class Frustum {
  public:
-  // `toPicture` transforms the world to clip space. `pixels` is the height of a metre at a distance of one metre;
-  // 0 = for shadow maps. A free camera may be outside the space for which visibility has been precomputed.
-  Frustum(const glm::mat4& toPicture, glm::vec3 eye, float pixels, bool isFree = false);
+  // `pixels` is the height of a metre at a distance of one metre; 0 = for shadow maps. A free camera may be outside the
+  // space for which visibility has been precomputed.
+  Frustum(const glm::mat4& viewProjection, glm::vec3 eye, float pixels, bool isFree = false);
 
   bool Sees(const Bounds& bounds) const {
     for (const glm::vec4& plane : planes) {

@@ -32,7 +32,7 @@ int FirstPixel(float edge) { return int(std::ceil(edge - .5f)); }
 }  // namespace
 
 void OcclusionBuffer::Begin(const glm::mat4& m, glm::vec3 e) {
-  toPicture = m;
+  viewProjection = m;
   eye = e;
   if (!isEmpty || inverseDepths.empty()) inverseDepths.assign(size_t(width * height), 0);
   isEmpty = true;
@@ -46,7 +46,7 @@ void OcclusionBuffer::NumberFrom(uint32_t next) {
 }
 
 void OcclusionBuffer::Add(std::span<const glm::vec3> triangles, const glm::mat4& transform) {
-  const glm::mat4 toClipSpace = toPicture * transform;
+  const glm::mat4 toClipSpace = viewProjection * transform;
   const glm::vec3 localEye(glm::inverse(transform) * glm::vec4(eye, 1));
   const bool isNumbered = number != nothing;
   const float minSolidAngle = isNumbered ? 0 : .005f;  // doubled; smaller triangles hide next to nothing
@@ -121,9 +121,9 @@ void OcclusionBuffer::FillRow(int y, float left, float right, glm::vec3 inverseD
 bool OcclusionBuffer::Hides(const Bounds& bounds) const {
   constexpr float margin = .05f;  // metres; keeps a triangle from hiding itself
   if (isEmpty) return false;
-  const glm::vec4 centre = toPicture * glm::vec4(bounds.centre, 1);
+  const glm::vec4 centre = viewProjection * glm::vec4(bounds.centre, 1);
   const glm::vec3 half = bounds.half + margin;
-  const glm::vec4 x = toPicture[0] * half.x, y = toPicture[1] * half.y, z = toPicture[2] * half.z;
+  const glm::vec4 x = viewProjection[0] * half.x, y = viewProjection[1] * half.y, z = viewProjection[2] * half.z;
   glm::vec2 min(1e9f), max(-1e9f);
   float minDepth = 1e9f;
   for (int corner = 0; corner < 8; ++corner) {

@@ -12,7 +12,7 @@ class OcclusionBuffer {
  public:
   // The height can't exceed `maxHeight`.
   explicit OcclusionBuffer(glm::ivec2 size = {96, 54}) : width(size.x), height(size.y) {}
-  void Begin(const glm::mat4& toPicture, glm::vec3 eye);  // toPicture: from the world to clip space
+  void Begin(const glm::mat4& viewProjection, glm::vec3 eye);
   void Add(std::span<const glm::vec3> triangles, const glm::mat4& transform);  // three positions each
   bool Hides(const Bounds& bounds) const;                                      // bounds: in the world
 
@@ -27,7 +27,7 @@ class OcclusionBuffer {
   static constexpr int maxHeight = 400;
   int width, height;
 
-  glm::mat4 toPicture{1};
+  glm::mat4 viewProjection{1};
   glm::vec3 eye{0};
   bool isEmpty = true;
   std::vector<float> inverseDepths;  // 1 / depth of the nearest triangle at each pixel; 0 = nothing

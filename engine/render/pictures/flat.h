@@ -42,7 +42,7 @@ struct FlatMesh : FlatShape {
 // Adds a mesh to the picture of this frame. Has to be called in each frame before drawing, and the mesh must last until
 // then. Higher orders are drawn on top, and later meshes on top of earlier ones of the same order.
 struct Flat {
-  static void AddOverlay(const FlatMesh& mesh, const glm::mat4& toPicture, int order = 0);  // to -1..1, x right, y up
+  static void AddOverlay(const FlatMesh& mesh, const glm::mat4& toScreen, int order = 0);  // to -1..1, x right, y up
   static void AddToScene(const FlatMesh& mesh, const glm::mat4& toWorld, const Camera& seenBy, int order = 0);
 };
 

@@ -50,8 +50,8 @@ void FlatShape::Clear() {
   hidesAll = false;
 }
 
-void Flat::AddOverlay(const FlatMesh& mesh, const glm::mat4& toPicture, int order) {
-  screens.Add({&mesh, OnNearPlane(toPicture), nullptr, order});
+void Flat::AddOverlay(const FlatMesh& mesh, const glm::mat4& toScreen, int order) {
+  screens.Add({&mesh, OnNearPlane(toScreen), nullptr, order});
 }
 void Flat::AddToScene(const FlatMesh& mesh, const glm::mat4& toWorld, const Camera& seenBy, int order) {
   inScenes.Add({&mesh, toWorld, &seenBy, order});

@@ -84,7 +84,7 @@ class GlGraphics : public Graphics {
     auto mesh = std::make_shared<GlMesh>();
     mesh->Fill(vertices.data(), vertices.size_bytes(), indices);
     GlMesh::Attribute(0, 3, GL_SHORT, false, sizeof(V), offsetof(V, at));
-    GlMesh::Attribute(1, 2, GL_UNSIGNED_BYTE, false, sizeof(V), offsetof(V, bone));  // and the team
+    GlMesh::Attribute(1, 2, GL_UNSIGNED_BYTE, false, sizeof(V), offsetof(V, bone));  // and the flags
     GlMesh::Attribute(2, 4, GL_BYTE, true, sizeof(V), offsetof(V, normal));
     GlMesh::Attribute(3, 4, GL_UNSIGNED_BYTE, true, sizeof(V), offsetof(V, colour));
     return mesh;

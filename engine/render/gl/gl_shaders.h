@@ -44,7 +44,7 @@ layout(std140) uniform Pass {
 // colour, and for each bone the three upper rows of its matrix.
 constexpr char modelInput[] = R"(
 layout(location = 0) in vec3 position;  // relative to the bone
-layout(location = 1) in vec2 boneAndTeam;
+layout(location = 1) in vec2 boneAndFlags;
 layout(location = 2) in vec4 normal;
 layout(location = 3) in vec4 colour;  // a: gloss
 layout(std140) uniform Rows { vec4 rows[1024]; };
@@ -53,7 +53,7 @@ int firstRow() { return gl_InstanceID * rowsPerCopy; }
 vec4 tint() { return rows[firstRow()]; }
 vec4 team() { return rows[firstRow() + 1]; }  // a: shade of the surroundings, 0 to 1; 1 = unlit, 2 = baked light
 
-// Baked light takes the place of the bone, the team and normal.w.
+// Baked light takes the place of the bone, the flags and normal.w.
 #ifdef BAKED_LIGHT
 bool hasBakedLight() { return true; }
 #else
@@ -61,7 +61,7 @@ bool hasBakedLight() { return team().a > 1.5; }
 #endif
 
 vec3 toWorld(vec4 v) {
-  int row = firstRow() + 2 + (hasBakedLight() ? 0 : int(boneAndTeam.x) * 3);
+  int row = firstRow() + 2 + (hasBakedLight() ? 0 : int(boneAndFlags.x) * 3);
   return vec3(dot(rows[row], v), dot(rows[row + 1], v), dot(rows[row + 2], v));
 }
 )";
@@ -116,7 +116,7 @@ void main() {
   toEye /= eyeDistance;
 
   float isUnlit = float(team().a == 1.);
-  float hasTeamColour = float(!hasBakedLight() && mod(boneAndTeam.y, 2.) == 1.);
+  float hasTeamColour = float(!hasBakedLight() && mod(boneAndFlags.y, 2.) == 1.);
   vec3 albedo = mix(mix(colour.rgb, team().rgb, hasTeamColour), vec3(1.), isUnlit) * tint().rgb;
   albedo *= albedo;
 
@@ -139,7 +139,7 @@ void main() {
   // Light from all sides: baked into maps, for other models a mix of the sky's and the ground's (hemisphere lighting).
   vec3 ambient = mix(soil.rgb, sky.rgb, n.y * .5 + .5) * (1. - team().a);
   if (hasBakedLight()) {
-    ambient = vec3(boneAndTeam / 255., normal.w);
+    ambient = vec3(boneAndFlags / 255., normal.w);
     ambient *= ambient * 4.;
   }
   vec3 skylight = hasBakedLight() ? ambient : sky.rgb * (1. - team().a);

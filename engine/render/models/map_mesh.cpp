@@ -27,7 +27,7 @@ ModelVertex Pack(const MapTriangles& triangles, const Vertex& vertex, float unit
   if (shading == Shading::Dynamic) return out;
   const glm::uvec3 light = LightColour(vertex.light);
   out.bone = uint8_t(light.r);  // see Model::hasBakedLight
-  out.team = uint8_t(light.g);
+  out.flags = uint8_t(light.g);
   out.normal[3] = int8_t(Round(float(light.b) / 255 * 127));
   return out;
 }

@@ -89,10 +89,10 @@ std::vector<Vertex> PlacedVertices(const MapPart& part, const ModelMesh& mesh,
     const glm::vec3 normal = glm::normalize(normalMatrix * glm::vec3(v.normal[0], v.normal[1], v.normal[2]));
     placed.push_back({position, normal, uint32_t(surfaces.size())});
     const glm::vec3 own = glm::vec3(v.colour[0], v.colour[1], v.colour[2]) / 255.f;
-    surfaces.push_back({.colour = (v.team & VertexFlags::teamColour ? part.team : own) * part.colour * brightness,
+    surfaces.push_back({.colour = (v.flags & VertexFlags::teamColour ? part.team : own) * part.colour * brightness,
                         .gloss = float(v.colour[3]) / 255,
-                        .glows = bool(v.team & VertexFlags::glows),
-                        .translucent = bool(v.team & VertexFlags::translucent)});
+                        .glows = bool(v.flags & VertexFlags::glows),
+                        .translucent = bool(v.flags & VertexFlags::translucent)});
   }
   return placed;
 }

@@ -73,7 +73,7 @@ struct Model {
   std::array<ModelMesh, LevelCount> levels;
   ModelMesh tiny;              // for characters and what they hold, at even greater distances; empty = same as Far
   float unit = 1;              // of vertex positions, in metres
-  bool hasBakedLight = false;  // vertices contain baked light instead of bone, team and normal[3]
+  bool hasBakedLight = false;  // vertices contain baked light instead of bone, flags and normal[3]
   std::shared_ptr<MapVisibility> visibility;  // of a map; null = everything may be visible from everywhere
   std::vector<glm::vec3> occluders;           // of a map, three positions each
   glm::vec3 sunDirection{0};                  // for which the sunlight was calculated

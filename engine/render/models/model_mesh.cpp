@@ -21,9 +21,9 @@ ModelVertex Pack(const SolidVertex& v, const Model& model) {
   }
   for (int i = 0; i < 4; ++i) out.colour[i] = uint8_t(colour[i]);
   out.bone = uint8_t(bone);
-  if (v.material.team) out.team |= VertexFlags::teamColour;
-  if (v.material.glows) out.team |= VertexFlags::glows;
-  if (v.material.translucent) out.team |= VertexFlags::translucent;
+  if (v.material.team) out.flags |= VertexFlags::teamColour;
+  if (v.material.glows) out.flags |= VertexFlags::glows;
+  if (v.material.translucent) out.flags |= VertexFlags::translucent;
   return out;
 }
 

@@ -6,7 +6,7 @@ namespace engine {
 
 constexpr float centimetre = .01f;  // the unit of model files
 
-// Bits of ModelVertex::team.
+// Bits of ModelVertex::flags.
 struct VertexFlags {
   static constexpr uint8_t teamColour = 1, glows = 2, translucent = 4;
 };

@@ -13,7 +13,7 @@ template <class F>
 void EachByte(size_t vertices, F f) {
   constexpr size_t normal = offsetof(ModelVertex, normal), colour = offsetof(ModelVertex, colour);
   const std::initializer_list<size_t> fields[] = {
-      {offsetof(ModelVertex, bone), offsetof(ModelVertex, team), normal + 3},
+      {offsetof(ModelVertex, bone), offsetof(ModelVertex, flags), normal + 3},
       {normal, normal + 1, normal + 2},
       {colour, colour + 1, colour + 2, colour + 3}};
   for (const auto& field : fields)

@@ -122,7 +122,7 @@ std::string StillMap::Baking::Hash() const {
         for (const ModelVertex& v : mesh.vertices) {
           for (int16_t at : v.at) add(whole(float(at) * part.model->unit, .005f));
           for (uint8_t c : v.colour) add(c);
-          add(v.team);
+          add(v.flags);
         }
       }
     for (int column = 0; column < 4; ++column)

@@ -49,9 +49,9 @@ static Box FitInto(const Box& box, glm::vec2 picture) {
   return {box.left * part.x, box.bottom * part.y, box.right * part.x, box.top * part.y};
 }
 // Reduces a box and its texture coordinates to the filled part.
-static void KeepFilled(Box& box, glm::vec4& uv, Image::Fill way, float part) {
+static void KeepFilled(Box& box, glm::vec4& uv, Image::Fill direction, float part) {
   const glm::vec2 size = box.Size() * part, seen = glm::vec2(uv.z - uv.x, uv.w - uv.y) * part;
-  switch (way) {
+  switch (direction) {
     case Image::Fill::Right:
       box.right = box.left + size.x;
       uv.z = uv.x + seen.x;

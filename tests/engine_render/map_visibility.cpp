@@ -47,7 +47,7 @@ TEST(MapVisibility, EachViewCellHasItsVisiblePieces) {
   EXPECT_FALSE(MapVisibility::Read(map, file)) << "it was made for another map";
 }
 
-TEST(MapSun, FindsFullyLitAndFullyShadedFaces) {
+TEST(MapSun, FindsFullyLitAndFullyShadedTriangles) {
   Model map;
   map.unit = .01f;
   map.radius = 20;

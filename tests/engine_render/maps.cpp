@@ -62,7 +62,8 @@ TEST(MapTriangles, KeepGroundAndLightWhenSimplified) {
       }
 }
 
-// Neighbouring cells may have different levels of detail, so a face that reaches into the next one would leave a slit.
+// Neighbouring cells may have different levels of detail, so a triangle that reaches into the next one would leave a
+// slit.
 TEST(MapTriangles, StayInTheirCells) {
   const glm::vec3 normal(0, 0, 1);
   for (int sides : {8, 14, 20}) {  // a round sign in the middle of the border

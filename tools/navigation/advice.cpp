@@ -203,9 +203,9 @@ class Adviser {
     map.Each<ModelRenderer>([&](const ModelRenderer& r) {
       const glm::mat4& m = r.object().Matrix();
       const bool isMirrored = glm::determinant(m) < 0;
-      const std::vector<glm::vec3> corners = r.Triangles();
-      const auto at = [&](size_t i) { return glm::vec3(m * glm::vec4(corners[i], 1)); };
-      for (size_t i = 0; i + 2 < corners.size(); i += 3)
+      const std::vector<glm::vec3> positions = r.Triangles();
+      const auto at = [&](size_t i) { return glm::vec3(m * glm::vec4(positions[i], 1)); };
+      for (size_t i = 0; i + 2 < positions.size(); i += 3)
         all.push_back({at(i), at(i + 1 + isMirrored) - at(i), at(i + 2 - isMirrored) - at(i), 0});
     });
     return RayTree(std::move(all));

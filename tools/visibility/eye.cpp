@@ -10,8 +10,8 @@ using namespace engine;
 Eye::Eye(const Model& map) : detailRadius(map.detailRadius) {
   for (size_t level = 0; level < Model::Shadow; ++level) {
     const ModelMesh& mesh = map.levels[level];
-    const auto first = uint32_t(corners.size() / 3);
-    for (size_t i = 0; i < mesh.indices.size(); ++i) corners.push_back(map.At(mesh.VertexAt(i)));
+    const auto first = uint32_t(positions.size() / 3);
+    for (size_t i = 0; i < mesh.indices.size(); ++i) positions.push_back(map.At(mesh.VertexAt(i)));
     for (const auto& chunk : mesh.chunks) parts.push_back({chunk, first + chunk.first / 3, Model::Level(level)});
   }
 }
@@ -34,7 +34,7 @@ void Eye::Look(glm::vec3 from, std::optional<Model::Level> level, std::vector<ch
     for (auto [distance, part] : near) {
       if (!view.Sees(part->chunk.bounds) || picture.Hides(part->chunk.bounds)) continue;
       picture.NumberFrom(part->first);
-      picture.Add({&corners[part->first * size_t(3)], part->chunk.count}, glm::mat4(1));
+      picture.Add({&positions[part->first * size_t(3)], part->chunk.count}, glm::mat4(1));
     }
     for (uint32_t triangle : picture.NearestTriangles())
       if (triangle != OcclusionBuffer::nothing) seen[triangle] = 1;

@@ -21,6 +21,6 @@ class Eye {
   std::vector<Part> parts;
   std::vector<std::pair<float, const Part*>> near;  // the parts to draw, by distance
   float detailRadius;
-  std::vector<glm::vec3> corners;  // three per triangle
+  std::vector<glm::vec3> positions;  // three per triangle
   engine::OcclusionBuffer picture{{400, 400}};
 };

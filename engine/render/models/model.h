@@ -39,7 +39,7 @@ struct ModelMesh : ModelTriangles {
   std::shared_ptr<ModelMesh> shared;
   std::function<std::vector<ModelVertex>()> reload;
 
-  // The vertex of an index: three in a row are a triangle.
+  // The vertex for the index at that position. Every three of them form a triangle.
   const ModelVertex& VertexAt(size_t i) const { return (shared ? shared->vertices : vertices)[indices[i]]; }
   const GraphicsMesh* Uploaded() const;  // uploads it on first use
   bool IsUploaded() const { return shared ? shared->IsUploaded() : uploaded && !edition.IsOutdated(); }

@@ -50,7 +50,7 @@ class ShadowFinder {
   void Add(const Bounds& moving);
   bool Knows(const Model& map) const { return hasShadows && map.sunDirection == sun; }
   bool Misses(const Bounds& bounds) const;  // fully in the shade of the map
-  // normal: of all its faces; 0 = they have different directions.
+  // normal: of all its triangles; 0 = they have different directions.
   Shadows ShadowsOn(const Bounds& bounds, glm::vec3 normal, Sunlight sunlight) const;
 
  private:

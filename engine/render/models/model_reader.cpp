@@ -253,10 +253,10 @@ struct ModelBuilder {
       make.Turned(BallProfile(e.Number("cut"), std::max(3, sides / 2)), sides, 1, e.Flag("facets"));
     } else if (e.name == "Limb") {
       const glm::vec2 r = e.Pair("r", glm::vec2(1));
-      const glm::vec3 from = e.Triple("from"), way = e.Triple("to", {0, 1, 0}) - from;
-      const float length = glm::length(way);
+      const glm::vec3 from = e.Triple("from"), axis = e.Triple("to", {0, 1, 0}) - from;
+      const float length = glm::length(axis);
       if (length < 1e-3f) e.Fail("a Limb needs different positions for from and to");
-      make.transform *= TowardsZ(from, way / length);
+      make.transform *= TowardsZ(from, axis / length);
       make.Turned(LimbProfile(r, length), sides, flat, e.Flag("facets"));
     } else {
       e.Fail("there is no solid \"" + e.name + "\"");
@@ -345,7 +345,7 @@ std::shared_ptr<Model> Model::Read(const File& file) {
   std::vector<SolidVertex> tiny;
   if (isBody || isWeapon) {
     tiny = builder.SolidsFor(isBody ? tinyBody : tinyWeapon, root);
-    for (SolidVertex& v : triangles[Shadow]) v = {.position = v.position, .bone = v.bone};  // lets triangles share them
+    for (SolidVertex& v : triangles[Shadow]) v = {.position = v.position, .bone = v.bone};  // so that more are shared
   }
   model->unit = builder.reach * centimetre / 32767;
   for (size_t level = 0; level < LevelCount; ++level) model->levels[level] = MeshOf(triangles[level], *model);

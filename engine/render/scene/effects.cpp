@@ -51,7 +51,7 @@ void ParticleSystem::Add(double when) {
   particles.push_back({.born = when,
                        .lifetime = varied(lifetime),
                        .at = object().Position() + offset * reach * scale,
-                       .way = direction * glm::vec3(0, 0, varied(speed) * scale),
+                       .velocity = direction * glm::vec3(0, 0, varied(speed) * scale),
                        .size = varied(1) * scale,
                        .turned = RandomBetween(0, 360),
                        .spin = RandomBetween(-spin, spin)});
@@ -81,8 +81,8 @@ const std::vector<ParticleSystem::Particle>& ParticleSystem::Alive() {
 }
 
 glm::vec3 ParticleSystem::PositionOf(const Particle& p, float age) const {
-  const float seconds = drag > 0 ? (1 - std::exp(-drag * age)) / drag : age;  // as long as it would take without drag
-  return p.at + p.way * seconds - glm::vec3(0, gravity * .5f * age * age, 0);
+  const float seconds = drag > 0 ? (1 - std::exp(-drag * age)) / drag : age;  // for the same path without drag
+  return p.at + p.velocity * seconds - glm::vec3(0, gravity * .5f * age * age, 0);
 }
 
 // ---- trails

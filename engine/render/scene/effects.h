@@ -53,7 +53,7 @@ struct ParticleSystem : Tracked<ParticleSystem, Renderer> {
   struct Particle {
     double born;
     float lifetime;
-    glm::vec3 at, way;  // initial position and velocity
+    glm::vec3 at, velocity;  // when it was born
     float size, turned, spin;
   };
   const std::vector<Particle>& Alive();  // creates those that are due, and removes old ones

@@ -161,7 +161,7 @@ class EffectMesh {
   Axes AxesOfStreak(const ParticleSystem& s, const ParticleSystem::Particle& p, float age, glm::vec3 at,
                     float half) const {
     const glm::vec3 path = at - s.PositionOf(p, std::max(age - s.stretch, 0.f));
-    const glm::vec3 y = path * .5f / half + glm::normalize(p.way) * .2f;
+    const glm::vec3 y = path * .5f / half + glm::normalize(p.velocity) * .2f;
     return {glm::normalize(glm::cross(y, eye - at)), y};
   }
 

@@ -72,7 +72,7 @@ void Resample(std::span<const float> sound, uint32_t offset, uint32_t speed, std
     offset += speed;
   }
 }
-// Returns the volume at the end of a block, on the way from one to another.
+// Returns the volume at the end of a block. `share` is the part of the change that happens within it.
 float FadedVolume(float from, float wanted, float share) {
   const float to = from + (wanted - from) * share;
   return std::abs(wanted - to) < .001f ? wanted : to;

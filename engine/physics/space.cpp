@@ -19,7 +19,7 @@ struct Transform {
     for (int i = 0; i < 3; ++i) rotation[i] /= scale[i];
   }
 };
-btMatrix3x3 ToBullet(const glm::mat3& m) {  // which takes rows
+btMatrix3x3 ToBullet(const glm::mat3& m) {  // from columns to rows
   return {m[0].x, m[1].x, m[2].x, m[0].y, m[1].y, m[2].y, m[0].z, m[1].z, m[2].z};
 }
 

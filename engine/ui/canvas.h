@@ -50,7 +50,7 @@ struct Canvas : Tracked<Canvas> {
     bool grey = false;
     glm::vec2 unstretch{1};  // scale that compensates the stretching of the screen
     int levelsToRows = 0;    // 1 = children are rows of a list, which are skipped outside its view
-    bool isInFront = false;  // now drawing the element over all others
+    bool isInFront = false;  // this element is drawn now, after all others
 
     Inherited ForChild(const Object& o) const;
     Box OwnBox() const;

@@ -168,7 +168,8 @@ bool Painter::Layer::Overlaps(const Box& shape) const {
   return around.Overlaps(shape) &&
          std::any_of(boxes.begin(), boxes.end(), [&](const Box& b) { return b.Overlaps(shape); });
 }
-// Returns the indices of the topmost layer with that texture, unless something between it and the shape covers it.
+// Returns the indices of the topmost layer with that texture. Adds a new layer if there is none, or if one above it
+// would cover the shape.
 std::vector<uint32_t>& Painter::IndicesFor(const std::shared_ptr<Texture>& texture, const Box& shape) {
   size_t above = used;  // index of the layer above the one that is looked at
   while (above > 0 && layers[above - 1].texture != texture && !layers[above - 1].Overlaps(shape)) --above;

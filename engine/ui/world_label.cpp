@@ -13,7 +13,7 @@ namespace {
 constexpr float fadeTime = .15f;  // seconds
 const glm::vec4 ground(.04f, .06f, .1f, .7f);
 
-// Shrinks with the distance in three steps, so that glyphs are rendered in three sizes only.
+// Shrinks with the distance, but in steps, so that glyphs are rendered in three sizes only.
 float ScaleAt(float distance) { return distance < 12 ? 1.f : distance < 30 ? .8f : .65f; }
 
 void DrawBar(Painter& painter, float fontSize, float part, const glm::vec4& colour) {

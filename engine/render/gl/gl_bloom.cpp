@@ -5,7 +5,7 @@
 namespace engine {
 namespace {
 // One direction of a separable Gaussian blur. Each sample lies between two pixels, so that linear filtering reads both
-// at once. The threshold of the bright pass is only used in the first direction.
+// at once. The first direction also selects the bright parts.
 constexpr char blurFragment[] = R"(
 uniform sampler2D picture;
 uniform vec2 pixelStep;  // to the next pixel, in texture coordinates
@@ -20,7 +20,7 @@ void main() {
   result = vec4(bright(0.) * .2 + (bright(1.4) + bright(-1.4)) * .19 + (bright(3.3) + bright(-3.3)) * .13 +
                 (bright(5.2) + bright(-5.2)) * .08, 1.);
 })";
-constexpr float noThreshold = -1;
+constexpr float lowestThreshold = -1;  // for the second direction; only dims what is dark
 }  // namespace
 
 GlBloom::GlBloom(GLuint c) : copyProgram(c), blurProgram(MakeProgram(fullScreenVertex, blurFragment)) {
@@ -33,7 +33,7 @@ const GlTexture& GlBloom::Make(GLuint picture, glm::ivec2 pictureSize, float thr
   Allocate(size);
   Downsample(picture, pictureSize, anyVertexArray);
   Blur(*eighth, *blurred, {1 / float(size.x), 0}, threshold, anyVertexArray);
-  Blur(*blurred, *eighth, {0, 1 / float(size.y)}, noThreshold, anyVertexArray);
+  Blur(*blurred, *eighth, {0, 1 / float(size.y)}, lowestThreshold, anyVertexArray);
   return *eighth;
 }
 

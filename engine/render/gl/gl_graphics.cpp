@@ -32,7 +32,7 @@ struct Program {
   }
 };
 
-void Enable(GLenum state, bool on) { on ? glEnable(state) : glDisable(state); }
+void SetEnabled(GLenum state, bool on) { on ? glEnable(state) : glDisable(state); }
 
 bool IsSoftwareRenderer() {
   const std::string renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
@@ -258,9 +258,9 @@ class GlGraphics : public Graphics {
     glEnable(GL_DEPTH_TEST);
     glDepthFunc(paint == Paint::Hidden ? GL_GREATER : GL_LEQUAL);
     glDepthMask(paint == Paint::Solid || paint == Paint::Shadow);
-    Enable(GL_BLEND, isFlat || paint == Paint::Transparent);
-    Enable(GL_CULL_FACE, !isFlat && paint != Paint::Sky);
-    Enable(GL_POLYGON_OFFSET_FILL, paint == Paint::Shadow);
+    SetEnabled(GL_BLEND, isFlat || paint == Paint::Transparent);
+    SetEnabled(GL_CULL_FACE, !isFlat && paint != Paint::Sky);
+    SetEnabled(GL_POLYGON_OFFSET_FILL, paint == Paint::Shadow);
     // The world is left-handed, so front faces are clockwise. Outlines show the back faces instead.
     const bool showsBackFaces = paint == Paint::Edge;
     glFrontFace(isMirrored == showsBackFaces ? GL_CW : GL_CCW);
@@ -446,7 +446,7 @@ class GlGraphics : public Graphics {
   std::unique_ptr<GlUpscaler> upscaler;
   float nearestSmoke = nearPlane;
 
-  // A flush is due at the start of a pass after this many triangles, and within a pass after this many.
+  // Triangles after which a flush is due, when a pass begins and within a pass.
   static constexpr uint32_t passFlushLimit = 2000, drawFlushLimit = 8000;
   uint32_t unflushedTriangles = 0;
 

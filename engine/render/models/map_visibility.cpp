@@ -88,7 +88,7 @@ ModelTriangles::Chunk Joined(ModelTriangles::Chunk one, const ModelTriangles::Ch
 MapVisibility::Pieces::Pieces(const Model& map) {
   constexpr uint64_t version = 1;  // increase it when view cells change
   Numbering<uint64_t> numbers;
-  hash = 1469598103934665603ull + version;  // FNV-1a
+  hash = 1469598103934665603ull + version;  // FNV-1a, but over 64-bit values
   for (size_t level = 0; level < Model::Shadow; ++level) {
     const ModelMesh& mesh = map.levels[level];
     auto position = [&](uint32_t i) { return map.At(mesh.VertexAt(i)); };

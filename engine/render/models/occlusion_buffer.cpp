@@ -90,12 +90,12 @@ void OcclusionBuffer::Rasterise(const glm::vec4* vertices, int count, glm::vec3 
   std::fill(left + firstRow, left + endRow, float(width));
   std::fill(right + firstRow, right + endRow, 0.f);
   for (int i = 0; i < count; ++i) {
-    const glm::vec2 &a = pixels[i], &b = pixels[(i + 1) % count], &start = a.y < b.y ? a : b, &end = a.y < b.y ? b : a;
-    const int first = std::max(FirstPixel(std::max(start.y, 0.f)), firstRow),
-              last = std::min(FirstPixel(std::min(end.y, float(height))), endRow);
-    const float slope = (end.x - start.x) / (end.y - start.y);
-    for (int y = first; y < last; ++y) {
-      const float x = start.x + (float(y) + .5f - start.y) * slope;
+    const glm::vec2 &a = pixels[i], &b = pixels[(i + 1) % count], &bottom = a.y < b.y ? a : b, &top = a.y < b.y ? b : a;
+    const int first = std::max(FirstPixel(std::max(bottom.y, 0.f)), firstRow),
+              end = std::min(FirstPixel(std::min(top.y, float(height))), endRow);
+    const float slope = (top.x - bottom.x) / (top.y - bottom.y);
+    for (int y = first; y < end; ++y) {
+      const float x = bottom.x + (float(y) + .5f - bottom.y) * slope;
       left[y] = std::min(left[y], x);
       right[y] = std::max(right[y], x);
     }

@@ -22,8 +22,8 @@ struct Box {
   }
 };
 
-// Surface area heuristic: the surface of a box is proportional to the number of rays that hit it. Returns the index of
-// the first triangle for the second child.
+// Surface area heuristic: the larger the surface of a box, the more rays hit it. Returns the index of the first
+// triangle for the second child.
 uint32_t BestSplit(std::span<const RayTree::Triangle> sorted) {
   const auto count = uint32_t(sorted.size());
   std::vector<float> costs(count);  // of a split before each triangle
@@ -38,11 +38,11 @@ uint32_t BestSplit(std::span<const RayTree::Triangle> sorted) {
   return uint32_t(std::min_element(costs.begin() + minCount, costs.end() - minCount + 1) - costs.begin());
 }
 
-// The Moeller-Trumbore algorithm. `distance` is negative if the ray misses the triangle.
 struct Intersection {
-  float distance = -1;
+  float distance = -1;  // negative = the ray misses the triangle
   bool isBackFace = false;
 };
+// The Moeller-Trumbore algorithm.
 Intersection Intersect(const RayTree::Triangle& t, glm::vec3 from, glm::vec3 direction) {
   const glm::vec3 p = glm::cross(direction, t.ac);
   const float determinant = glm::dot(t.ab, p);

@@ -281,7 +281,7 @@ class Simplifier {
       const Vertex &a = *m.to, &b = triangle.vertices[(m.vertex + 1) % 3], &c = triangle.vertices[(m.vertex + 2) % 3];
       auto area = [&](glm::vec3 p, glm::vec3 q, glm::vec3 r) { return glm::dot(AreaVector(p, q, r), triangle.normal); };
       const float whole = area(a.position, b.position, c.position);
-      // Barycentric coordinates. One of them is negative for positions outside, which happens by rounding errors.
+      // Barycentric coordinates. One of them is negative for positions outside, where rounding errors may put a sample.
       const float u = area(sample.position, b.position, c.position) / whole,
                   v = area(a.position, sample.position, c.position) / whole, w = 1 - u - v;
       if (const float min = std::min({u, v, w}); min > best) {

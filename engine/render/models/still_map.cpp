@@ -109,7 +109,7 @@ void StillMap::Baking::AddOthers(const Object& scene) {
 // way.
 std::string StillMap::Baking::Hash() const {
   constexpr uint64_t version = 8;                    // increase it when maps are built differently
-  uint64_t hash = 1469598103934665603ull + version;  // FNV-1a
+  uint64_t hash = 1469598103934665603ull + version;  // FNV-1a, but over 64-bit values
   auto add = [&](auto value) { hash = (hash ^ uint64_t(int64_t(value))) * 1099511628211ull; };
   auto whole = [](float x, float unit) { return int64_t(std::floor(x / unit + .3f)); };
   std::map<const Model*, uint64_t> known;

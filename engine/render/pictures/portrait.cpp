@@ -54,7 +54,7 @@ PassLight StudioLight(const glm::mat4& view) {
   return light;
 }
 
-// Fades out the lowest rows of a picture, premultiplied like all of them.
+// Fades out the lowest rows of a picture with premultiplied colours.
 void FadeBottom(Pixels& picture, float rows) {
   const glm::ivec2 size = picture.size;
   for (int y = size.y - int(rows); y < size.y; ++y)

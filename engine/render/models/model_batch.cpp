@@ -22,16 +22,16 @@ void ShadowFinder::Begin(glm::vec3 towardsSun, const glm::mat4& m, bool shadows,
   sun = towardsSun;
   hasShadows = shadows;
   shade = s;
-  fromSun = m;
+  sunViewProjection = m;
   moving.clear();
 }
-void ShadowFinder::Add(const Bounds& b) { moving.push_back(b.Moved(fromSun)); }
+void ShadowFinder::Add(const Bounds& b) { moving.push_back(b.Moved(sunViewProjection)); }
 bool ShadowFinder::Misses(const Bounds& bounds) const { return shade && shade->Hides(bounds); }
 Shadows ShadowFinder::ShadowsOn(const Bounds& bounds, glm::vec3 normal, Sunlight sunlight) const {
   if (sunlight == Sunlight::None || (normal != glm::vec3(0) && glm::dot(normal, sun) <= 0)) return Shadows::None;
   if (!hasShadows) return Shadows::Open;
   constexpr float softEdge = .01f;  // of a shadow
-  const Bounds receiver = bounds.Moved(fromSun);
+  const Bounds receiver = bounds.Moved(sunViewProjection);
   const bool isInMovingShadow = std::any_of(moving.begin(), moving.end(), [&](const Bounds& caster) {
     const glm::vec3 gap = glm::abs(caster.centre - receiver.centre) - caster.half - receiver.half;
     const bool isInFront = caster.centre.z - caster.half.z < receiver.centre.z + receiver.half.z;
@@ -59,7 +59,7 @@ void ModelBatch::Clear() {
 bool ModelBatch::Add(const ModelRenderer& renderer, const Bounds& bounds, Paint paint, const Frustum& from,
                      const Culling* culling) {
   const Model& model = *renderer.model;
-  if (!from.Sees(bounds) || (culling && culling->cover.Hides(bounds))) return false;
+  if (!from.Sees(bounds) || (culling && culling->occlusion.Hides(bounds))) return false;
   const glm::mat4 transform = renderer.BoneMatrix(0);
   Item item{.renderer = &renderer,
             .centre = bounds.centre,
@@ -91,7 +91,7 @@ void ModelBatch::AddChunks(Item item, Model::Level level, const glm::mat4& trans
   const bool isPrecomputed = model.visibility && level != Model::Shadow && !from.IsFree();
   const ModelTriangles& triangles = isPrecomputed ? model.visibility->VisibleFrom(eye, model, level) : *item.mesh;
   // After the precomputed visibility, it would find little more.
-  const OcclusionBuffer* occlusion = culling && &triangles == item.mesh ? &culling->cover : nullptr;
+  const OcclusionBuffer* occlusion = culling && &triangles == item.mesh ? &culling->occlusion : nullptr;
   const bool receivesShadows = culling && model.hasBakedLight && level != Model::Shadow;
   const bool isSunlightKnown = culling && !triangles.sunlight.empty() && culling->sun.Knows(model);
 

@@ -46,7 +46,8 @@ class Frustum {
 // Finds out which shadows can fall on something.
 class ShadowFinder {
  public:
-  void Begin(glm::vec3 towardsSun, const glm::mat4& fromSun, bool hasShadows, const MapShade* shade = nullptr);
+  void Begin(glm::vec3 towardsSun, const glm::mat4& sunViewProjection, bool hasShadows,
+             const MapShade* shade = nullptr);
   void Add(const Bounds& moving);
   bool Knows(const Model& map) const { return hasShadows && map.sunDirection == sun; }
   bool Misses(const Bounds& bounds) const;  // fully in the shade of the map
@@ -57,13 +58,13 @@ class ShadowFinder {
   glm::vec3 sun{0, 1, 0};
   bool hasShadows = false;
   const MapShade* shade = nullptr;  // valid for this frame
-  glm::mat4 fromSun{1};
+  glm::mat4 sunViewProjection{1};
   std::vector<Bounds> moving;  // in the sun's view
 };
 
 // Lets a camera skip things, or draw them more cheaply.
 struct Culling {
-  OcclusionBuffer cover;
+  OcclusionBuffer occlusion;
   ShadowFinder sun;
 };
 

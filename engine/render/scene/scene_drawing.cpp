@@ -284,10 +284,10 @@ bool ScenePass::Gather(const Camera& camera) {
   const glm::vec3 eye(now.light.eye);
   const float pixelsPerMetre = camera.TargetSize().y / (2 * std::tan(camera.Angle() / 2));  // at a distance of a metre
   const Frustum frustum(now.light.viewProjection, eye, pixelsPerMetre, camera.isFree);
-  culling.cover.Begin(now.light.viewProjection, eye);
+  culling.occlusion.Begin(now.light.viewProjection, eye);
   for (const ModelRenderer* r : ModelRenderer::All())
     if (r->model && !r->model->occluders.empty() && IsOnLayerOf(camera, *r))
-      culling.cover.Add(r->model->occluders, r->BoneMatrix(0));
+      culling.occlusion.Add(r->model->occluders, r->BoneMatrix(0));
 
   now.models.Clear();
   for (const ModelRenderer* r : ModelRenderer::All())

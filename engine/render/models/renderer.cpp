@@ -71,15 +71,15 @@ glm::mat4 ModelRenderer::BoneMatrix(size_t i) const {
   return bone.isOwn ? at->Matrix() : at->Matrix() * bone.offset;
 }
 Bounds ModelRenderer::WorldBounds() const {
-  const glm::mat4 place = bones.empty() ? object().Matrix() : BoneMatrix(0);
+  const glm::mat4 transform = bones.empty() ? object().Matrix() : BoneMatrix(0);
   if (model->bones.size() == 1) {
     const auto& chunks = model->levels[Model::Near].chunks;
-    return (chunks.size() == 1 ? chunks[0].bounds : Bounds{model->centre, glm::vec3(model->radius)}).Moved(place);
+    return (chunks.size() == 1 ? chunks[0].bounds : Bounds{model->centre, glm::vec3(model->radius)}).Moved(transform);
   }
-  const float size = glm::length(glm::vec3(place[0]));
+  const float size = glm::length(glm::vec3(transform[0]));
   glm::vec3 min(1e9f), max(-1e9f);
   for (size_t i = 0; i < bones.size(); ++i) {
-    const glm::vec3 at = (i ? BoneMatrix(i) : place)[3];
+    const glm::vec3 at = (i ? BoneMatrix(i) : transform)[3];
     min = glm::min(min, at - model->boneRadii[i] * size);
     max = glm::max(max, at + model->boneRadii[i] * size);
   }

@@ -66,7 +66,7 @@ const std::vector<ParticleSystem::Particle>& ParticleSystem::Alive() {
     const double end = loop ? now : std::min(now, started + duration);
     if (rate.perSecond > 0) {
       const double interval = 1 / rate.perSecond;
-      const double start = std::max(filled, end - lifetime);  // those born earlier would already be over
+      const double start = std::max(filled, end - lifetime);  // most born earlier would already be over
       for (double next = start + interval; next <= end; next += interval) Add(filled = next);
     }
     const bool isCycleOver = now > started + duration;

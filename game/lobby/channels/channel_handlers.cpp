@@ -9,7 +9,6 @@
 #include "messages/account.h"
 #include "messages/channels.h"
 
-struct Lobby_WaitingRoomUI;
 struct ServerSelectUI;
 
 static void OnChannelList(const ChannelListAck& reply) {
@@ -26,7 +25,7 @@ static void OnEnterChannel(const EnterChannelAck& reply) {
   if (!reply.entered) return;
   UserInfo::MutableUser().my_channel_type = reply.channelType;
   for (ScreenName selection : {ScreenOf<ServerSelectUI>(), ScreenOf<ChannelSelectUI>()}) Close(selection);
-  // It still lists the previous channel's rooms.
+  // Clears the list even if it is closed: the previous channel's rooms may have the same numbers.
   if (auto rooms = UIManager::GetUI<Lobby_WaitingRoomUI>(false)) rooms->RoomListObjOff();
   if (UIManager::IsOpen<Lobby_WaitingRoomUI>()) Send(RoomListReq{});
   Send(UserListInChannelReq{UserInfo::User().my_channel, true});

@@ -165,7 +165,6 @@ TEST(Channel, RefusalLeadsBackToThePreviousOne) {
   EXPECT_LT(UserInfo::User().my_channel, 5);
 }
 
-// Two layouts share this message number. A malformed name must not cause the list to be read in the other layout.
 // Joining a friend changes the channel while the list of rooms is open.
 TEST(Channel, ChangeUpdatesTheListOfRooms) {
   OnlineGame game;
@@ -180,6 +179,7 @@ TEST(Channel, ChangeUpdatesTheListOfRooms) {
   EXPECT_FALSE(rooms->Info(1));
 }
 
+// Two layouts share this message number. A malformed name must not cause the list to be read in the other layout.
 TEST(ChannelUsers, AreReadInTheRequestedLayout) {
   OnlineGame game;
   game.EnterLobby("veteran");

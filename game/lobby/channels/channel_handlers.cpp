@@ -18,8 +18,7 @@ static void OnChannelList(const ChannelListAck& reply) {
 static void Close(const ScreenName& selection) {
   if (!UIManager::IsOpen(selection)) return;
   if (ScreenHistory::Current() == selection) return StepBack(*UIManager::GetUI(selection, false));
-  UIManager::CloseUI(selection);  // below the friend list, from which the player is joining a friend
-  ScreenHistory::Remove(selection);
+  ScreenHistory::Close(selection);  // below the friend list, from which the player is joining a friend
 }
 static void OnEnterChannel(const EnterChannelAck& reply) {
   if (!reply.entered) return;

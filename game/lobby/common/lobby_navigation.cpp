@@ -44,11 +44,8 @@ void LobbyTopUI::OnScreenOpening(const ScreenName& type, bool isOpenAlready) {
 }
 // Screens left open below a room or the room list could not be opened again from there.
 void LobbyTopUI::CloseMenuScreens() {
-  for (const LobbyScreen& screen : LobbyScreens()) {
-    if (!screen.inMenu || !UIManager::IsOpen(screen.screen)) continue;
-    UIManager::CloseUI(screen.screen);
-    ScreenHistory::Remove(screen.screen);
-  }
+  for (const LobbyScreen& screen : LobbyScreens())
+    if (screen.inMenu) ScreenHistory::Close(screen.screen);
 }
 void LobbyTopUI::LayoutFor(const LobbyScreen& screen) {
   const bool home = screen.screen == ScreenOf<Lobby_MainUI>();
@@ -85,9 +82,7 @@ Routine LobbyTopUI::CloseOthers(ScreenName chosen) {
   for (const LobbyScreen& other : LobbyScreens()) {
     const bool stays = !other.inMenu || other.screen == chosen ||
                        std::find(mayStayOpen.begin(), mayStayOpen.end(), other.screen) != mayStayOpen.end();
-    if (stays || !UIManager::IsOpen(other.screen)) continue;
-    UIManager::CloseUI(other.screen);
-    ScreenHistory::Remove(other.screen);
+    if (!stays) ScreenHistory::Close(other.screen);
   }
 }
 // Ends an earlier switch, whose screen may already be closing again and would be awaited in vain.

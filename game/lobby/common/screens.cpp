@@ -51,6 +51,11 @@ ScreenName ScreenHistory::Current() { return history.empty() ? ScreenOf<Lobby_Ma
 void ScreenHistory::Remove(const ScreenName& type) {
   if (auto first = std::find(history.begin(), history.end(), type); first != history.end()) history.erase(first);
 }
+void ScreenHistory::Close(const ScreenName& type) {
+  if (!UIManager::IsOpen(type)) return;
+  UIManager::CloseUI(type);
+  Remove(type);
+}
 void ScreenHistory::RemoveClosed() {
   while (history.size() > 1 && !UIManager::IsOpen(history.back())) history.pop_back();
 }

@@ -24,7 +24,8 @@ const LobbyScreen* FindLobbyScreen(const ScreenName& type);
 struct ScreenHistory {
   static ScreenName Current();  // the last one, or the home screen
   static void Remove(const ScreenName& type);
-  static void RemoveClosed();  // removes closed screens from the end
+  static void Close(const ScreenName& type);  // closes the screen and removes it; does nothing if it isn't open
+  static void RemoveClosed();                 // removes closed screens from the end
 };
 
 // Saves a page's choices even if it is never closed: also when the app is paused or quits, or a match begins.

@@ -66,10 +66,9 @@ void FriendsInfoOBJ::ProfileView() {
   else ShowProfile(fName);
 }
 void FriendsInfoOBJ::Whisper() {
-  for (ScreenName withoutChat : {ScreenOf<ServerSelectUI>(), ScreenOf<ChannelSelectUI>()}) {  // may be open below
-    UIManager::CloseUI(withoutChat);
-    ScreenHistory::Remove(withoutChat);
-  }
+  // These may be open below and have no chat.
+  for (ScreenName selection : {ScreenOf<ServerSelectUI>(), ScreenOf<ChannelSelectUI>()})
+    ScreenHistory::Close(selection);
   auto bar = UIManager::GetUI<LobbyTopUI>(true);
   bar->OnClick_Back();
   bar->chattingObj->WhisperSlotOn(fName);

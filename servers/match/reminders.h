@@ -9,7 +9,7 @@ class Reminders {
   Reminders(MatchState& state, Mission& mission) : state(state), mission(mission) {}
   void Update();
   void TellMissedState(const Fighter& listener);  // state that is normally sent only when it changes
-  void TellState(Fighter& newcomer);              // call it when the connection works; no-op after two times
+  void TellState(Fighter& newcomer);              // call this when the connection works; sends it at most twice
 
  private:
   void Remind(Fighter& fighter);

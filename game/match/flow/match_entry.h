@@ -35,5 +35,5 @@ class MatchEntry {
   bool isSilenceShown = false;                       // the player has been told that the connection is silent
   bool hasBegun = false;                             // the match, for this player
   float silence = 0, sinceRequest = 0, waiting = 0;  // seconds
-  float pause = 0;                                   // seconds since the last round ended; 0 = a round is played
+  float pause = 0;                                   // seconds since the last round ended; 0 during a round
 };

@@ -159,7 +159,7 @@ TEST_F(Rooms, AllMembersSeeTheSameStateAfterEachStep) {
   EXPECT_EQ(Seat(9), "ann");
 }
 
-TEST_F(Rooms, ADoubleTapOnASlotIsNoError) {
+TEST_F(Rooms, ADoubleTapOnASlotIsNotAnError) {
   Create();
   game.servers.Break("userlocation:slow");
   game.Do("press PlayerSlotData[7]\npress PlayerSlotData[7]\nwait 400");

@@ -32,8 +32,7 @@ void PickUpManage::Update() {
     InGameSend::PickUp(found->Id, found->Inven->CurrentWeapon->OriginName);
 }
 void PickUpManage::Set(Character& dead, const std::string& weapon) {
-  if (object().Get<Character>()->Status.IsDeath()) return;  // has died in the meantime
-  object().Get<Inventory>()->PickUp(weapon);
+  if (object().Get<Character>()->Status.IsAlive()) object().Get<Inventory>()->PickUp(weapon);
   if (dead.Status.IsAlive()) return;  // has respawned in the meantime
   Inventory& inventory = *dead.Inven;
   if (inventory.CurrentWeapon) inventory.CurrentWeapon->Remove();

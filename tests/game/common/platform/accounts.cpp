@@ -128,6 +128,7 @@ TEST(Country, IsThatOfTheSystemsLocale) {
     setenv("LC_ALL", locale, true);
     EXPECT_EQ(JavaPlugin::FindCountry(), country) << locale;
   }
+  unsetenv("LC_ALL");
 }
 
 TEST(PhoneAccount, CanBeChosenWhileTheGameServersDoNotAnswer) {

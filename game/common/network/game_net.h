@@ -22,6 +22,8 @@ class NetContent {
   void ConnectGameServer(std::string address);
   void Reconnect();  // to the same server
   void Disconnect();
+  // Not even trying to connect, as in practice on a map that was opened without servers.
+  bool IsOffline() const { return ConnectedServerType == eServerType::Unknown; }
   bool IsConnected() const { return connection.IsConnected(); }
   bool IsConnecting() const { return connection.IsConnecting(); }
   bool IsReceiving() const { return connection.IsReceiving(); }

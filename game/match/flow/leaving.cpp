@@ -21,7 +21,7 @@ void LeaveRoomAndMatch() {
 }
 void LeaveMatch() {
   LeaveRoomAndMatch();
-  LoadSceneManager::instance->LoadScene(eSceneType::Lobby);
+  LoadSceneManager::instance->LoadScene(GameNet::Instance()->TCP.IsOffline() ? eSceneType::Title : eSceneType::Lobby);
 }
 void LoseMatch() {
   OpenTextUI(Texts::notice, Texts::matchLost, TextUIType::Netwrok, [](bool) { LeaveMatch(); });

@@ -24,7 +24,7 @@ void Core::Created() {
 // The system closes the connections of a game that was in the background for long.
 void Core::Resume() {
   const NetContent& server = GameNet::Instance()->TCP;
-  if (server.IsConnected() || server.IsConnecting()) return;
+  if (server.IsOffline() || server.IsConnected() || server.IsConnecting()) return;
   if (Util::IsIngame() || LoadSceneManager::instance->currentScene == eSceneType::Lobby)
     SessionErrorChecker::InputErrorMsg(ConnectionLoss::ClosedInBackground);
 }

@@ -1,7 +1,11 @@
 #include <gtest/gtest.h>
 
+#include "engine/app/console.h"
+#include "engine/app/scenes.h"
 #include "engine/ui/find.h"
 #include "game/common/data/user_info.h"
+#include "game/common/scenes/load_scene_manager.h"
+#include "game/common/ui/message_boxes.h"
 #include "game/match/characters/character.h"
 #include "game/match/characters/in_game_send.h"
 #include "game/match/characters/player_camera.h"
@@ -11,6 +15,7 @@
 #include "game/match/flow/network_ingame.h"
 #include "game/match/hud/in_game_ui.h"
 #include "game/match/weapons/inventory.h"
+#include "offline_game.h"
 #include "online_game.h"
 
 using enum EGameModeType;
@@ -91,4 +96,14 @@ TEST(Practice, CanBePlayedByTouch) {
   game.Do("wait 30\ntouch 1 up");
   EXPECT_GT(glm::distance(fell, Me().object().Position()), 1) << "the thumb was already down before the respawn";
   game.Do("press options\nwait 10\npress leave\nwait 10\npress exit\nexpect Lobby_MainUI 20");
+}
+
+TEST(Practice, WithoutServersEndsAtTheTitle) {
+  const OfflineGame game("ffa_RepairCenter");
+  Scenes::Show("ffa_RepairCenter");
+  for (const char* command : {"expect InGameUI 20", "leave", "return", "wait 60"})
+    EXPECT_EQ(Console::Run(command), "ok");
+  EXPECT_FALSE(UIManager::IsOpen<TextUI>()) << "there is no connection that could be lost";
+  LeaveMatch();
+  EXPECT_EQ(LoadSceneManager::instance->currentScene, eSceneType::Title);
 }

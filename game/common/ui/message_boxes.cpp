@@ -16,6 +16,7 @@ COMPONENT(Popup_NoticeText, UIBase, noticeText)
 
 bool TextUI::Fill(const Text& newTitle, const Text& newText, bool hasTwoButtons, ButtonCallback answer) {
   if (connectionLost) return false;  // its button is the only way back to the title
+  DropDown::CloseOpen();             // its list would cover the message
   if (auto typing = InputField::Focused()) {
     interrupted = typing;
     typing->Focus(false);

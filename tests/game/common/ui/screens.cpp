@@ -3,6 +3,7 @@
 #include "game/common/ui/message_boxes.h"
 #include "online_game.h"
 
+struct Popup_BuyCoin;
 struct Popup_SelectMapUI;
 struct RankingUI;
 struct ServerSelectUI;
@@ -65,6 +66,11 @@ TEST_F(Screens, NothingCoversAMessage) {
   OpenTextUI("message", "text");
   UIManager::OpenUI(ScreenOf<Popup_SelectMapUI>());
   game.Do("wait 2\npress TextUI/Button\nexpect Popup_SelectMapUI 1");
+  UIManager::OpenUI(ScreenOf<Popup_BuyCoin>());
+  game.Do("wait 2\npress Popup_BuyCoin/drop\nwait 2");
+  OpenTextUI("message", "text");
+  game.Do("wait 2\npress TextUI/Button\nwait 2");
+  EXPECT_EQ(game.Message(), "");
 }
 TEST_F(Screens, OtherMessagesDoNotReplaceALostConnection) {
   int answers = 0;

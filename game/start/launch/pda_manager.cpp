@@ -26,7 +26,8 @@ RoutineOf<PADError> PDAManager::Test_AssetPackDownload() {
   if (downSize > 0) {
     if (!co_await ConfirmDownload("DOWNLOAD AssePacks SIZE", GetDownloadSizeString(downSize))) co_return Canceled;
     UIManager::OpenUI<DownloadUI>();
-    if (const PADError error = co_await Proc_DownloadAssetPacks(missing); error != NoError) co_return error;
+    const PADError error = co_await Proc_DownloadAssetPacks(missing);
+    if (error != NoError && error != BundleUnavailable) co_return error;  // the packs before it are still loaded
   }
   co_return co_await LoadAssetLoop(packs);
 }

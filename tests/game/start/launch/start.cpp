@@ -181,12 +181,14 @@ TEST(Start, WaitsForTheStore) {
   game.Do("expect [\"DOWNLOAD\"] 10\npress [\"DOWNLOAD\"]\nexpect LoginUI 10");
 }
 
-// The game does without a pack that the store doesn't have.
+// The game does without a pack that the store doesn't have, but loads those before it.
 TEST(Start, ContinuesWithoutAnUnavailablePack) {
   Packs packs;
+  std::filesystem::copy_file(Packs::folder + "/extra.zip", Packs::folder + "/another.zip");
   OnlineGame game(WithPack("BundleUnavailable"));
   game.Do("press [\"DOWNLOAD\"]\nexpect LoginUI 20");
   EXPECT_FALSE(Content::HasPack("extra"));
+  EXPECT_TRUE(Content::HasPack("another"));
 }
 
 TEST(PackSizes, AreReadable) {

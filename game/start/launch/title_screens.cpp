@@ -16,6 +16,7 @@
 #include "game/start/launch/core.h"
 #include "game/start/launch/texts.h"
 
+struct DownloadUI;
 struct LoadingUI;
 
 static const Setting documents{"documents", "https://saltyard.example/", "website with the terms of use"};
@@ -33,9 +34,11 @@ void TitleUI::OnCreate() {
 void TitleUI::Frame() {
   const auto& all = UIManager::uiList;
   const auto open = std::count_if(all.begin(), all.end(), [](auto& ui) { return ui && ui->object().IsActive(); });
-  // After a return to the title, the loading screen stays open until the sign-in appears.
-  const bool isAsked = UIManager::IsOpen<TextUI>(), isReturning = UIManager::IsOpen<LoadingUI>();
-  if (open == 1 + isAsked + isReturning && Keys::Pressed(Key::Back)) {  // no other screen handles it
+  // The other screens handle the back key themselves. After a return to the title, the loading screen stays open until
+  // the sign-in appears.
+  const int withoutBackKey = UIManager::IsOpen<TextUI>() + UIManager::IsOpen<LoadingUI>() +
+                             UIManager::IsOpen<Popup_ReadyTextUI>() + UIManager::IsOpen<DownloadUI>();
+  if (open == 1 + withoutBackKey && Keys::Pressed(Key::Back)) {
     PlayButtonSound();
     if (!TextUI::AnswerBackKey()) AskToQuit();
   }

@@ -177,6 +177,9 @@ TEST(Start, WaitsForTheStore) {
   begin.first = "DownloadUI";
   OnlineGame game(begin);
   EXPECT_TRUE(game.ShowsText(GetText(Texts::downloadFailed)));
+  game.Do("key back");
+  EXPECT_EQ(game.Message(), GetText(Texts::wantToQuit));
+  game.Do("key back");
   Settings::Set("pack_trouble", "");
   game.Do("expect [\"DOWNLOAD\"] 10\npress [\"DOWNLOAD\"]\nexpect LoginUI 10");
 }

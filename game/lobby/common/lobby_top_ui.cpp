@@ -23,6 +23,7 @@ void LobbyTopUI::OnCreate() {
                          [this](const ScreenName& type, bool isOpenAlready) { OnScreenOpening(type, isOpenAlready); });
 }
 void LobbyTopUI::OnOpen() {
+  object().SetSibling(0);  // below popups that opened while the lobby was loading
   UpdateMoney();
   UpdateMarks();
   LayoutFor(*FindLobbyScreen(ScreenOf<Lobby_MainUI>()));

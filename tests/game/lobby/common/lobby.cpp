@@ -4,8 +4,9 @@
 #include "engine/input/devices.h"
 #include "game/common/data/sort_lobby_ui_item.h"
 #include "game/common/data/user_info.h"
+#include "game/common/scenes/load_scene_manager.h"
 #include "game/common/scenes/util.h"
-#include "game/common/ui/texts.h"
+#include "game/common/ui/message_boxes.h"
 #include "game/lobby/channels/channel_names.h"
 #include "game/lobby/common/lobby_character.h"
 #include "game/lobby/common/lobby_top_ui.h"
@@ -21,6 +22,7 @@
 #include "game/start/home/lobby_main_ui.h"
 #include "messages/account.h"
 #include "messages/channels.h"
+#include "messages/clans.h"
 #include "messages/possessions.h"
 #include "messages/rooms.h"
 #include "online_game.h"
@@ -28,7 +30,7 @@
 
 struct LoadingUI;
 struct Lobby_EnterRoomUI;
-struct Popup_LoadingUI;
+struct Popup_Clan_Invite;
 
 static std::string OpenedScreens() {
   std::string all;
@@ -177,6 +179,18 @@ TEST(LobbyHome, AddsTheMatchRewardOnceAllPopupsAreClosed) {
   game.Do("press Popup_Emblem_TItle_RewardUI/Button\nwait 120");
   EXPECT_EQ(money(), UIBase::GetMoneyToString(UserInfo::User().salary));
   EXPECT_NE(money(), before);
+}
+
+// An invitation may arrive while the lobby is loading.
+TEST(LobbyHome, OpensBelowEarlierPopups) {
+  OnlineGame game;
+  game.SignIn("veteran");
+  game.Start();
+  EXPECT_TRUE(game.Until([] { return LoadSceneManager::instance->isChanging; }));
+  game.servers.Tell("veteran", ClanInviteAck{});
+  EXPECT_TRUE(game.Until([] { return UIManager::IsOpen<Lobby_MainUI>() && !UIManager::IsOpen<LoadingUI>(); }));
+  EXPECT_TRUE(UIManager::IsOpen<Popup_Clan_Invite>());
+  EXPECT_NE(Console::Run("press shop"), "ok") << "the popup covers it";
 }
 
 TEST(LobbyHome, ShowsAnotherCharacterOnTheProfileCard) {

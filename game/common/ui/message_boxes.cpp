@@ -174,7 +174,7 @@ Routine NoticeUI::Appear() {
 void OpenNoticeUI(Text title, Text text) { UIManager::ShowUI<NoticeUI>(std::move(title), std::move(text)); }
 
 void Popup_NoticeText::OnOpen(const std::string& text, Object& in, float above, float seconds) {
-  object().SetParent(&in);
+  object().SetParent(&in, Object::Keep::World);  // a screen's scale depends on the device
   object().SetLocalPosition({0, above, 0});
   noticeText->SetText(text);
   Run(Close(seconds));

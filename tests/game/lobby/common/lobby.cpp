@@ -193,6 +193,15 @@ TEST(LobbyHome, OpensBelowEarlierPopups) {
   EXPECT_NE(Console::Run("press shop"), "ok") << "the popup covers it";
 }
 
+TEST(LobbyHome, ShowsNoticesInTheSizeOfOtherTexts) {
+  OnlineGame game({.size = {2400, 1080}});
+  game.EnterLobby("veteran");
+  auto bar = UIManager::GetUI<LobbyTopUI>(false);
+  bar->CreateNoticeObject("The servers restart at noon.", false);
+  const glm::vec3 scale = UIManager::GetUI<Popup_NoticeText>(false)->object().WorldScale();
+  EXPECT_LT(glm::distance(scale, bar->object().WorldScale()), 1e-4f);
+}
+
 TEST(LobbyHome, ShowsAnotherCharacterOnTheProfileCard) {
   OnlineGame game;
   game.EnterLobby("veteran");

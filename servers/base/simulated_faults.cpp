@@ -16,7 +16,7 @@ std::string ShortName(std::string_view request) {
 
 bool SimulatedFaults::Set(std::string_view rule) {
   static const std::map<std::string_view, SimulatedFault> known = {
-      {"well", SimulatedFault::None},       {"slow", SimulatedFault::Slow},   {"full", SimulatedFault::Full},
+      {"none", SimulatedFault::None},       {"slow", SimulatedFault::Slow},   {"full", SimulatedFault::Full},
       {"refuse", SimulatedFault::Refuse},   {"cut", SimulatedFault::Cut},     {"silent", SimulatedFault::Silent},
       {"rubbish", SimulatedFault::Rubbish}, {"lossy", SimulatedFault::Lossy}, {"dead", SimulatedFault::Dead},
   };

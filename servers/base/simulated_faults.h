@@ -13,7 +13,7 @@ class SimulatedFaults {
   // A rule such as "login:silent": a server ("session", "game", "match", "manager", "identity", "store", "pages") or a
   // request's short name, and its fault: slow, full, refuse, cut (closes in the middle of a reply), silent, rubbish,
   // lossy (match: datagrams are lost, duplicated and reordered), dead (the network: connections resume afterwards,
-  // datagrams are lost); "well" ends it. Returns false if the rule is invalid.
+  // datagrams are lost); "none" ends the fault. Returns false if the rule is invalid.
   [[nodiscard]] bool Set(std::string_view rule);
 
   // The request's own fault, otherwise its server's.

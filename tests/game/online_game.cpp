@@ -107,7 +107,7 @@ void OnlineGame::ReturnToTitle() {
   Do("expect LoginUI 20");
 }
 
-void OnlineGame::Mend(const std::string& fault) { servers.Break(fault.substr(0, fault.find(':')) + ":well"); }
+void OnlineGame::EndFault(const std::string& fault) { servers.Break(fault.substr(0, fault.find(':')) + ":none"); }
 
 void OnlineGame::SignIn(const std::string& name, const std::string& password) {
   const bool asked = Console::Run("expect VNH_ID 0") == "ok";  // after a failed sign-in

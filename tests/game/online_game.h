@@ -39,7 +39,7 @@ class OnlineGame {
   void CloseMessage();
   void ReturnToTitle();
 
-  void Mend(const std::string& fault);  // ends a fault of servers.Break
+  void EndFault(const std::string& fault);  // ends a fault of servers.Break
 
   void SignIn(const std::string& name, const std::string& password = "play");
   void Start();            // after signing in

@@ -38,7 +38,7 @@ class RandomPlayer {
   // Once all faults have ended, client and servers must agree on the player's room, and there must be something to
   // press.
   void Settle() {
-    Mend();
+    EndFault();
     game.Do("wait 600");  // until closed connections are noticed
     EXPECT_TRUE(game.Until([&] { return !IsWaiting() || SessionErrorChecker::IsShown(); }, 60)) << Report();
     if (SessionErrorChecker::IsShown()) game.CloseMessage();
@@ -84,7 +84,7 @@ class RandomPlayer {
     static const char* const faults[] = {"game:slow",        "game:silent",   "game:cut",          "game:full",
                                          "game:refuse",      "session:cut",   "createroom:silent", "enterroom:silent",
                                          "leaveroom:silent", "session:refuse"};
-    Mend();
+    EndFault();
     if (random() % 3 == 0) return;
     if (random() % 8 == 0) return LoseAllServers();
     fault = faults[random() % std::size(faults)];
@@ -100,11 +100,11 @@ class RandomPlayer {
       if (InLobby() || !game.Message().empty()) PressSomething();
       game.Do("wait 60");
     }
-    for (const char* one : faultsOfAll) game.Mend(one);
+    for (const char* one : faultsOfAll) game.EndFault(one);
     EXPECT_FALSE(Application::IsQuitting()) << Report();
   }
-  void Mend() {
-    if (!fault.empty()) game.Mend(fault);
+  void EndFault() {
+    if (!fault.empty()) game.EndFault(fault);
     fault.clear();
   }
 
@@ -130,7 +130,7 @@ class RandomPlayer {
   // Returns to the lobby from the title, or from a match.
   void ReturnToLobby() {
     Log("comes back");
-    Mend();
+    EndFault();
     for (int step = 0; step < 60 && !InLobby(); ++step) {
       if (IsWaiting()) {
         game.Do("wait 60");

@@ -26,7 +26,7 @@ std::string Outcome(Servers& servers, const std::string& rule) {
 
 TEST(Faults, AreSimulatedAsRequested) {
   const std::pair<const char*, const char*> cases[] = {
-      {"serverlist:well", "answer"},
+      {"serverlist:none", "answer"},
       {"serverlist:full", "full"},
       {"XQ_SERVERLIST_REQ:refuse", "none"},
       {"session:silent", "nothing"},

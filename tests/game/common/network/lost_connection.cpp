@@ -25,7 +25,7 @@ TEST(LostConnection, IsReportedAndLeadsToTheTitle) {
   game.servers.Break("session:refuse");
   game.CloseMessage();
   EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); })) << "reconnecting fails";
-  game.servers.Break("session:well");
+  game.servers.Break("session:none");
   game.CloseMessage();
   game.Do("expect LoginUI 20");
 }

@@ -109,7 +109,7 @@ TEST(Server, ChangeThatFailsLeadsToTheTitle) {
     EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); }, 40));
     EXPECT_EQ(game.Message(), GetText(text));
     game.CloseMessage();
-    game.Mend(fault);
+    game.EndFault(fault);
     game.Do("expect LoginUI 20");
   }
 }
@@ -160,7 +160,7 @@ TEST(Channel, RefusalLeadsBackToThePreviousOne) {
   game.Do("press enter");
   EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); }));
   EXPECT_EQ(game.Message(), GetText(Texts::onlyBeginners));
-  game.servers.Break("enterchannel:well");
+  game.servers.Break("enterchannel:none");
   EXPECT_TRUE(game.Until([] { return !UIManager::IsOpen<ChannelSelectUI>(); }));
   EXPECT_LT(UserInfo::User().my_channel, 5);
 }

@@ -140,7 +140,7 @@ TEST_F(ClanScreen, ManagesMembersUntilTheClanIsDisbanded) {
   game.servers.Break("clan_join_accept:full");
   game.Do("wait 20\npress ClanApplyOBJ[\"ann\"]/accept");
   EXPECT_EQ(Read(), GetText(Texts::clanFull)) << "the application is still pending";
-  game.Mend("clan_join_accept:full");
+  game.EndFault("clan_join_accept:full");
   for (const char* name : {"ann", "bob", "cid"}) {
     game.Do("wait 20\npress ClanApplyOBJ[\"" + std::string(name) + "\"]/accept");
     EXPECT_EQ(Read(), UIUtil::GetLanguageText(Texts::applicantAccepted, {name}));
@@ -161,7 +161,7 @@ TEST_F(ClanScreen, ManagesMembersUntilTheClanIsDisbanded) {
   game.servers.Break("clan_change_member_grade:refuse");
   EXPECT_EQ(grade(1), GetText(Texts::gradeNotChanged));
   EXPECT_EQ(Console::Run("tree clan_member_select"), "error: there is no clan_member_select now");
-  game.Mend("clan_change_member_grade:refuse");
+  game.EndFault("clan_change_member_grade:refuse");
   choose("ann");
   EXPECT_EQ(grade(1), GetText(Texts::gradeChanged));
   choose("Recruit");
@@ -224,7 +224,7 @@ TEST_F(ClanScreen, AcceptsLateReplies) {
     game.servers.Break(std::string(request) + ":silent");
     game.Do(std::string(steps) + "\nwait 700");
     EXPECT_EQ(Read(), GetText(Texts::noAnswer));
-    game.Mend(request);
+    game.EndFault(request);
     game.servers.Tell("recruit", answer);
   };
   late("clan_create", "press found", ClanCreateAck{true});

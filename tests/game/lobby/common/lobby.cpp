@@ -118,7 +118,7 @@ TEST(LobbyHome, EveryScreenOpensAgainAfterATimeout) {
     EXPECT_TRUE(
         game.Until([&] { return !UIManager::IsOpen<Popup_LoadingUI>() && (isOpen() || !game.Message().empty()); }, 40))
         << screen << ": no message";
-    game.Mend("game:silent");
+    game.EndFault("game:silent");
     for (int i = 0; i < 2 && Console::Run("expect quick_match 1") != "ok"; ++i) game.Do("key back\nwait 30");
     game.Do("expect quick_match 3\nwait 20\npress " + way + "\nexpect " + screen + " 5\nwait 20\nkey back");
   }
@@ -133,7 +133,7 @@ TEST(LobbyHome, ALateListDoesNotCoverAnotherScreen) {
     EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); }));
     game.CloseMessage();
     game.Do("press menu\nwait 20\npress settings\nwait 20");
-    game.Mend("game");
+    game.EndFault("game");
     game.Do("wait 60");
     EXPECT_EQ(OpenedScreens(), "Lobby_MainUI Lobby_OptionUI") << button;
   }

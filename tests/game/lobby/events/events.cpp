@@ -339,7 +339,7 @@ TEST(Events, CanBeRetriedAfterARefusal) {
     game.Do(press);
     EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); })) << request;
     game.CloseMessage();
-    game.Mend(std::string(request) + ":refuse");
+    game.EndFault(std::string(request) + ":refuse");
     game.Do("wait 10\n" + press);
     EXPECT_TRUE(game.ShowsText(after)) << request;
     if (!game.Message().empty()) game.CloseMessage();

@@ -100,7 +100,7 @@ TEST_F(SupplyBoxPages, WorkAgainAfterARefusalOrTimeout) {
                                                              : "press " + button);
     EXPECT_TRUE(game.ShowsText(GetText(Texts::noAnswer)));
     game.CloseMessage();
-    game.Mend(fault);
+    game.EndFault(fault);
     game.Do("wait 5\npress supply_box\nwait 20\npress open_box\nexpect Popup_RewardResultMessageUI/Button 3");
     game.Do("press Popup_RewardResultMessageUI/Button\nwait 20");
   }

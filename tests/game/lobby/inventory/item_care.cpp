@@ -77,7 +77,7 @@ TEST_F(ItemCare, SellsAndDismantlesWeapons) {
     if (*row.refuse) game.servers.Break("sellitem:refuse");
     (Screen().*row.ask)(serial);
     EXPECT_EQ(Says(*row.press ? "wait 2\npress " + std::string(row.press) : ""), row.says);
-    if (*row.refuse) game.Mend("sellitem");
+    if (*row.refuse) game.EndFault("sellitem");
     EXPECT_EQ(User().xq_item.Has(serial), !row.goes);
     if (row.goes) gone.push_back(row.weapon);
     EXPECT_EQ(User().salary, money += row.money);
@@ -177,7 +177,7 @@ TEST_F(ItemCare, ALateReplyAppliesToItsOwnWeapon) {
   game.Do("press InventorySellPopup/Button[0]\nwait 20");
   Screen().OpenSell(light);
   game.Do("wait 2");
-  game.Mend("game");
+  game.EndFault("game");
   EXPECT_EQ(Says(), "Item sold.");
   EXPECT_FALSE(User().xq_item.Has(anvil));
   EXPECT_TRUE(User().xq_item.Has(light));
@@ -194,7 +194,7 @@ TEST_F(ItemCare, ALateReplyMayFollowTheBalance) {
   game.Do("press InventorySellPopup/ok\nwait 620");
   EXPECT_EQ(game.Message(), GetText(Texts::noAnswer));
   game.CloseMessage();
-  game.Mend("game");
+  game.EndFault("game");
   game.servers.Tell("veteran", CheckBalanceAck{User().cash});
   game.Do("wait 2");
   game.servers.Tell("veteran", SellItemAck{SellItemAck::Sold});
@@ -222,7 +222,7 @@ TEST_F(ItemCare, AnUnansweredRequestDoesNotTakeTheNextReply) {
   };
   game.servers.Break("sellitem:silent");
   EXPECT_EQ(sell(anvil), GetText(Texts::noAnswer));
-  game.Mend("sellitem");
+  game.EndFault("sellitem");
   game.Do("press InventorySellPopup/Button[0]\nwait 20");
   EXPECT_EQ(sell(light), "Item sold.");
   EXPECT_TRUE(User().xq_item.Has(anvil));
@@ -252,7 +252,7 @@ TEST_F(ItemCare, UsesItems) {
   game.servers.Break("setitemattribute:refuse");
   ItemUse::Use(4203);
   EXPECT_EQ(Says(), "Couldn't use the item. Please try again.");
-  game.Mend("setitemattribute");
+  game.EndFault("setitemattribute");
   ItemUse::Use(4203);
   EXPECT_EQ(Says(), "Item used.\nYou received 1,000 SP.");
   EXPECT_EQ(User().salary, sp + 1000);

@@ -119,7 +119,7 @@ TEST(Mail, CanBeReceivedAgainAfterARefusal) {
     game.CloseMessage();
     game.Do("wait 5");
   }
-  game.Mend("platform_mail_recive:refuse");
+  game.EndFault("platform_mail_recive:refuse");
   game.servers.Break("platform_mail_recive:silent");
   game.Do("press receive");
   EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); }));

@@ -41,8 +41,8 @@ TEST(Profile, CanBeOpenedForAnyPlayer) {
   game.Do("press ChangeCountryButton\nwait 2\npress Popup_Country_Change/Button[1]\npress Popup_Country_Change/ok");
   EXPECT_TRUE(game.ShowsText(GetText(Texts::noAnswer)));
   game.CloseMessage();
-  game.Mend("platform_update_country_code");
-  game.Mend("user_profile_check");
+  game.EndFault("platform_update_country_code");
+  game.EndFault("user_profile_check");
   game.servers.Tell("veteran", PlatformUpdateCountryCodeAck{PlatformUpdateCountryCodeAck::Changed});
   EXPECT_TRUE(game.Until([] { return UserInfo::User().nCode == 1; })) << "even if the reply is late";
   game.Do("press Lobby_MainUI/card\nexpect Popup_UserProfileUI 5");

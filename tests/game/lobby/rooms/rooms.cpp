@@ -260,7 +260,7 @@ TEST_F(Rooms, TheCaptainStartsAMatchAndAllReturn) {
   game.servers.Break("gamestart:refuse");
   game.Do("wait 10\npress startButton");
   ExpectMessage(Texts::tooFewPlayers);
-  game.Mend("gamestart:refuse");
+  game.EndFault("gamestart:refuse");
   game.Do("press startButton\nexpect InGameUI 20");
   bool loads = false;
   for (const Packet& packet : game.servers.TakeReceived("ann")) loads = loads || packet.id == XQ_DATALOADINGSTART;
@@ -449,7 +449,7 @@ TEST_F(Rooms, AFailedInvitationIsForgotten) {
   game.servers.Break("roomlist:silent");
   game.Do("expect Popup_InviteMessageUI/accept 2\npress accept\nwait 650");
   ExpectMessage(Texts::noAnswer);
-  game.servers.Break("roomlist:well");
+  game.servers.Break("roomlist:none");
   game.Do("press exitBtn\nexpect quick_match 3\nwait 20\npress rooms\nexpect Lobby_WaitingRoomUI/create 5\nwait 30");
   EXPECT_EQ(UserInfo::Room().room_id, 0) << "opening the room list must not join a room";
 }
@@ -473,7 +473,7 @@ TEST_F(Rooms, LateRepliesStartNothing) {
     game.servers.Break("game:dead");
     game.Do("press " + button + "\nwait 640");
     ExpectMessage(Texts::noAnswer);
-    game.Mend("game:dead");
+    game.EndFault("game:dead");
     game.Do("wait 200");
   };
   Create();

@@ -135,7 +135,7 @@ TEST(Settings, CanDeleteTheAccount) {
       "press menu\nwait 20\npress settings\nwait 20\npress delete_account\nwait 2\npress Popup_Account_withdrawal/delete");
   EXPECT_TRUE(game.Until([&] { return game.Message() == GetText(Texts::accountNotDeleted); }));
   game.CloseMessage();
-  game.Mend("platform_withdraw");
+  game.EndFault("platform_withdraw");
   game.Do("press Popup_Account_withdrawal/delete\nexpect LoginUI 30\nexpect varnID_Login_button 5");
   game.SignIn("veteran");
   game.Start();
@@ -170,7 +170,7 @@ TEST(Settings, ValidateSupportRequests) {
   say(4, "o1");
   game.servers.Break("platform_inquiry:refuse");
   expect(Texts::letterNotSent);
-  game.Mend("platform_inquiry");
+  game.EndFault("platform_inquiry");
   UIManager::OpenUI<Popup_Inquire>();
   letter->Bt_Refund->Set(true);
   expect(Texts::letterSent);

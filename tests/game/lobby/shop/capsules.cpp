@@ -71,7 +71,7 @@ TEST_F(Capsules, CanBeDrawnAgainAfterARefusalOrTimeout) {
     game.Do("wait 3");
     EXPECT_FALSE(UIManager::IsOpen<StopWnd>());
     game.CloseMessage();
-    game.Mend(one.fault);
+    game.EndFault(one.fault);
     game.Do("press CapsuleListObj[\"BEACH NET\"]\nwait 90\nexpect CapsuleShopUI/draw 1");
   }
   EXPECT_EQ(user.cash_coin, 60u);

@@ -151,7 +151,7 @@ TEST(Shop, MoneyAndGoodsAreConsistentEvenWithoutAReply) {
   game.Do("press WeaponItemObj[\"SKUA\"]/buy\nwait 20");
   EXPECT_TRUE(game.servers.Break("buyarms:cut"));
   game.Do("press Popup_Info/buy\nwait 60");
-  game.Mend("buyarms:cut");
+  game.EndFault("buyarms:cut");
   game.ReturnToTitle();
   game.EnterLobby("recruit");
   EXPECT_TRUE(isBought()) << "the purchase had succeeded";
@@ -172,7 +172,7 @@ TEST(Shop, RetryingAnUnansweredPurchasePaysOnce) {
   EXPECT_EQ(DaysOf("A0180"), 0);
   game.CloseMessage();
 
-  game.Mend("buyarms:silent");
+  game.EndFault("buyarms:silent");
   game.Do("press Popup_Info/buy\nwait 20");
   EXPECT_EQ(UserInfo::User().salary, 48500) << "paid once";
   EXPECT_EQ(DaysOf("A0180"), 15000);
@@ -262,7 +262,7 @@ TEST(Shop, OpensThePageOfTheButton) {
   game.Do("press more_sp");
   EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); }, 12));
   game.CloseMessage();
-  game.Mend("enterforcesetting:silent");
+  game.EndFault("enterforcesetting:silent");
   game.Do("press shop\nexpect CapsuleShopUI 3");
   game.Do("wait 20\npress items\nwait 20\npress menu\nwait 20\npress to_shop\nwait 20\nexpect ItemShopUI 0");
 }
@@ -277,7 +277,7 @@ TEST(Shop, RandomPurchasesAgreeWithTheServers) {
       for (const char* step : {"press exitBtn", "wait 40", "press LobbyTopUI/shop", "expect LobbyShopUI 3"})
         Console::Run(step);
     if (random() % 20 == 0) {
-      const char* faults[] = {"buyarms:slow", "buyarms:refuse", "buycashitem:slow", "buyarms:well", "buycashitem:well"};
+      const char* faults[] = {"buyarms:slow", "buyarms:refuse", "buycashitem:slow", "buyarms:none", "buycashitem:none"};
       EXPECT_TRUE(game.servers.Break(faults[random() % std::size(faults)]));
     }
     std::vector<std::string> all, priced;
@@ -292,7 +292,7 @@ TEST(Shop, RandomPurchasesAgreeWithTheServers) {
     if (!from.empty()) Console::Run("press " + from[random() % from.size()]);
     game.Do("wait " + std::to_string(1 + random() % 12));
   }
-  game.Mend("buyarms:slow"), game.Mend("buycashitem:slow");
+  game.EndFault("buyarms:slow"), game.EndFault("buycashitem:slow");
   game.Do("wait 300");
   game.servers.Change("recruit", [](const servers::Account& account) {
     EXPECT_EQ(UserInfo::User().salary, account.user.salary);

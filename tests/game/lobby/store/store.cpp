@@ -86,7 +86,7 @@ TEST(Store, InterruptedPurchasesAreGrantedOnceAtTheNextStart) {
     ASSERT_TRUE(shopper.game.servers.Break(one.fault));
     shopper.BuyCash("pay");
     shopper.game.Do("wait 100");
-    shopper.game.Mend(one.fault);
+    shopper.game.EndFault(one.fault);
     shopper.StartAgain();
     EXPECT_EQ(shopper.user.cash, one.cash);
     if (!shopper.game.Message().empty()) shopper.game.CloseMessage();
@@ -102,7 +102,7 @@ TEST(Store, TwoPaymentsAreGrantedTwice) {
   ASSERT_TRUE(shopper.game.servers.Break("platform_google_bill_check:refuse"));
   shopper.BuyCash("pay");
   shopper.ExpectMessage(Texts::notBought);
-  shopper.game.Mend("platform_google_bill_check:refuse");
+  shopper.game.EndFault("platform_google_bill_check:refuse");
   shopper.BuyCash("pay");
   shopper.ExpectMessage(Texts::bought);
   EXPECT_EQ(shopper.user.cash, 5900);
@@ -117,7 +117,7 @@ TEST(Store, IsRetriedAfterAFailure) {
   shopper.game.Do("press CashItemObj[\"900 CASH\"]/buy\nwait 20\npress Popup_Info/buy");
   shopper.ExpectMessage(Texts::noAnswer);
   shopper.game.Do("wait 20");  // this request is refused as well
-  shopper.game.Mend("store_products:refuse");
+  shopper.game.EndFault("store_products:refuse");
   shopper.game.Do("press Popup_Info/buy");  // asks the store again
   shopper.ExpectMessage(Texts::noAnswer);
   shopper.game.Do("wait 20\npress Popup_Info/buy\nwait 20\npress StoreWindow/pay");
@@ -134,7 +134,7 @@ TEST(Store, OpensAPackageOnceItIsPaid) {
     if (says == Texts::notBought) shopper.game.servers.Break("setitemattribute:refuse");
     shopper.game.servers.Tell("recruit", PlatformBuyPackageItemNotice{package});
     shopper.ExpectMessage(says);
-    shopper.game.Mend("setitemattribute");
+    shopper.game.EndFault("setitemattribute");
   }
 }
 

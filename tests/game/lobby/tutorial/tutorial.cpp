@@ -178,7 +178,7 @@ TEST_F(Newcomer, IsNeverBlockedByMissingReplies) {
   for (const char* fault : {"buycharacter", "buyarms", "roomlist", "createroom", "gamestart"}) {
     game.servers.Break(std::string(fault) + ":silent");
     ASSERT_TRUE(Follow([&] { return !game.Message().empty(); })) << fault << "\n" << path;
-    game.Mend(fault);
+    game.EndFault(fault);
   }
   ASSERT_TRUE(Follow([] { return Now() == Stage::Ingame2; })) << path;
   HitTargets(3);

@@ -82,7 +82,7 @@ struct Duel : testing::Test {
   void LoseConnectionFor(int frames) {
     for (const char* server : {"match", "game"}) game.servers.Break(std::string(server) + ":dead");
     game.Do("wait " + std::to_string(frames));
-    for (const char* server : {"match", "game"}) game.Mend(server);
+    for (const char* server : {"match", "game"}) game.EndFault(server);
   }
   glm::vec3 MyPositionForAnn() {  // the player's position as ann knows it
     glm::vec3 at{0};
@@ -185,7 +185,7 @@ TEST_F(Duel, MayEndJustBeforeThePlayerEnters) {
   game.servers.Break("game:dead");
   ASSERT_TRUE(game.Until([] { return Ingame::instance->entry.enteredAt > 0; }));
   game.servers.EndMatch(1);
-  game.Mend("game");
+  game.EndFault("game");
   game.Do("expect ResultUI/exit 30");
   EXPECT_EQ(game.Message(), "");
   ExpectSameRecordAsOnServers();
@@ -398,7 +398,7 @@ TEST_F(Duel, CatchesUpAfterALostConnection) {
   game.servers.SendInMatch("ann", MoveReq{ann, there});
   Hit(Me().Id, 40);
   game.Do("wait 500");
-  game.Mend("match");
+  game.EndFault("match");
   game.Do("wait 180");
   EXPECT_EQ(Me().Status.Current.HP, 60);
   EXPECT_LT(glm::distance(Ann()->object().Position(), there), 1) << "her new position is known";
@@ -456,7 +456,7 @@ TEST_F(Duel, WarnsWhenTheMatchServerDoesNotAnswer) {
   game.servers.Break("match:dead");
   game.Do("wait 500");
   EXPECT_TRUE(UIManager::IsOpen<NoticeUI>()) << "the player is warned";
-  game.Mend("match");
+  game.EndFault("match");
   game.Do("wait 180");
   EXPECT_FALSE(UIManager::IsOpen<NoticeUI>());
   game.servers.Break("match:dead");
@@ -474,7 +474,7 @@ TEST_F(Duel, NoticesALostConnectionBetweenRounds) {
     if (std::string(fault) == "game:dead") game.servers.Break("match:dead");
     EXPECT_TRUE(game.Until([this] { return !game.Message().empty(); }, 120));
     EXPECT_EQ(game.Message(), GetText(Texts::connectionLost));
-    for (const char* server : {"game", "match"}) game.Mend(server);
+    for (const char* server : {"game", "match"}) game.EndFault(server);
     game.ReturnToTitle();
     game.EnterLobby("veteran");
     game.servers.Ask("ann", LeaveRoomReq{});
@@ -490,7 +490,7 @@ TEST_F(Duel, DoesNotWaitForeverForTheGameServer) {
     game.servers.Break("game:dead");
     EXPECT_TRUE(game.Until([this] { return !game.Message().empty(); }, 120));
     EXPECT_EQ(game.Message(), GetText(Texts::connectionLost));
-    game.Mend("game");
+    game.EndFault("game");
     game.ReturnToTitle();
     game.EnterLobby("veteran");
     game.servers.Ask("ann", LeaveRoomReq{});
@@ -568,7 +568,7 @@ TEST_F(Duel, AKeyPressCountsEvenIfItsMessageIsLost) {
   const auto pressUnheard = [this](const std::string& key) {
     game.servers.Break("match:silent");
     game.Do("key " + key + "\nwait 10");
-    game.Mend("match");
+    game.EndFault("match");
     game.Do("wait 200");
   };
   pressUnheard("Digit2");
@@ -598,7 +598,7 @@ TEST_F(Duel, OthersAreShownWithTheirCurrentWeapon) {
   EXPECT_EQ(seen(), Inventory::Knife);
   game.servers.Break("match:silent");
   press(KeyEvent::Weapon1);
-  game.Mend("match");
+  game.EndFault("match");
   EXPECT_EQ(seen(), Inventory::Main);
 }
 
@@ -608,7 +608,7 @@ TEST_F(Duel, APickedUpGunIsShownEvenIfItsMessageIsLost) {
   const AllAroundReq pickUp{AllAround::PickUp{ann, Me().Id, gun}};
   game.servers.Break("match:silent");
   game.servers.SendInMatch("ann", pickUp);
-  game.Mend("match");
+  game.EndFault("match");
   game.servers.SendInMatch("ann", FireReq{ann, gun, {{}}});
   game.Do("wait 100");
   EXPECT_EQ(Ann()->Inven->CurrentWeapon->OriginName, gun);
@@ -625,7 +625,7 @@ TEST_F(Duel, AChosenWeaponSetCountsEvenIfItsMessageIsLost) {
       game.servers.Break("match:silent");
       Me().Inven->ChangeType(Inventory::TypeValue::B);
       game.Do("wait 10");
-      game.Mend("match");
+      game.EndFault("match");
     }
     ASSERT_TRUE(game.Until([] { return Me().Status.IsAlive(); }));
     EXPECT_EQ(Me().Inven->CurrentType(), int(Inventory::TypeValue::B)) << life;

@@ -26,7 +26,7 @@ struct DuelWithALostConnection : testing::TestWithParam<Outage> {
     for (; frames > 0; --frames, ++now) {
       for (const char* server : {"match", "game"}) {
         if (now == GetParam().frame) game.servers.Break(std::string(server) + ":dead");
-        if (now == GetParam().frame + GetParam().seconds * 60) game.Mend(server);
+        if (now == GetParam().frame + GetParam().seconds * 60) game.EndFault(server);
       }
       game.Do("wait 1");
     }

@@ -107,7 +107,7 @@ TEST(Start, StopsWithoutTexts) {
 TEST(Start, RetriesTheManagerFile) {
   OnlineGame game({.fault = "manager:silent", .first = ""});
   game.Do("wait 3300");  // during the fifth of six attempts, each with a timeout of ten seconds and a pause
-  EXPECT_TRUE(game.servers.Break("manager:well"));
+  EXPECT_TRUE(game.servers.Break("manager:none"));
   game.Do("expect LoginUI 15");
 }
 TEST(Start, ShowsItsProgress) {

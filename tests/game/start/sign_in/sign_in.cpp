@@ -59,7 +59,7 @@ TEST(Login, ANewAccountChoosesANickname) {
   game.Do("press ConfitmButton");
   EXPECT_TRUE(game.ShowsText(GetText(Texts::nicknameNotSaved)));
   game.CloseMessage();
-  game.servers.Break("savenickname:well");
+  game.servers.Break("savenickname:none");
   game.Do("press ConfitmButton\nexpect Tutorial_Manager/skip 20");
   EXPECT_EQ(UserInfo::User().nick, "Somchai");
   EXPECT_EQ(UserInfo::User().my_channel, 11) << "beginners have their own channels";
@@ -126,7 +126,7 @@ TEST(Login, RefusalsAreExplained) {
     game.SignIn(c.account, c.password);
     if (Console::Run("expect platform_login_start_button 1") == "ok") game.Start();
     EXPECT_TRUE(game.ShowsText(c.text));
-    game.Mend(fault);
+    game.EndFault(fault);
     game.ReturnToTitle();
   }
 }
@@ -152,7 +152,7 @@ TEST(Login, SecretsAreNeverShownOrLogged) {
     if (Console::Run("expect platform_login_start_button 1") == "ok") game.Start();
     game.ShowsText(GetText(Texts::noAnswer));
     shown += Console::Run("log") + Console::Run("tree");
-    game.Mend(fault);
+    game.EndFault(fault);
     game.ReturnToTitle();
   }
   for (const char* secret : {"Hunter2", "[0-9a-f]{32}", "SaltyardSaltyard"})
@@ -186,7 +186,7 @@ TEST(Login, ATokenAllowsAutomaticSignInAndIsRenewedBeforeItExpires) {
     game.servers.SkipDays(c.days);
     if (!fault.empty()) ASSERT_TRUE(game.servers.Break(fault));
     const Identity::Account again = answer(Identity::AutoLogin(first.token));
-    game.Mend(fault);
+    game.EndFault(fault);
     EXPECT_EQ(again.uid, c.isIn ? first.uid : "");
     EXPECT_EQ(!again.token.empty() && again.token != first.token, c.isRenewed);
     EXPECT_EQ(Console::Run("log").find(first.token), std::string::npos);
@@ -203,7 +203,7 @@ TEST(Login, WaitingForAFullServerCanBeCancelled) {
   EXPECT_EQ(game.Message(), GetText(Texts::wantToQuit));
   game.Do("press [\"" + GetText(Texts::no, true) + "\"]");
   EXPECT_TRUE(game.ShowsText(GetText(Texts::serversBusy)));
-  game.servers.Break("serverlist:well");
+  game.servers.Break("serverlist:none");
   game.Do("expect Lobby_MainUI 20");
 }
 
@@ -223,10 +223,10 @@ TEST(Login, CanBeRetried) {
   game.Start();
   EXPECT_TRUE(game.ShowsText(GetText(Texts::noAnswer)));
   game.CloseMessage();
-  game.servers.Break("senduserdata:well");
+  game.servers.Break("senduserdata:none");
   game.servers.Break("login:full");  // the client retries by itself
   game.Do("press platform_login_start_button\nwait 300");
-  game.servers.Break("login:well");
+  game.servers.Break("login:none");
   game.Do("expect Lobby_MainUI 20");
 }
 

@@ -138,7 +138,7 @@ void Canvas::BuildScreen(Object& screen, bool draw) {
   Visit(screen, top, draw);
   if (Ref<FadeIn> fading = draw ? screen.Get<FadeIn>() : nullptr)
     for (size_t i = first; i < mesh.vertices.size() && fading->Scale() < 1; ++i)
-      mesh.vertices[i].at *= glm::vec3(glm::vec2(fading->Scale()), 1);
+      mesh.vertices[i].position *= glm::vec3(glm::vec2(fading->Scale()), 1);
 }
 
 // Adds an element and its descendants, in drawing order.

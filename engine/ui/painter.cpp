@@ -133,7 +133,7 @@ void Painter::BevelledQuad(const std::shared_ptr<Texture>& texture, const Box& b
   Vertex vertices[] = {{{b.left, b.top}},     {{b.right - cut, b.top}},   {{b.right, b.top - cut}},
                        {{b.right, b.bottom}}, {{b.left + cut, b.bottom}}, {{b.left, b.bottom + cut}}};
   for (Vertex& v : vertices) {
-    const glm::vec2 part = (v.at - glm::vec2(b.left, b.top)) / size * glm::vec2(1, -1);
+    const glm::vec2 part = (v.position - glm::vec2(b.left, b.top)) / size * glm::vec2(1, -1);
     v.uv = glm::mix(glm::vec2(uv.x, uv.y), glm::vec2(uv.z, uv.w), part);
     v.colour = glm::mix(above, below, part.y);
   }
@@ -142,7 +142,8 @@ void Painter::BevelledQuad(const std::shared_ptr<Texture>& texture, const Box& b
 void Painter::Polygon(const std::shared_ptr<Texture>& texture, const Vertex* vertices, size_t count) {
   if (!texture) return void(unfinished = true);
   PlacedVertex placed[maxVertices];
-  for (size_t i = 0; i < count; ++i) placed[i] = {plane.At(vertices[i].at), vertices[i].uv, Tinted(vertices[i].colour)};
+  for (size_t i = 0; i < count; ++i)
+    placed[i] = {plane.At(vertices[i].position), vertices[i].uv, Tinted(vertices[i].colour)};
   Add(texture, placed, count);
 }
 
@@ -155,9 +156,10 @@ void Painter::Add(const std::shared_ptr<Texture>& texture, PlacedVertex* vertice
   for (size_t i = 0; i < count; ++i) {
     PlacedVertex& v = vertices[i];
     // Distance from the canvas's plane only affects the depth test, not the position on the screen.
-    if (distance > 0 && v.at.z != 0) v.at *= glm::vec3(glm::vec2(std::max(.01f, (distance + v.at.z) / distance)), 1);
-    mesh->vertices.push_back({v.at, v.uv, glm::u8vec4(glm::clamp(v.colour, 0.f, 1.f) * 255.f + .5f)});
-    shape = shape.Joined({v.at.x, v.at.y, v.at.x, v.at.y});
+    if (distance > 0 && v.position.z != 0)
+      v.position *= glm::vec3(glm::vec2(std::max(.01f, (distance + v.position.z) / distance)), 1);
+    mesh->vertices.push_back({v.position, v.uv, glm::u8vec4(glm::clamp(v.colour, 0.f, 1.f) * 255.f + .5f)});
+    shape = shape.Joined({v.position.x, v.position.y, v.position.x, v.position.y});
   }
   std::vector<uint32_t>& indices = IndicesFor(texture, shape);
   for (uint32_t i = 2; i < count; ++i)
@@ -191,7 +193,7 @@ std::vector<uint32_t>& Painter::IndicesFor(const std::shared_ptr<Texture>& textu
 // Clips a convex polygon to the current box, one edge after the other (Sutherland-Hodgman). Returns the new number of
 // vertices.
 size_t Painter::Clip(PlacedVertex* vertices, size_t count) const {
-  const auto isInside = [&](const PlacedVertex& v) { return clip.Has(glm::vec2(v.at)); };
+  const auto isInside = [&](const PlacedVertex& v) { return clip.Has(glm::vec2(v.position)); };
   if (std::all_of(vertices, vertices + count, isInside)) return count;
   count = ClipAtEdge(vertices, count, 0, clip.left, 1);
   count = ClipAtEdge(vertices, count, 1, clip.bottom, 1);
@@ -199,7 +201,7 @@ size_t Painter::Clip(PlacedVertex* vertices, size_t count) const {
   return ClipAtEdge(vertices, count, 1, clip.top, -1);
 }
 size_t Painter::ClipAtEdge(PlacedVertex* vertices, size_t count, int axis, float edge, float inwards) {
-  const auto depth = [&](const PlacedVertex& v) { return (v.at[axis] - edge) * inwards; };  // negative = outside
+  const auto depth = [&](const PlacedVertex& v) { return (v.position[axis] - edge) * inwards; };  // negative = outside
   if (std::all_of(vertices, vertices + count, [&](const PlacedVertex& v) { return depth(v) >= 0; })) return count;
   PlacedVertex clipped[maxVertices];
   size_t n = 0;
@@ -210,7 +212,8 @@ size_t Painter::ClipAtEdge(PlacedVertex* vertices, size_t count, int axis, float
     const bool crossesEdge = (depthA < 0) != (depthB < 0);
     if (crossesEdge && n < maxVertices) {
       const float part = depthA / (depthA - depthB);
-      clipped[n++] = {glm::mix(a.at, b.at, part), glm::mix(a.uv, b.uv, part), glm::mix(a.colour, b.colour, part)};
+      clipped[n++] = {glm::mix(a.position, b.position, part), glm::mix(a.uv, b.uv, part),
+                      glm::mix(a.colour, b.colour, part)};
     }
   }
   std::copy_n(clipped, n, vertices);

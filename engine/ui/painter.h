@@ -19,7 +19,7 @@ Colour Readable(const Colour& colour);
 class Painter {
  public:
   struct Vertex {
-    glm::vec2 at, uv{0};
+    glm::vec2 position, uv{0};
     glm::vec4 colour{1};
   };
   struct GlyphSize {  // font sizes in pixels: of the cached glyphs, and at the last build
@@ -50,7 +50,7 @@ class Painter {
 
  private:
   struct PlacedVertex {  // on the canvas, before clipping
-    glm::vec3 at;
+    glm::vec3 position;
     glm::vec2 uv;
     glm::vec4 colour;
   };

@@ -113,7 +113,7 @@ void WorldLabel::Draw(const Camera& camera, const Seen& seen, Painter& painter, 
   const float pixel = std::tan(camera.Angle() / 2) * 2 / camera.TargetSize().y * depth;
   const glm::vec3 at = eye.Position() + eye.Forward() * depth, right = eye.Right() * pixel, up = eye.Up() * pixel;
   for (size_t i = first; i < mesh.vertices.size(); ++i) {
-    glm::vec3& v = mesh.vertices[i].at;
+    glm::vec3& v = mesh.vertices[i].position;
     v = at + right * v.x + up * v.y;
   }
 }

@@ -16,7 +16,7 @@ Model TwoPieces() {
       const auto first = uint32_t(mesh.indices.size());
       for (glm::ivec2 at : {glm::ivec2(0, 0), {0, 1}, {1, 0}}) {
         mesh.indices.push_back(uint32_t(mesh.vertices.size()));
-        mesh.vertices.push_back({.at = {int16_t(x + at.x), 0, int16_t(at.y)}});
+        mesh.vertices.push_back({.position = {int16_t(x + at.x), 0, int16_t(at.y)}});
       }
       mesh.chunks.push_back({.first = first, .count = 3});
     }
@@ -43,7 +43,7 @@ TEST(MapVisibility, EachViewCellHasItsVisiblePieces) {
 
   EXPECT_FALSE(MapVisibility::Read(map, file.substr(0, file.size() - 3)));
   EXPECT_FALSE(MapVisibility::Read(map, file.substr(0, 9)));
-  map.levels[0].vertices[0].at[0] = 700;
+  map.levels[0].vertices[0].position[0] = 700;
   EXPECT_FALSE(MapVisibility::Read(map, file)) << "it was made for another map";
 }
 
@@ -56,8 +56,9 @@ TEST(MapSun, FindsFullyLitAndFullyShadedTriangles) {
   auto addSquare = [](ModelMesh& mesh, int x, int y, int side) {  // faces up; in metres
     const auto first = uint32_t(mesh.vertices.size());
     for (glm::ivec2 at : {glm::ivec2(0, 0), {0, 1}, {1, 1}, {1, 0}})
-      mesh.vertices.push_back({.at = {int16_t((x + at.x * side) * 100), int16_t(y * 100), int16_t(at.y * side * 100)},
-                               .normal = {0, 127, 0, 0}});
+      mesh.vertices.push_back(
+          {.position = {int16_t((x + at.x * side) * 100), int16_t(y * 100), int16_t(at.y * side * 100)},
+           .normal = {0, 127, 0, 0}});
     for (uint32_t i : {0, 1, 2, 0, 2, 3}) mesh.indices.push_back(first + i);
   };
   for (ModelMesh& mesh : map.levels)

@@ -27,9 +27,7 @@ TEST(Models, MirroredBonesAreOnBothSidesAndNotInsideOut) {
 // The x coordinate of the model's first vertex.
 float FirstVertexX(const Model& model) {
   const ModelVertex& v = model.levels[Model::Near].vertices[0];
-  return (model.bones[size_t(model.usedBones[v.bone])].rest *
-          glm::vec4(glm::vec3(v.at[0], v.at[1], v.at[2]) * model.unit, 1))
-      .x;
+  return (model.bones[size_t(model.usedBones[v.bone])].rest * glm::vec4(model.PositionOf(v), 1)).x;
 }
 
 TEST(Models, CanBeSplitAndJoined) {

@@ -16,9 +16,9 @@ struct SeeingGraphics : Graphics {
                                              std::shared_ptr<GraphicsMesh> instead) override {
     if (v.size() < 4) return Graphics::MakeFlatMesh(v, i, instead);
     const FlatVertex &first = v[v.size() - 4], &opposite = v[v.size() - 2];
-    size = glm::abs(glm::vec2(opposite.at) - glm::vec2(first.at));
+    size = glm::abs(glm::vec2(opposite.position) - glm::vec2(first.position));
     texels = glm::abs(opposite.uv - first.uv) * texture;
-    for (size_t i = 0; i < 4; ++i) corners[i] = v[v.size() - 4 + i].at;
+    for (size_t i = 0; i < 4; ++i) corners[i] = v[v.size() - 4 + i].position;
     return Graphics::MakeFlatMesh(v, i, instead);
   }
 };

@@ -26,8 +26,8 @@ Shown Show(const std::string& path, glm::quat turn) {
   out.object->Add<ModelRenderer>()->SetModel(model);
   out.object->SetRotation(turn);
   for (const ModelVertex& v : model->levels[Model::Near].vertices) {
-    const glm::vec4 at(model->At(v), 1);
-    const glm::vec3 seen = turn * glm::vec3(model->bones[size_t(model->usedBones[v.bone])].rest * at);
+    const glm::vec4 position(model->PositionOf(v), 1);
+    const glm::vec3 seen = turn * glm::vec3(model->bones[size_t(model->usedBones[v.bone])].rest * position);
     out.least = glm::min(out.least, seen);
     out.most = glm::max(out.most, seen);
   }

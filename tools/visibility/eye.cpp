@@ -11,7 +11,7 @@ Eye::Eye(const Model& map) : detailRadius(map.detailRadius) {
   for (size_t level = 0; level < Model::Shadow; ++level) {
     const ModelMesh& mesh = map.levels[level];
     const auto first = uint32_t(positions.size() / 3);
-    for (size_t i = 0; i < mesh.indices.size(); ++i) positions.push_back(map.At(mesh.VertexAt(i)));
+    for (size_t i = 0; i < mesh.indices.size(); ++i) positions.push_back(map.PositionOf(mesh.VertexAt(i)));
     for (const auto& chunk : mesh.chunks) parts.push_back({chunk, first + chunk.first / 3, Model::Level(level)});
   }
 }

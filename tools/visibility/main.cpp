@@ -44,7 +44,7 @@ std::vector<glm::ivec3> ViewCellsOf(const NavigationGraph& navigation) {
 
 RayTree TreeOf(const Model& map) {
   const ModelMesh& mesh = map.levels[Model::Near];
-  auto at = [&](size_t i) { return map.At(mesh.VertexAt(i)); };
+  auto at = [&](size_t i) { return map.PositionOf(mesh.VertexAt(i)); };
   std::vector<RayTree::Triangle> all;
   for (size_t i = 0; i < mesh.indices.size(); i += 3) all.push_back({at(i), at(i + 1) - at(i), at(i + 2) - at(i), 0});
   return RayTree(std::move(all));
@@ -71,7 +71,7 @@ void AddNear(const Model& map, glm::ivec3 viewCell, std::vector<char>& seen) {
   size_t triangle = 0;
   for (size_t level = 0; level < Model::Shadow; ++level) {
     const ModelMesh& mesh = map.levels[level];
-    auto at = [&](size_t i) { return map.At(mesh.VertexAt(i)); };
+    auto at = [&](size_t i) { return map.PositionOf(mesh.VertexAt(i)); };
     for (size_t i = 0; i < mesh.indices.size(); i += 3, ++triangle) {
       const glm::vec3 a = at(i), b = at(i + 1), c = at(i + 2);
       const Bounds own = Bounds::Between(glm::min(a, glm::min(b, c)), glm::max(a, glm::max(b, c)));

@@ -72,7 +72,7 @@ class GlGraphics : public Graphics {
     auto mesh = std::dynamic_pointer_cast<GlMesh>(reused);
     if (!mesh || mesh->edition.IsOutdated()) mesh = std::make_shared<GlMesh>();
     mesh->Fill(vertices.data(), vertices.size_bytes(), indices);
-    GlMesh::Attribute(0, 3, GL_FLOAT, false, sizeof(V), offsetof(V, at));
+    GlMesh::Attribute(0, 3, GL_FLOAT, false, sizeof(V), offsetof(V, position));
     GlMesh::Attribute(1, 2, GL_FLOAT, false, sizeof(V), offsetof(V, uv));
     GlMesh::Attribute(2, 4, GL_UNSIGNED_BYTE, true, sizeof(V), offsetof(V, colour));
     GlMesh::Attribute(3, 1, GL_FLOAT, false, sizeof(V), offsetof(V, glow));
@@ -83,7 +83,7 @@ class GlGraphics : public Graphics {
     using V = ModelVertex;
     auto mesh = std::make_shared<GlMesh>();
     mesh->Fill(vertices.data(), vertices.size_bytes(), indices);
-    GlMesh::Attribute(0, 3, GL_SHORT, false, sizeof(V), offsetof(V, at));
+    GlMesh::Attribute(0, 3, GL_SHORT, false, sizeof(V), offsetof(V, position));
     GlMesh::Attribute(1, 2, GL_UNSIGNED_BYTE, false, sizeof(V), offsetof(V, bone));  // and the flags
     GlMesh::Attribute(2, 4, GL_BYTE, true, sizeof(V), offsetof(V, normal));
     GlMesh::Attribute(3, 4, GL_UNSIGNED_BYTE, true, sizeof(V), offsetof(V, colour));

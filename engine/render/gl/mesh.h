@@ -10,7 +10,7 @@ class GraphicsMesh {
 };
 
 struct ModelVertex {
-  int16_t at[3];        // relative to its bone, in the model's unit
+  int16_t position[3];  // relative to its bone, in the model's unit
   uint8_t bone, flags;  // flags: see VertexFlags
   int8_t normal[4];
   uint8_t colour[4];  // colour[3]: gloss

@@ -27,7 +27,7 @@ void Append(ModelMesh& to, const ModelMesh& from, const std::vector<uint8_t>& bo
   to.vertices.reserve(first + from.vertices.size());
   to.indices.reserve(to.indices.size() + from.indices.size());
   for (ModelVertex v : from.vertices) {
-    for (int16_t& x : v.at) x = int16_t(std::lround(float(x) * scale));
+    for (int16_t& x : v.position) x = int16_t(std::lround(float(x) * scale));
     v.bone = bones[v.bone];
     to.vertices.push_back(v);
   }

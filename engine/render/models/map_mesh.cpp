@@ -15,7 +15,7 @@ uint8_t ToByte(float x) { return uint8_t(Round(std::clamp(x, 0.f, 1.f) * 255)); 
 
 ModelVertex Pack(const MapTriangles& triangles, const Vertex& vertex, float unit, Shading shading) {
   ModelVertex out{};
-  for (int i = 0; i < 3; ++i) out.at[i] = int16_t(Round(vertex.position[i] / unit));
+  for (int i = 0; i < 3; ++i) out.position[i] = int16_t(Round(vertex.position[i] / unit));
   if (shading == Shading::None) return out;
   const MapTriangles::Surface& surface = triangles.SurfaceOf(vertex);
   const float brightness = GroundBrightness(vertex);
@@ -94,8 +94,8 @@ bool MeasureChunks(ModelMesh& mesh, float unit) {
     if (chunk.count > mesh.indices.size() - first) return false;
     glm::vec3 min(1e9f), max(-1e9f);
     for (uint32_t i = first; i < first + chunk.count; ++i) {
-      const int16_t(&at)[3] = mesh.VertexAt(i).at;
-      const glm::vec3 position = glm::vec3(at[0], at[1], at[2]) * unit;
+      const int16_t(&packed)[3] = mesh.VertexAt(i).position;
+      const glm::vec3 position = glm::vec3(packed[0], packed[1], packed[2]) * unit;
       min = glm::min(min, position);
       max = glm::max(max, position);
     }

@@ -90,8 +90,8 @@ class SunDepthMap {
   Triangle Project(const ModelMesh& mesh, size_t first, const glm::mat4& toWorld, float offset) const {
     glm::vec3 world[3];
     for (size_t i = 0; i < 3; ++i) {
-      const int16_t(&at)[3] = mesh.VertexAt(first + i).at;
-      world[i] = toWorld * glm::vec4(at[0], at[1], at[2], 1);
+      const int16_t(&packed)[3] = mesh.VertexAt(first + i).position;
+      world[i] = toWorld * glm::vec4(packed[0], packed[1], packed[2], 1);
     }
     const glm::vec3 normal = glm::cross(world[1] - world[0], world[2] - world[0]);
     const float length = std::max(glm::length(normal), 1e-9f);

@@ -85,7 +85,7 @@ std::vector<Vertex> PlacedVertices(const MapPart& part, const ModelMesh& mesh,
   std::vector<Vertex> placed;
   placed.reserve(mesh.vertices.size());
   for (const ModelVertex& v : mesh.vertices) {
-    const glm::vec3 position = part.transform * glm::vec4(part.model->At(v), 1);
+    const glm::vec3 position = part.transform * glm::vec4(part.model->PositionOf(v), 1);
     const glm::vec3 normal = glm::normalize(normalMatrix * glm::vec3(v.normal[0], v.normal[1], v.normal[2]));
     placed.push_back({position, normal, uint32_t(surfaces.size())});
     const glm::vec3 own = glm::vec3(v.colour[0], v.colour[1], v.colour[2]) / 255.f;

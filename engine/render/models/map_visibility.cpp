@@ -91,7 +91,7 @@ MapVisibility::Pieces::Pieces(const Model& map) {
   hash = 1469598103934665603ull + version;  // FNV-1a, but over 64-bit values
   for (size_t level = 0; level < Model::Shadow; ++level) {
     const ModelMesh& mesh = map.levels[level];
-    auto position = [&](uint32_t i) { return map.At(mesh.VertexAt(i)); };
+    auto position = [&](uint32_t i) { return map.PositionOf(mesh.VertexAt(i)); };
     for (const ModelTriangles::Chunk& chunk : mesh.chunks) {
       uint64_t last = ~0ull;
       for (uint32_t i = chunk.first; i < chunk.first + chunk.count; i += 3) {

@@ -66,7 +66,9 @@ struct Model {
   };
   enum Level { Near, Middle, Far, Shadow, LevelCount };
 
-  glm::vec3 At(const ModelVertex& v) const { return glm::vec3(v.at[0], v.at[1], v.at[2]) * unit; }  // in metres
+  glm::vec3 PositionOf(const ModelVertex& v) const {  // in metres, relative to its bone
+    return glm::vec3(v.position[0], v.position[1], v.position[2]) * unit;
+  }
 
   std::vector<Bone> bones;     // the first is the model itself
   std::vector<int> usedBones;  // bones that have solids; ModelVertex::bone is an index in this list

@@ -16,7 +16,7 @@ ModelVertex Pack(const SolidVertex& v, const Model& model) {
   const glm::vec3 position = glm::round(v.position * centimetre / model.unit), normal = glm::round(v.normal * 127.f);
   const glm::vec4 colour = glm::round(glm::clamp(glm::vec4(v.material.colour, v.material.gloss), 0.f, 1.f) * 255.f);
   for (int i = 0; i < 3; ++i) {
-    out.at[i] = int16_t(position[i]);
+    out.position[i] = int16_t(position[i]);
     out.normal[i] = int8_t(normal[i]);
   }
   for (int i = 0; i < 4; ++i) out.colour[i] = uint8_t(colour[i]);

@@ -31,7 +31,7 @@ void ListWriter::operator()(const std::vector<ModelVertex>& vertices) {
   for (int axis = 0; axis < 3; ++axis) {
     uint16_t last = 0;
     for (const ModelVertex& v : vertices) {
-      const auto now = uint16_t(v.at[axis]), step = uint16_t(now - last);
+      const auto now = uint16_t(v.position[axis]), step = uint16_t(now - last);
       bytes += char(step);
       bytes += char(step >> 8);
       last = now;
@@ -87,7 +87,7 @@ void ListReader::operator()(std::vector<ModelVertex>& vertices) {
     uint16_t last = 0;
     for (ModelVertex& v : vertices) {
       last = uint16_t(last + uint8_t(bytes[at]) + uint8_t(bytes[at + 1]) * 256);
-      v.at[axis] = int16_t(last);
+      v.position[axis] = int16_t(last);
       at += 2;
     }
   }

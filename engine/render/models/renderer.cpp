@@ -55,8 +55,7 @@ std::vector<glm::vec3> ModelRenderer::Triangles() const {
   const ModelMesh& mesh = model->levels[Model::Middle];
   for (uint32_t i : mesh.indices) {
     const ModelVertex& v = mesh.vertices[i];
-    const glm::vec3 at = model->At(v);
-    out.emplace_back(model->bones[size_t(model->usedBones[v.bone])].rest * glm::vec4(at, 1));
+    out.emplace_back(model->bones[size_t(model->usedBones[v.bone])].rest * glm::vec4(model->PositionOf(v), 1));
   }
   return out;
 }

@@ -120,7 +120,7 @@ std::string StillMap::Baking::Hash() const {
       for (const ModelMesh& mesh : part.model->levels) {
         add(mesh.indices.size());
         for (const ModelVertex& v : mesh.vertices) {
-          for (int16_t at : v.at) add(whole(float(at) * part.model->unit, .005f));
+          for (int16_t x : v.position) add(whole(float(x) * part.model->unit, .005f));
           for (uint8_t c : v.colour) add(c);
           add(v.flags);
         }

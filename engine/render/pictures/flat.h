@@ -9,7 +9,7 @@ class GraphicsMesh;
 
 // Flat things: screens, names over heads, marks on the map. Their meshes are built once and drawn until they change.
 struct FlatVertex {
-  glm::vec3 at;             // in the canvas, or in the world
+  glm::vec3 position;       // in the canvas, or in the world
   glm::vec2 uv{0};          // 0 0 = top left of the texture
   glm::u8vec4 colour{255};  // not premultiplied
   float glow = 0;           // 1 = adds its light to what is behind

@@ -19,9 +19,9 @@ glm::mat4 ViewProjection(const std::vector<Asset<Model>>& models, const glm::mat
   for (const auto& model : models)
     for (const ModelVertex& v : model->levels[Model::Near].vertices) {
       const glm::mat4& rest = model->bones[size_t(model->usedBones[v.bone])].rest;
-      const glm::vec3 at = view * rest * glm::vec4(model->At(v), 1);
-      min = glm::min(min, at);
-      max = glm::max(max, at);
+      const glm::vec3 position = view * rest * glm::vec4(model->PositionOf(v), 1);
+      min = glm::min(min, position);
+      max = glm::max(max, position);
     }
   constexpr float margin = 1.04f;
   const glm::vec3 middle = (min + max) * .5f, half = (max - min) * .5f;

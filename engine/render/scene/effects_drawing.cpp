@@ -228,7 +228,7 @@ void Effects::Gather(const Camera& camera, const PassLight& light) {
 
   float nearest = 1e9f;  // depth of the smoke in metres
   for (uint32_t i = firstVertex[Smoke]; i < firstVertex[InFrontOfSmoke]; ++i)
-    if (const float depth = view.DepthOf(mesh.vertices[i].at); depth > camera.nearClip)
+    if (const float depth = view.DepthOf(mesh.vertices[i].position); depth > camera.nearClip)
       nearest = std::min(nearest, depth);
   const glm::vec4 projected = camera.Projection() * glm::vec4(0, 0, nearest, 1);
   nearestSmoke = projected.z / projected.w;

@@ -12,10 +12,10 @@ struct Bounds {
   static Bounds Between(glm::vec3 min, glm::vec3 max) { return {(min + max) * .5f, (max - min) * .5f}; }
   float Radius() const { return glm::length(half); }
   // The bounding box of this box after the transformation.
-  Bounds Moved(const glm::mat4& m) const {
-    const glm::mat3 turn(m);
+  Bounds Transformed(const glm::mat4& m) const {
+    const glm::mat3 axes(m);
     return {m * glm::vec4(centre, 1),
-            glm::abs(turn[0]) * half.x + glm::abs(turn[1]) * half.y + glm::abs(turn[2]) * half.z};
+            glm::abs(axes[0]) * half.x + glm::abs(axes[1]) * half.y + glm::abs(axes[2]) * half.z};
   }
 };
 

@@ -179,7 +179,7 @@ class SunDepthMap {
 
 bool MapShade::Hides(const Bounds& bounds) const {
   constexpr float minDistance = .1f;  // metres behind what casts the shade
-  const Bounds b = bounds.Moved(fromSun);
+  const Bounds b = bounds.Transformed(fromSun);
   const glm::ivec2 from = glm::floor(glm::vec2(b.centre - b.half)), to = glm::floor(glm::vec2(b.centre + b.half));
   if (from.x < 0 || from.y < 0 || to.x >= side || to.y >= side) return false;
   for (int y = from.y; y <= to.y; ++y)

@@ -25,13 +25,13 @@ void ShadowFinder::Begin(glm::vec3 towardsSun, const glm::mat4& m, bool shadows,
   sunViewProjection = m;
   moving.clear();
 }
-void ShadowFinder::Add(const Bounds& b) { moving.push_back(b.Moved(sunViewProjection)); }
+void ShadowFinder::Add(const Bounds& b) { moving.push_back(b.Transformed(sunViewProjection)); }
 bool ShadowFinder::Misses(const Bounds& bounds) const { return shade && shade->Hides(bounds); }
 Shadows ShadowFinder::ShadowsOn(const Bounds& bounds, glm::vec3 normal, Sunlight sunlight) const {
   if (sunlight == Sunlight::None || (normal != glm::vec3(0) && glm::dot(normal, sun) <= 0)) return Shadows::None;
   if (!hasShadows) return Shadows::Open;
   constexpr float softEdge = .01f;  // of a shadow
-  const Bounds receiver = bounds.Moved(sunViewProjection);
+  const Bounds receiver = bounds.Transformed(sunViewProjection);
   const bool isInMovingShadow = std::any_of(moving.begin(), moving.end(), [&](const Bounds& caster) {
     const glm::vec3 gap = glm::abs(caster.centre - receiver.centre) - caster.half - receiver.half;
     const bool isInFront = caster.centre.z - caster.half.z < receiver.centre.z + receiver.half.z;
@@ -110,7 +110,7 @@ void ModelBatch::AddChunks(Item item, Model::Level level, const glm::mat4& trans
     if (!isCellAtLevel || (level != Model::Shadow && chunk.LooksAway(eye))) continue;
     if (!lastBounds || *lastBounds != chunk.bounds) {  // chunks that only differ in their sunlight follow each other
       lastBounds = &chunk.bounds;
-      bounds = chunk.bounds.Moved(transform);
+      bounds = chunk.bounds.Transformed(transform);
       isInView = from.Sees(bounds) && !(occlusion && occlusion->Hides(bounds));
     }
     if (!isInView) continue;

@@ -73,7 +73,8 @@ Bounds ModelRenderer::WorldBounds() const {
   const glm::mat4 transform = bones.empty() ? object().Matrix() : BoneMatrix(0);
   if (model->bones.size() == 1) {
     const auto& chunks = model->levels[Model::Near].chunks;
-    return (chunks.size() == 1 ? chunks[0].bounds : Bounds{model->centre, glm::vec3(model->radius)}).Moved(transform);
+    const Bounds own = chunks.size() == 1 ? chunks[0].bounds : Bounds{model->centre, glm::vec3(model->radius)};
+    return own.Transformed(transform);
   }
   const float size = glm::length(glm::vec3(transform[0]));
   glm::vec3 min(1e9f), max(-1e9f);

@@ -133,9 +133,9 @@ Box StillCasters(const glm::mat4& sunView) {
   for (const ModelRenderer* r : ModelRenderer::All()) {
     if (!r->still || !r->CastsShadow()) continue;
     const auto& chunks = r->model->levels[Model::Shadow].chunks;
-    if (chunks.size() < 2) box.Add(r->WorldBounds().Moved(sunView));
+    if (chunks.size() < 2) box.Add(r->WorldBounds().Transformed(sunView));
     else
-      for (const auto& chunk : chunks) box.Add(chunk.bounds.Moved(r->BoneMatrix(0)).Moved(sunView));
+      for (const auto& chunk : chunks) box.Add(chunk.bounds.Transformed(r->BoneMatrix(0)).Transformed(sunView));
   }
   return box;
 }

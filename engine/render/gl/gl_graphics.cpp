@@ -18,11 +18,11 @@ enum UniformBlock { PassBlock, RowsBlock };
 
 struct Program {
   GLuint id = 0;
-  GLint transform = -1, rowsPerCopy = -1;  // locations of uniforms
+  GLint transform = -1, rowsPerInstance = -1;  // locations of uniforms
 
   Program(const std::string& vertex, const std::string& fragment) : id(MakeProgram(vertex, fragment)) {
     transform = glGetUniformLocation(id, "transform");
-    rowsPerCopy = glGetUniformLocation(id, "rowsPerCopy");
+    rowsPerInstance = glGetUniformLocation(id, "rowsPerInstance");
     glUseProgram(id);
     for (auto [name, unit] :
          {std::pair{"image", ImageUnit}, {"stillShadowMap", StillShadowsUnit}, {"movingShadowMap", MovingShadowsUnit}})
@@ -195,7 +195,7 @@ class GlGraphics : public Graphics {
       glBindTexture(GL_TEXTURE_2D, texture ? texture->id : white->id);
       glUniformMatrix4fv(program.transform, 1, GL_FALSE, glm::value_ptr(call.transform));
     } else {
-      glUniform1i(program.rowsPerCopy, GLint(call.rowsPerCopy));
+      glUniform1i(program.rowsPerInstance, GLint(call.rowsPerInstance));
       glBindBufferRange(GL_UNIFORM_BUFFER, RowsBlock, uniformBuffers[RowsBlock],
                         GLintptr(call.firstRow * sizeof(glm::vec4)), maxRowsPerCall * sizeof(glm::vec4));
     }
@@ -269,8 +269,8 @@ class GlGraphics : public Graphics {
     glBindVertexArray(mesh.vertexArray);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, call.usesSelection ? selectedIndices : mesh.indexBuffer);
     glDrawElementsInstanced(GL_TRIANGLES, GLsizei(call.count), GL_UNSIGNED_INT,
-                            reinterpret_cast<const void*>(call.first * sizeof(uint32_t)), GLsizei(call.copies));
-    if (isSoftwareRenderer) unflushedTriangles += call.count / 3 * call.copies;
+                            reinterpret_cast<const void*>(call.first * sizeof(uint32_t)), GLsizei(call.instanceCount));
+    if (isSoftwareRenderer) unflushedTriangles += call.count / 3 * call.instanceCount;
     if (unflushedTriangles > drawFlushLimit) Flush();
   }
 

@@ -48,8 +48,8 @@ layout(location = 1) in vec2 boneAndFlags;
 layout(location = 2) in vec4 normal;
 layout(location = 3) in vec4 colour;  // a: gloss
 layout(std140) uniform Rows { vec4 rows[1024]; };
-uniform int rowsPerCopy;
-int firstRow() { return gl_InstanceID * rowsPerCopy; }
+uniform int rowsPerInstance;
+int firstRow() { return gl_InstanceID * rowsPerInstance; }
 vec4 tint() { return rows[firstRow()]; }
 vec4 team() { return rows[firstRow() + 1]; }  // a: shade of the surroundings, 0 to 1; 1 = unlit, 2 = baked light
 

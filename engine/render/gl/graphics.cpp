@@ -30,7 +30,7 @@ void Graphics::WarmUpPaint(Paint paint, Shadows shadows, bool plain) {
   Begin({.target = paint == Paint::Shadow ? RenderTarget::MovingShadows : RenderTarget::Picture,
          .light = &light,
          .instances = rows});
-  Draw({.paint = paint, .mesh = mesh.get(), .count = 3, .rowsPerCopy = 5, .plain = plain, .shadows = shadows});
+  Draw({.paint = paint, .mesh = mesh.get(), .count = 3, .rowsPerInstance = 5, .plain = plain, .shadows = shadows});
 }
 
 std::shared_ptr<Texture> Graphics::MakeTexture(glm::ivec2 size, Texture::Format, const void*) {

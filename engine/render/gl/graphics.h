@@ -66,9 +66,9 @@ struct DrawCall {
   glm::mat4 transform{1};  // to clip space
   const Texture* texture = nullptr;
 
-  // For models, which are drawn with instancing. Each copy has a row for its colour, one for its team's colour, and
+  // For models, which are drawn with instancing. Each instance has a row for its colour, one for its team's colour, and
   // three for each bone.
-  uint32_t copies = 1, firstRow = 0, rowsPerCopy = 0;
+  uint32_t instanceCount = 1, firstRow = 0, rowsPerInstance = 0;
   bool mirrored = false;
   bool plain = false;              // solid without gloss
   Shadows shadows = Shadows::All;  // others only for solid models
@@ -96,7 +96,7 @@ class Graphics {
   virtual void Begin(const Pass&) {}
   void Draw(const DrawCall& call) {
     ++calls;
-    triangles += call.count / 3 * call.copies;
+    triangles += call.count / 3 * call.instanceCount;
     OnDraw(call);
   }
   virtual void SetWindow(glm::ivec2 size) { (void)size; }  // call before drawing a frame; 0 = no window

@@ -146,7 +146,7 @@ void ModelBatch::Push(Item item, float distance, Order order) {
 }
 
 // The bits of a key, from the highest one: 4 for the paint, 1 for the winding order, 1 for the kind of the rest, and 58
-// for the distance or the mesh. So copies of a mesh follow each other.
+// for the distance or the mesh. So instances of a mesh follow each other.
 uint64_t ModelBatch::SortKey(const Item& item, float distance, Order order) {
   // What shows through walls is drawn after that colour (Paint::Hidden), or it would count as hidden by itself.
   const Material* material = item.renderer->material.get();
@@ -165,24 +165,24 @@ uint64_t ModelBatch::SortKey(const Item& item, float distance, Order order) {
 void ModelBatch::Finish() {
   std::sort(items.begin(), items.end(), [](const Item& a, const Item& b) { return a.sortKey < b.sortKey; });
   for (const Item& item : items) {
-    const auto rowsPerCopy = uint32_t(2 + 3 * item.renderer->model->usedBones.size());
+    const auto rowsPerInstance = uint32_t(2 + 3 * item.renderer->model->usedBones.size());
     const bool isPlain = item.renderer->plain && item.paint == Paint::Solid;
     DrawCall* last = calls.empty() ? nullptr : &calls.back();
-    const bool isCopy = last && last->mesh == item.mesh->Uploaded() && last->paint == item.paint &&
-                        last->mirrored == item.mirrored && last->shadows == item.shadows && last->first == item.first &&
-                        last->usesSelection == item.usesSelection && last->plain == isPlain &&
-                        last->count == item.count;
-    if (isCopy && (last->copies + 1) * rowsPerCopy <= maxRowsPerCall) {
-      ++last->copies;
+    const bool isSameCall = last && last->mesh == item.mesh->Uploaded() && last->paint == item.paint &&
+                            last->mirrored == item.mirrored && last->shadows == item.shadows &&
+                            last->first == item.first && last->usesSelection == item.usesSelection &&
+                            last->plain == isPlain && last->count == item.count;
+    if (isSameCall && (last->instanceCount + 1) * rowsPerInstance <= maxRowsPerCall) {
+      ++last->instanceCount;
     } else {
       calls.push_back({.paint = item.paint,
                        .mesh = item.mesh->Uploaded(),
                        .first = item.first,
                        .count = item.count,
                        .usesSelection = item.usesSelection,
-                       .copies = 1,
+                       .instanceCount = 1,
                        .firstRow = BeginRows(rows),
-                       .rowsPerCopy = rowsPerCopy,
+                       .rowsPerInstance = rowsPerInstance,
                        .mirrored = item.mirrored,
                        .plain = isPlain,
                        .shadows = item.shadows});

@@ -41,7 +41,7 @@ DrawCall CallFor(const Model& model, std::vector<glm::vec4>& rows) {
           .mesh = mesh.Uploaded(),
           .count = uint32_t(mesh.indices.size()),
           .firstRow = first,
-          .rowsPerCopy = uint32_t(rows.size()) - first};
+          .rowsPerInstance = uint32_t(rows.size()) - first};
 }
 
 PassLight StudioLight(const glm::mat4& view) {

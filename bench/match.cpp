@@ -64,9 +64,9 @@ struct Crowd {
       Character& body = *all[i];
       if ((frame + int(i)) % 6 == 0) {
         const float angle = float(frame) / 60 + float(i), yaw = glm::degrees(angle);
-        const glm::vec3 middle(float(i % 5) * 4 - 6, 0, 17 - float(i / 5) * 5);
+        const glm::vec3 centre(float(i % 5) * 4 - 6, 0, 17 - float(i / 5) * 5);
         move.user = body.Id;
-        move.position = middle + glm::vec3(std::sin(angle), 0, std::cos(angle)) * 2.f;
+        move.position = centre + glm::vec3(std::sin(angle), 0, std::cos(angle)) * 2.f;
         move.yaw = yaw;
         move.directionX = 1;
         Receive(move);

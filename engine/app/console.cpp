@@ -75,7 +75,7 @@ void PassInput() {  // runs frames until all queued input has been processed
 
 // ---- UI
 
-// Presses the middle of an element, as the player's finger or mouse would. If something covers it, that gets the press.
+// Presses the centre of an element, as the player's finger or mouse would. If something covers it, that gets the press.
 void PressAt(Object& element) {
   const glm::vec2 at = PressPoint(element);
   const std::string problem = WhyNotPressed(element);

@@ -73,7 +73,7 @@ static void KeepFilled(Box& box, glm::vec4& uv, Image::Fill direction, float par
 static Painter::Vertex VertexAt(glm::vec2 position, const Box& box, const AtlasRegion& region,
                                 const glm::vec4& colour) {
   const glm::vec2 part = position * glm::vec2(.5f, -.5f) + .5f;  // 0 to 1, from the top left
-  return {box.Middle() + position * box.Size() / 2.f,
+  return {box.Centre() + position * box.Size() / 2.f,
           glm::mix(glm::vec2(region.uv.x, region.uv.y), glm::vec2(region.uv.z, region.uv.w), part), colour};
 }
 static void DrawDisc(Painter& painter, const Box& box, const AtlasRegion& region, const glm::vec4& colour) {

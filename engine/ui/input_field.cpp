@@ -193,9 +193,9 @@ void InputField::Draw(Painter& painter, const Box& whole) {
   scrolled = std::clamp(scrolled, 0.f, std::max(0.f, width + caretWidth - box.Size().x));
 
   painter.ClipTo({box.left - caretWidth, box.bottom, box.right, box.top});
-  const float begin = box.left - scrolled, middle = box.Middle().y;
+  const float begin = box.left - scrolled, centreY = box.Centre().y;
   const auto fillLine = [&](float from, float to, glm::vec4 c) {
-    painter.Fill({from, middle - size * .62f, to, middle + size * .62f}, c, c);
+    painter.Fill({from, centreY - size * .62f, to, centreY + size * .62f}, c, c);
   };
   if (IsFocused() && caret != anchor)
     fillLine(begin + std::min(caretX, anchorX), begin + std::max(caretX, anchorX), selectionColour);

@@ -5,20 +5,20 @@
 namespace engine {
 
 bool LabelPlacer::Taken::Covers(glm::vec2 other, glm::vec2 otherSize) const {
-  return glm::all(glm::lessThan(glm::abs(middle - other) * 2.f + .01f, size + otherSize));
+  return glm::all(glm::lessThan(glm::abs(centre - other) * 2.f + .01f, size + otherSize));
 }
-bool LabelPlacer::IsFree(glm::vec2 middle, glm::vec2 size) const {
-  return std::none_of(taken.begin(), taken.end(), [&](const Taken& one) { return one.Covers(middle, size); });
+bool LabelPlacer::IsFree(glm::vec2 centre, glm::vec2 size) const {
+  return std::none_of(taken.begin(), taken.end(), [&](const Taken& one) { return one.Covers(centre, size); });
 }
-float LabelPlacer::Lift(glm::vec2 middle, glm::vec2 size) {
-  const float start = middle.y;
+float LabelPlacer::Lift(glm::vec2 centre, glm::vec2 size) {
+  const float start = centre.y;
   const auto findCovered = [&] {
-    return std::find_if(taken.begin(), taken.end(), [&](const Taken& one) { return one.Covers(middle, size); });
+    return std::find_if(taken.begin(), taken.end(), [&](const Taken& one) { return one.Covers(centre, size); });
   };
   for (auto one = findCovered(); one != taken.end(); one = findCovered())
-    middle.y = one->middle.y + (one->size.y + size.y) / 2;
-  Take(middle, size);
-  return middle.y - start;
+    centre.y = one->centre.y + (one->size.y + size.y) / 2;
+  Take(centre, size);
+  return centre.y - start;
 }
 
 }  // namespace engine

@@ -8,14 +8,14 @@ namespace engine {
 class LabelPlacer {
  public:
   void Begin() { taken.clear(); }
-  bool IsFree(glm::vec2 middle, glm::vec2 size) const;
-  void Take(glm::vec2 middle, glm::vec2 size) { taken.push_back({middle, size}); }
+  bool IsFree(glm::vec2 centre, glm::vec2 size) const;
+  void Take(glm::vec2 centre, glm::vec2 size) { taken.push_back({centre, size}); }
   // Reserves a place for a box and returns how far it had to move up.
-  float Lift(glm::vec2 middle, glm::vec2 size);
+  float Lift(glm::vec2 centre, glm::vec2 size);
 
  private:
   struct Taken {
-    glm::vec2 middle, size;
+    glm::vec2 centre, size;
     bool Covers(glm::vec2 other, glm::vec2 otherSize) const;
   };
   std::vector<Taken> taken;

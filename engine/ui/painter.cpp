@@ -251,8 +251,8 @@ void Painter::DrawLines(const PlacedText& text, glm::vec2 shift, bool isOutline)
   const Box& box = text.box;
   const float fontSize = text.fontSize, scale = layout.Scale(), height = layout.Size(fontSize).y;
   const int column = int(text.align) % 3,
-            row = int(text.align) / 3;  // 0 = left or top, 1 = middle, 2 = right or bottom
-  const float top = row == 0 ? box.top : row == 2 ? box.bottom + height : box.Middle().y + height / 2;
+            row = int(text.align) / 3;  // 0 = left or top, 1 = centre, 2 = right or bottom
+  const float top = row == 0 ? box.top : row == 2 ? box.bottom + height : box.Centre().y + height / 2;
   glm::vec2 pen(0, top - TextLayout::baseline * scale * fontSize);
   const auto draw = [&](const TextLayout::Glyph& g) {
     glm::vec4 colour =
@@ -263,7 +263,7 @@ void Painter::DrawLines(const PlacedText& text, glm::vec2 shift, bool isOutline)
   };
   for (const TextLayout::Line& line : layout.Lines()) {
     const float width = line.width * fontSize;
-    pen.x = column == 0 ? box.left : column == 2 ? box.right - width : box.Middle().x - width / 2;
+    pen.x = column == 0 ? box.left : column == 2 ? box.right - width : box.Centre().x - width / 2;
     for (uint32_t i = line.first; i < line.first + line.count; ++i) draw(layout.Drawn(i));
     if (line.cut)
       for (const TextLayout::Glyph& g : layout.Ellipsis()) draw(g);

@@ -10,7 +10,7 @@ struct Box {
   float left = -1e9f, bottom = -1e9f, right = 1e9f, top = 1e9f;
 
   glm::vec2 Size() const { return {right - left, top - bottom}; }
-  glm::vec2 Middle() const { return {(left + right) / 2, (bottom + top) / 2}; }
+  glm::vec2 Centre() const { return {(left + right) / 2, (bottom + top) / 2}; }
   bool Has(glm::vec2 p) const { return p.x >= left && p.x <= right && p.y >= bottom && p.y <= top; }
   bool Overlaps(const Box& o) const { return left < o.right && o.left < right && bottom < o.top && o.bottom < top; }
   Box Intersection(const Box& o) const {

@@ -50,7 +50,7 @@ struct Scene : testing::Test {
     Drawing::Frame();
     return Graphics::Get().triangles;
   }
-  static glm::ivec3 Middle(glm::ivec2 from = {0, 0}) {
+  static glm::ivec3 Centre(glm::ivec2 from = {0, 0}) {
     Drawing::Frame();
     const auto pixels = Graphics::Get().Read();
     return pixels[size_t((32 - from.y) * 64 + 32 + from.x)];
@@ -243,7 +243,7 @@ TEST_F(Scene, ACalmViewIsReusedBelowMovingScreens) {
   World::Make("air")->Add<Air>()->fog = 0;
   camera->object().Add<CalmView>();
   Cube({0, 0, 2}, Colour(1, 0, 0));
-  EXPECT_TRUE(IsRed(Middle()));
+  EXPECT_TRUE(IsRed(Centre()));
   FlatMesh screen;
   screen.vertices = {
       {{-1, -1, 0}, {}, {0, 0, 255, 255}}, {{-1, 1, 0}, {}, {0, 0, 255, 255}}, {{0, -1, 0}, {}, {0, 0, 255, 255}}};
@@ -265,31 +265,31 @@ TEST_F(Scene, DrawsTheExpectedPixels) {
   World::Make("air")->Add<Air>()->fog = 0;
   ModelRenderer* near = Cube({0, 0, 3}, red);
   Cube({0, 0, 6}, green);
-  EXPECT_TRUE(IsRed(Middle()));
+  EXPECT_TRUE(IsRed(Centre()));
   auto marked = std::make_shared<Material>();
   marked->look = Material::Look::ThroughWalls;
   marked->colour = Colour(0, 0, 1);
   ModelRenderer* behind = Cube({0, 0, 9});
   behind->material = marked;
-  EXPECT_GT(Middle().b, 200) << "marked objects show through others";
+  EXPECT_GT(Centre().b, 200) << "marked objects show through others";
   behind->object().SetPosition({0, 0, 2});
-  EXPECT_GT(Middle().r, 100) << "looks normal when visible";
+  EXPECT_GT(Centre().r, 100) << "looks normal when visible";
   behind->Enable(false);
   near->object().SetLocalScale({-1, 1, 1});
-  EXPECT_TRUE(IsRed(Middle())) << "mirrored, but still visible from outside";
+  EXPECT_TRUE(IsRed(Centre())) << "mirrored, but still visible from outside";
 
   // Lit by the sun, then in the shadow of something above.
   Light* sun = World::Make("sun")->Add<Light>();
   sun->object().SetForward({0, -1, .6f});
-  const glm::ivec3 bright = Middle();
+  const glm::ivec3 bright = Centre();
   ModelRenderer* above = Cube({0, 3, 1.2f});
   above->object().SetLocalScale({6, 1, 2});
-  EXPECT_LT(Middle().r * 10, bright.r * 8);
+  EXPECT_LT(Centre().r * 10, bright.r * 8);
   above->shadow = false;
-  EXPECT_EQ(Middle(), bright);
+  EXPECT_EQ(Centre(), bright);
   above->shadow = true;
   sun->shadows = Light::Shadows::None;
-  EXPECT_EQ(Middle(), bright);
+  EXPECT_EQ(Centre(), bright);
 
   // A flat mesh in the world is hidden by objects in front of it.
   FlatMesh sign;
@@ -298,9 +298,9 @@ TEST_F(Scene, DrawsTheExpectedPixels) {
   sign.indices = {0, 1, 2};
   sign.ranges = {{.first = 0, .count = 3}};
   Flat::AddToScene(sign, glm::translate(glm::mat4(1), {0, 0, 5}), *camera);
-  EXPECT_EQ(Middle(), bright);
+  EXPECT_EQ(Centre(), bright);
   Flat::AddToScene(sign, glm::translate(glm::mat4(1), {0, 0, 1}), *camera);
-  EXPECT_EQ(Middle(), glm::ivec3(0, 0, 255));
+  EXPECT_EQ(Centre(), glm::ivec3(0, 0, 255));
 }
 
 TEST_F(Scene, AnOutlineCoversNeitherItsObjectNorThoseInFront) {
@@ -368,24 +368,24 @@ TEST_F(Scene, TheHeldWeaponCoversTheSceneAndItsMarkers) {
       other->material->look = Material::Look::ThroughWalls;
     }
     Flat::AddToScene(sign, glm::translate(glm::mat4(1), {0, 0, 2}), *camera);
-    EXPECT_TRUE(IsRed(Middle())) << isMarked;
+    EXPECT_TRUE(IsRed(Centre())) << isMarked;
   }
   other->material = nullptr;
   camera->background = {0, 1, 0, 1};
-  const int dark = Middle().g;
+  const int dark = Centre().g;
   auto* bloom = World::Make("bloom")->Add<Bloom>();
   bloom->darkest = .1f;
-  EXPECT_GT(Middle().g, dark + 10) << "but the glow of bright areas covers it";
+  EXPECT_GT(Centre().g, dark + 10) << "but the glow of bright areas covers it";
   bloom->Enable(false);
   held->Enable(false);
-  EXPECT_GT(Middle().g, 40);
+  EXPECT_GT(Centre().g, 40);
 }
 
 TEST_F(Scene, AModelFirstDrawnWithoutGraphicsAppearsLater) {
   Cube({0, 0, 5}, {1, 0, 0});
   Drawing::Frame();
   if (!Window::Open("test", false)) GTEST_SKIP() << "no graphics here";
-  EXPECT_TRUE(IsRed(Middle()));
+  EXPECT_TRUE(IsRed(Centre()));
 }
 
 TEST_F(Scene, RenderingAPortraitDoesNotDisturbTheFrame) {
@@ -396,7 +396,7 @@ TEST_F(Scene, RenderingAPortraitDoesNotDisturbTheFrame) {
   sign->SetPosition({2, 0, 5});
   sign->Add<PictureRenderer>()->picture =
       Picture::Read({"rifle.xml", R"(<Portrait model="models/rifle" size="32 18"/>)"});
-  EXPECT_TRUE(IsRed(Middle()));
+  EXPECT_TRUE(IsRed(Centre()));
 }
 
 TEST_F(Scene, SmokeOnlyHidesObjectsBehindIt) {
@@ -416,9 +416,9 @@ TEST_F(Scene, SmokeOnlyHidesObjectsBehindIt) {
       smoke->Clear();
       smoke->Play();
       red->object().SetPosition({0, 0, 5});
-      EXPECT_TRUE(IsRed(Middle())) << count << " " << samples;
+      EXPECT_TRUE(IsRed(Centre())) << count << " " << samples;
       red->object().SetPosition({0, 0, 15});
-      EXPECT_GT(Middle().g, 200) << count << " " << samples;
+      EXPECT_GT(Centre().g, 200) << count << " " << samples;
     }
   Drawing::samples = 0;
 }
@@ -435,12 +435,12 @@ TEST_F(Scene, DistantSceneryDoesNotAffectNearbyShadows) {
   camera->object().SetAngles({90, 0, 0});
   World::Make("sun")->Add<Light>()->object().SetForward({-1, -1, 0});
   still({0, -20, 0}, 20);
-  const int lit = Middle().g;
+  const int lit = Centre().g;
   still({5, -5, 0}, 2);
-  const int shaded = Middle().g;
+  const int shaded = Centre().g;
   EXPECT_LT(shaded, lit - 30);
   still({400, 0, 400}, 1);
-  EXPECT_NEAR(Middle().g, shaded, 2);
+  EXPECT_NEAR(Centre().g, shaded, 2);
 }
 
 TEST_F(Scene, ModelsWithoutGlossAreLitEvenIfTheFirstOneWasInTheShade) {
@@ -450,7 +450,7 @@ TEST_F(Scene, ModelsWithoutGlossAreLitEvenIfTheFirstOneWasInTheShade) {
   auto* sun = World::Make("sun")->Add<Light>();
   sun->object().SetForward({0, -1, 0});
   Cube({0, -5, 0})->plain = true;
-  const int lit = Middle().g;
+  const int lit = Centre().g;
   sun->intensity = 0;
-  EXPECT_LT(Middle().g, lit - 30);
+  EXPECT_LT(Centre().g, lit - 30);
 }

@@ -6,7 +6,7 @@ using namespace engine;
 
 TEST(Apart, LabelsDoNotOverlap) {
   struct Box {
-    glm::vec2 middle, size;
+    glm::vec2 centre, size;
   };
   std::vector<Box> boxes;
   LabelPlacer apart;
@@ -20,11 +20,11 @@ TEST(Apart, LabelsDoNotOverlap) {
       EXPECT_GE(lift, 0);
       at.y += lift;
       for (const Box& other : boxes) {
-        const glm::vec2 between = glm::abs(other.middle - at) - (other.size + size) / 2.f;
+        const glm::vec2 between = glm::abs(other.centre - at) - (other.size + size) / 2.f;
         EXPECT_GT(std::max(between.x, between.y), -.1f);
       }
       boxes.push_back({at, size});
     }
   }
-  EXPECT_EQ(boxes.front().middle, glm::vec2(0)) << "the first stays where it is";
+  EXPECT_EQ(boxes.front().centre, glm::vec2(0)) << "the first stays where it is";
 }

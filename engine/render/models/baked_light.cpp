@@ -6,7 +6,7 @@ using Vertex = MapTriangles::Vertex;
 namespace {
 struct Edges {  // of a triangle; edge i begins at vertex i
   bool canSplit[3];
-  uint32_t middleLight[3];  // index in LightCache
+  uint32_t lightAtMidpoint[3];  // index in LightCache
 };
 
 Edges RequestLight(Vertex* triangle, LightCache& cache, float minEdge) {
@@ -18,32 +18,32 @@ Edges RequestLight(Vertex* triangle, LightCache& cache, float minEdge) {
     if (vertex.light == MapTriangles::noLight) vertex.light = cache.Request(vertex.position, vertex.normal);
     edges.canSplit[i] = canSplit && glm::distance(vertex.position, next.position) > minEdge;
     if (edges.canSplit[i])
-      edges.middleLight[i] = cache.Request((vertex.position + next.position) * .5f, triangle[0].normal);
+      edges.lightAtMidpoint[i] = cache.Request((vertex.position + next.position) * .5f, triangle[0].normal);
   }
   return edges;
 }
 
-// Whether interpolating the light between two vertices would look different from the light in their middle.
-bool IsLightUneven(const MapLight::Sample& a, const MapLight::Sample& b, const MapLight::Sample& middle,
+// Whether interpolating the light between two vertices would look different from the light at the midpoint.
+bool IsLightUneven(const MapLight::Sample& a, const MapLight::Sample& b, const MapLight::Sample& midpoint,
                    float tolerance) {
   if (a.isHidden != b.isHidden) return true;
-  const glm::vec3 difference = middle.light - (a.light + b.light) * .5f;
-  return !middle.isHidden && std::abs(difference.x + difference.y + difference.z) > tolerance * 3;
+  const glm::vec3 difference = midpoint.light - (a.light + b.light) * .5f;
+  return !midpoint.isHidden && std::abs(difference.x + difference.y + difference.z) > tolerance * 3;
 }
 
 void AppendSplitByLight(std::vector<Vertex>& out, const Vertex* triangle, const Edges& edges, const LightCache& cache,
                         float tolerance) {
   bool isSplit[3] = {};
-  Vertex middles[3];
+  Vertex midpoints[3];
   for (size_t i = 0; i < 3; ++i) {
     if (!edges.canSplit[i]) continue;
     const Vertex &vertex = triangle[i], &next = triangle[(i + 1) % 3];
-    isSplit[i] = IsLightUneven(cache.Result(vertex.light), cache.Result(next.light), cache.Result(edges.middleLight[i]),
-                               tolerance);
-    middles[i] = {(vertex.position + next.position) * .5f, vertex.normal, vertex.surface, edges.middleLight[i],
-                  vertex.cell};
+    isSplit[i] = IsLightUneven(cache.Result(vertex.light), cache.Result(next.light),
+                               cache.Result(edges.lightAtMidpoint[i]), tolerance);
+    midpoints[i] = {(vertex.position + next.position) * .5f, vertex.normal, vertex.surface, edges.lightAtMidpoint[i],
+                    vertex.cell};
   }
-  AppendSplit(out, triangle, isSplit, middles);
+  AppendSplit(out, triangle, isSplit, midpoints);
 }
 }  // namespace
 

@@ -57,7 +57,7 @@ MapLight::MapLight(const MapTriangles& solids, const MapLamps& l) : lamps(l), di
   }
 }
 
-// The light that falls on the middle of a triangle, including direct sunlight.
+// The light that falls on the centre of a triangle, including direct sunlight.
 glm::vec3 MapLight::Illuminate(const RayTree::Triangle& triangle, bool hasReflections) const {
   const glm::vec3 normal = glm::normalize(glm::cross(triangle.ab, triangle.ac)),
                   position = triangle.a + (triangle.ab + triangle.ac) / 3.f + normal * lift;
@@ -180,23 +180,23 @@ bool MapLight::LooksOutside(glm::vec3 position, glm::vec3 normal) const {
   return true;
 }
 
-// Tests the middle of a triangle, and then a grid of points.
+// Tests the centre of a triangle, and then a grid of points.
 bool MapLight::IsInvisible(const Vertex* triangle, const RayTree& visibleSolids) const {
   const glm::vec3 a = triangle[0].position, b = triangle[1].position, c = triangle[2].position;
-  const glm::vec3 middle = (a + b + c) / 3.f, normal = glm::normalize(glm::cross(b - a, c - a));
+  const glm::vec3 centre = (a + b + c) / 3.f, normal = glm::normalize(glm::cross(b - a, c - a));
   if (std::isnan(normal.x)) return true;  // without an area
   auto isUnseen = [&](glm::vec3 point) {
     const bool isInSolid = visibleSolids.Nearest(point + normal * .002f, normal, 100).inside;
     return isInSolid || LooksOutside(point, normal);
   };
-  if (!isUnseen(middle)) return false;
+  if (!isUnseen(centre)) return false;
   // Two points per metre: between two dunes, only a tip of the ground may be visible.
   const float longest = std::max({glm::distance(a, b), glm::distance(b, c), glm::distance(c, a)});
   const int steps = std::clamp(int(longest * 2), 1, 24);
   for (int u = 0; u <= steps; ++u)
     for (int v = 0; u + v <= steps; ++v) {
       const glm::vec3 point = a + ((b - a) * float(u) + (c - a) * float(v)) / float(steps);
-      if (!isUnseen(glm::mix(point, middle, .06f))) return false;
+      if (!isUnseen(glm::mix(point, centre, .06f))) return false;
     }
   return true;
 }

@@ -45,11 +45,11 @@ static float AreaOf(const Vertex* triangle) {
   const glm::vec3 a = triangle[0].position, b = triangle[1].position, c = triangle[2].position;
   return glm::length(glm::cross(b - a, c - a)) / 2;
 }
-static Vertex MiddleOf(const Vertex& a, const Vertex& b) {
-  Vertex middle = a;
-  middle.position = (a.position + b.position) * .5f;
-  middle.light = MapTriangles::noLight;
-  return middle;
+static Vertex MidpointOf(const Vertex& a, const Vertex& b) {
+  Vertex midpoint = a;
+  midpoint.position = (a.position + b.position) * .5f;
+  midpoint.light = MapTriangles::noLight;
+  return midpoint;
 }
 
 static glm::i16vec2 CellAt(glm::vec3 position) { return glm::floor(glm::vec2(position.x, position.z) / mapCellSide); }
@@ -215,9 +215,9 @@ void SplitLongTriangles(MapTriangles& triangles) {
       for (size_t edge = 1; edge < 3; ++edge)
         if (EdgeLength(triangle, edge) > EdgeLength(triangle, longest)) longest = edge;
       const Vertex &a = triangle[longest], &b = triangle[(longest + 1) % 3], &c = triangle[(longest + 2) % 3];
-      const Vertex middle = MiddleOf(a, b);
+      const Vertex midpoint = MidpointOf(a, b);
       if (EdgeLength(triangle, longest) < maxLength) out.insert(out.end(), {a, b, c});
-      else out.insert(out.end(), {a, middle, c, middle, b, c});
+      else out.insert(out.end(), {a, midpoint, c, midpoint, b, c});
     }
     triangles.SwapBuffers();
   }
@@ -231,7 +231,7 @@ bool CanSplit(const Vertex* triangle) {
 }
 
 void AppendSplit(std::vector<Vertex>& out, const Vertex* triangle, const bool (&isSplit)[3],
-                 const Vertex (&middles)[3]) {
+                 const Vertex (&midpoints)[3]) {
   const int count = isSplit[0] + isSplit[1] + isSplit[2];
   if (count == 0) return void(out.insert(out.end(), triangle, triangle + 3));
   // Turns the triangle so that its first edge is split. If two edges are, they are the first and the second one.
@@ -239,7 +239,7 @@ void AppendSplit(std::vector<Vertex>& out, const Vertex* triangle, const bool (&
   while (!isSplit[first] || (count == 2 && !isSplit[(first + 1) % 3])) ++first;
   const int second = (first + 1) % 3, third = (first + 2) % 3;
   const Vertex &a = triangle[first], &b = triangle[second], &c = triangle[third];
-  const Vertex &ab = middles[first], &bc = middles[second], &ca = middles[third];
+  const Vertex &ab = midpoints[first], &bc = midpoints[second], &ca = midpoints[third];
   if (count == 1) out.insert(out.end(), {a, ab, c, ab, b, c});
   if (count == 2) out.insert(out.end(), {ab, b, bc, a, ab, bc, a, bc, c});
   if (count == 3) out.insert(out.end(), {a, ab, ca, ab, b, bc, ca, bc, c, ab, bc, ca});
@@ -250,10 +250,10 @@ static void AppendWithShortEdges(std::vector<Vertex>& out, const Vertex* triangl
   if (maxRounds && CanSplit(triangle))
     for (size_t edge = 0; edge < 3; ++edge) isSplit[edge] = EdgeLength(triangle, edge) > maxLength;
   if (!isSplit[0] && !isSplit[1] && !isSplit[2]) return void(out.insert(out.end(), triangle, triangle + 3));
-  const Vertex middles[3] = {MiddleOf(triangle[0], triangle[1]), MiddleOf(triangle[1], triangle[2]),
-                             MiddleOf(triangle[2], triangle[0])};
+  const Vertex midpoints[3] = {MidpointOf(triangle[0], triangle[1]), MidpointOf(triangle[1], triangle[2]),
+                               MidpointOf(triangle[2], triangle[0])};
   std::vector<Vertex> parts;
-  AppendSplit(parts, triangle, isSplit, middles);
+  AppendSplit(parts, triangle, isSplit, midpoints);
   for (size_t i = 0; i < parts.size(); i += 3) AppendWithShortEdges(out, &parts[i], maxLength, maxRounds - 1);
 }
 void SplitLongEdges(MapTriangles& triangles, float maxLength) {

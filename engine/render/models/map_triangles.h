@@ -65,9 +65,9 @@ constexpr float mapCellSide = 8;
 // These functions take a single triangle: a pointer to its three vertices.
 glm::i16vec2 CellOf(const MapTriangles::Vertex* triangle);
 bool CanSplit(const MapTriangles::Vertex* triangle);  // only flat ones that aren't too narrow
-// Splits the marked edges at their middles, and appends the resulting triangles. Edge i begins at vertex i.
+// Splits the marked edges at their midpoints, and appends the resulting triangles. Edge i begins at vertex i.
 void AppendSplit(std::vector<MapTriangles::Vertex>& out, const MapTriangles::Vertex* triangle, const bool (&isSplit)[3],
-                 const MapTriangles::Vertex (&middles)[3]);
+                 const MapTriangles::Vertex (&midpoints)[3]);
 
 void RemoveMarked(MapTriangles& triangles, std::string_view marks);  // one character per triangle; 0 = keep
 // Neighbouring cells may have different levels of detail, so each one has to cover exactly its own ground. Small parts

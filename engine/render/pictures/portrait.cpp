@@ -24,9 +24,9 @@ glm::mat4 ViewProjection(const std::vector<Asset<Model>>& models, const glm::mat
       max = glm::max(max, position);
     }
   constexpr float margin = 1.04f;
-  const glm::vec3 middle = (min + max) * .5f, half = (max - min) * .5f;
+  const glm::vec3 centre = (min + max) * .5f, half = (max - min) * .5f;
   const float halfHeight = std::max(half.y, half.x / aspectRatio) * margin / zoom, halfWidth = halfHeight * aspectRatio;
-  return glm::orthoLH_NO(middle.x - halfWidth, middle.x + halfWidth, middle.y - halfHeight, middle.y + halfHeight,
+  return glm::orthoLH_NO(centre.x - halfWidth, centre.x + halfWidth, centre.y - halfHeight, centre.y + halfHeight,
                          min.z - 1, max.z + 1) *
          view;
 }

@@ -18,12 +18,12 @@ class RigidBody : public Component {
 
  private:
   friend class Space;
-  struct Pose {
-    glm::vec3 at{0};
-    glm::quat turn{1, 0, 0, 0};
+  struct Transform {
+    glm::vec3 position{0};
+    glm::quat rotation{1, 0, 0, 0};
   };
   class Collider* collider = nullptr;
-  Pose before, now;  // of the object, at the last two steps
+  Transform before, now;  // of the object, at the last two steps
 };
 
 // A ragdoll joint between this object's body and the nearest one among its ancestors. The object's position is the

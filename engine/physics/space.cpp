@@ -9,11 +9,11 @@ namespace engine {
 namespace {
 constexpr float maxAngularSpeed = 20;  // radians per second; thrown objects are given far more than the eye can follow
 
-// An object's matrix, decomposed. A mirrored one has a negative x scale.
-struct Transform {
+// The parts of an object's matrix. A mirrored one has a negative x scale.
+struct DecomposedMatrix {
   glm::mat3 rotation;
   glm::vec3 position, scale;
-  explicit Transform(const glm::mat4& m) : rotation(m), position(m[3]) {
+  explicit DecomposedMatrix(const glm::mat4& m) : rotation(m), position(m[3]) {
     for (int i = 0; i < 3; ++i) scale[i] = std::max(glm::length(rotation[i]), 1e-6f);
     if (glm::determinant(rotation) < 0) scale.x = -scale.x;
     for (int i = 0; i < 3; ++i) rotation[i] /= scale[i];
@@ -87,7 +87,7 @@ void Space::Add(Collider& c) {
   c.impl = std::make_unique<Collider::Impl>();
   const Ref<RigidBody> b = c.object().Get<RigidBody>();
   SetBody(b && b->IsLive() ? b.get() : nullptr, c);
-  c.impl->shape = c.MakeShape(Transform(c.object().Matrix()).scale);
+  c.impl->shape = c.MakeShape(DecomposedMatrix(c.object().Matrix()).scale);
   AddToWorld(c);
   if (dynamic_cast<CharacterController*>(&c)) walkers.push_back(&c);
 }
@@ -102,7 +102,7 @@ void Space::Remove(Collider& c) {
 }
 void Space::Reshape(Collider& c) {
   RemoveFromWorld(c);
-  c.impl->shape = c.MakeShape(Transform(c.object().Matrix()).scale);
+  c.impl->shape = c.MakeShape(DecomposedMatrix(c.object().Matrix()).scale);
   AddToWorld(c);
 }
 void Space::SetBody(RigidBody* b, Collider& c) {
@@ -185,7 +185,7 @@ void Space::RemoveFromWorld(Collider& c) {
 
 void Space::UpdateTransform(Collider& c) {
   auto& impl = *c.impl;
-  const Transform object(c.object().Matrix());
+  const DecomposedMatrix object(c.object().Matrix());
   impl.moved = false;
   impl.offset = c.centre * object.scale;
   const btTransform transform(ToBullet(object.rotation), ToBullet(object.position + object.rotation * impl.offset));
@@ -235,7 +235,7 @@ void Space::Step() {
       if (!l.constraint) Connect(l);
   // Characters may also crouch without walking.
   for (Collider* c : walkers) static_cast<CharacterController*>(c)->UpdateShape();
-  World();
+  UpdateMoved();
   auto eachSimulated = [&](auto f) {
     for (RigidBody* b : bodies)
       if (btRigidBody* simulated = b->collider ? b->collider->impl->SimulatedBody() : nullptr) f(*b, *simulated);
@@ -266,22 +266,23 @@ void Space::ReadFromBullet(RigidBody& b, const btRigidBody& simulated) {
   b.velocity = FromBullet(simulated.getLinearVelocity());
   b.angularVelocity = FromBullet(simulated.getAngularVelocity());
   b.before = b.now;
-  b.now.turn = glm::quat(q.w(), q.x(), q.y(), q.z());
-  b.now.at = FromBullet(t.getOrigin()) - b.now.turn * b.collider->impl->offset;
-  SetPose(b, b.now);
+  b.now.rotation = glm::quat(q.w(), q.x(), q.y(), q.z());
+  b.now.position = FromBullet(t.getOrigin()) - b.now.rotation * b.collider->impl->offset;
+  SetTransform(b, b.now);
 }
-void Space::SetPose(RigidBody& b, const RigidBody::Pose& pose) {
-  b.object().SetRotation(pose.turn);
-  b.object().SetPosition(pose.at);
+void Space::SetTransform(RigidBody& b, const RigidBody::Transform& transform) {
+  b.object().SetRotation(transform.rotation);
+  b.object().SetPosition(transform.position);
   b.object().Matrix();
   b.collider->impl->moved = false;  // the collider is there already
 }
 void Space::Show() {
-  World();  // keeps positions that were set since the last step
+  UpdateMoved();  // keeps positions that were set since the last step
   const float fraction = std::clamp(float(Time::physicsBacklog / Time::physicsStep), 0.f, 1.f);
   for (RigidBody* b : bodies)
     if (b->interpolated && b->collider && b->collider->impl->SimulatedBody())
-      SetPose(*b, {glm::mix(b->before.at, b->now.at, fraction), glm::slerp(b->before.turn, b->now.turn, fraction)});
+      SetTransform(*b, {glm::mix(b->before.position, b->now.position, fraction),
+                        glm::slerp(b->before.rotation, b->now.rotation, fraction)});
 }
 
 void Space::Connect(Link& l) {

@@ -48,8 +48,7 @@ class Space {
 
   // Up to date for everything except hitboxes: those move every frame, and few rays come near them.
   btCollisionWorld& World() {
-    if (!moved.empty()) UpdateTransforms(moved);
-    moved.clear();
+    UpdateMoved();
     return world;
   }
   void UpdateHitboxes(glm::vec3 from, glm::vec3 ray, uint32_t layers);  // moves those on these layers near the ray
@@ -83,10 +82,14 @@ class Space {
   void RemoveFromWorld(Collider& c);
   void UpdateTransform(Collider& c);
   void UpdateTransforms(std::span<Collider* const> colliders);  // of those that have moved
+  void UpdateMoved() {
+    if (!moved.empty()) UpdateTransforms(moved);
+    moved.clear();
+  }
   void Step();
   void ApplyToBullet(RigidBody& b, btRigidBody& simulated);
   void ReadFromBullet(RigidBody& b, const btRigidBody& simulated);
-  void SetPose(RigidBody& b, const RigidBody::Pose& pose);
+  void SetTransform(RigidBody& b, const RigidBody::Transform& transform);
   void Show();
   void Connect(Link& l);
   static bool AreNear(const Collider& a, const Collider& b);

@@ -79,8 +79,8 @@ static bool Arrange(Object& o) {
   bool any = false;
   for (Object* c : o.Children())
     if (c->IsShown()) any |= Arrange(*c);
-  EachOn<Arranger>(o, [&](Arranger& a) {
-    a.Arrange();
+  EachOn<Layout>(o, [&](Layout& layout) {
+    layout.Arrange();
     any = true;
   });
   return any;

@@ -63,19 +63,21 @@ void DropDown::Open() {
 
 // Opens the list below the control, or above it if there is more room.
 void DropDown::PlaceList(float height) {
+  constexpr float margin = 16, gap = 4;  // from the edge of the screen, and from the control
   Ref<Canvas> canvas = object().GetInAncestors<Canvas>();
   if (!canvas || !panel) return;
-  const Canvas::Element own = canvas->Locate(object());
-  const float half = canvas->object().Size().y / 2, margin = 16;
-  const float unit = std::max(.01f, glm::length(own.plane.y));
-  const float below = (own.plane.At({0, own.box.bottom}).y + half) / unit - margin,
-              above = (half - own.plane.At({0, own.box.top}).y) / unit - std::max(margin, clearOnTop);
-  const bool up = height > below && above > below;
+  const Canvas::Element control = canvas->Locate(object());
+  const float top = control.plane.At({0, control.box.top}).y, bottom = control.plane.At({0, control.box.bottom}).y;
+  const float edge = canvas->object().Size().y / 2;                  // of the screen; its centre is at 0
+  const float scale = std::max(.01f, glm::length(control.plane.y));  // from its units to the canvas
+  const float roomBelow = (bottom + edge) / scale - margin,
+              roomAbove = (edge - top) / scale - std::max(margin, clearOnTop);
+  const bool opensUpwards = height > roomBelow && roomAbove > roomBelow;
   Rect rect = *panel->GetRect();
-  rect.anchorMin.y = rect.anchorMax.y = up ? 1 : 0;
-  rect.pivot.y = up ? 0 : 1;
-  rect.at.y = up ? 4 : -4;
-  rect.size.y = std::min(height, up ? above : below);
+  rect.anchorMin.y = rect.anchorMax.y = opensUpwards ? 1 : 0;
+  rect.pivot.y = opensUpwards ? 0 : 1;
+  rect.at.y = opensUpwards ? gap : -gap;
+  rect.size.y = std::min(height, opensUpwards ? roomAbove : roomBelow);
   panel->SetRect(rect);
 }
 }  // namespace engine

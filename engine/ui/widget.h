@@ -22,12 +22,12 @@ inline void Invoke(Action action, const EventArguments& touched) {
 }
 
 // Places the children of its element, or sizes the element to its content, before drawing.
-struct Arranger : Component {
+struct Layout : Component {
   virtual void Arrange() = 0;
-  virtual glm::vec2 Needed() const = 0;  // size that fits all children
+  virtual glm::vec2 PreferredSize() const = 0;  // size that fits all children
 };
 
-// Calls f with each enabled T (Widget or Arranger) of the element itself.
+// Calls f with each enabled T (Widget or Layout) of the element itself.
 template <class T, class F>
 void EachOn(const Object& element, F f) {
   for (auto& c : element.Components())

@@ -1,6 +1,6 @@
 #pragma once
 // Includes all widgets.
-#include "arrange.h"
+#include "layout.h"
 #include "canvas.h"
 #include "drop_down.h"
 #include "image.h"

@@ -95,7 +95,7 @@ void Voice::Set(const Tone& tone) {
 Voice* Mixer::Play(std::shared_ptr<const Samples> samples, const Tone& tone, int64_t from, int64_t length) {
   const auto v = std::find_if(voices.begin(), voices.end(), [](const Voice& v) { return !v.samples; });
   if (v == voices.end() || !samples->Length()) return nullptr;
-  v->known = length ? from : Voice::forever;
+  v->readEnd = length ? from : Voice::forever;
   v->length = length ? length : samples->Length();
   v->samples = std::move(samples);
   v->at = from * Voice::unit;
@@ -132,7 +132,7 @@ void Mixer::Add(Voice& v) {
   const auto sampleCount = size_t(offset + (blockSize - 1) * step) / Voice::unit + filterSize;
   const bool isStopping = v.isStopping;
   // The game was held up, so the next samples of a long sound haven't been read yet.
-  if (first + int64_t(sampleCount) > v.known && v.known < end) {
+  if (first + int64_t(sampleCount) > v.readEnd && v.readEnd < end) {
     v.loudness = silence;
     if (isStopping) v.isPlaying = false;
     return;

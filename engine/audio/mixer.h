@@ -34,7 +34,7 @@ class Voice {
   float Seconds() const { return float(At() % length) / float(samples->rate); }  // position in the sound
 
   // For a long sound, the samples are a ring buffer with the next seconds. Positions keep growing when a loop repeats.
-  std::atomic<int64_t> known = forever;  // position up to which the samples have been read
+  std::atomic<int64_t> readEnd = forever;  // position up to which the samples have been read
   int64_t At() const { return at / unit; }
   int64_t End() const { return end; }
   static constexpr int filterSize = 8;  // number of samples that resampling needs around a position

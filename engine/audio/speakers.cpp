@@ -10,21 +10,23 @@
 
 namespace engine {
 namespace {
-constexpr int ringSeconds = 2, ringParts = 4;  // ring buffer of long sounds, and the parts in which it is filled
-constexpr float airAbsorption = 7;             // how much faster high frequencies fade with distance than in real air
-constexpr float headroom = .65f;               // max volume of a single sound, because there are many in a fight
+constexpr int ringSeconds = 2, ringBlocks = 4;  // ring buffer of long sounds; it is filled one block at a time
+constexpr float airAbsorption = 7;              // how much faster high frequencies fade with distance than in real air
+constexpr float headroom = .65f;                // max volume of a single sound, because there are many in a fight
 
-// Panning: returns the volume on both sides. A sound is loudest beside the listener, on that side only, and quietest
-// behind them.
-glm::vec2 Sides(glm::vec3 from) {
-  constexpr float quarter = 1.5707963f, front = .0957f;
-  const float distance = glm::length(from),
-              level = distance > 0 ? glm::length(glm::vec2(from.x, from.z)) / distance : 1;
-  float turn = std::atan2(std::abs(from.x), from.z);
-  if (turn < quarter) turn = std::min(turn * 1.5f, quarter);  // finer distinction of directions in front
-  const float centre = .5f + level * front * std::cos(turn), aside = level * .5f * std::sin(turn);
-  const float near = centre + aside, far = std::max(0.f, centre - aside);
-  return from.x < 0 ? glm::vec2(near, far) : glm::vec2(far, near);
+// Returns the volumes of the left and the right speaker for a sound at this position (x right, y up, z ahead of the
+// listener). It is loudest beside the listener, on that side only, and quietest behind them.
+glm::vec2 Pan(glm::vec3 position) {
+  constexpr float quarterTurn = 1.5707963f;
+  constexpr float frontGain = .0957f;  // sounds ahead are this much louder, and those behind are quieter
+  const float distance = glm::length(position);
+  // 1 = at the height of the ears, 0 = straight above or below, where a sound has no side.
+  const float horizontal = distance > 0 ? glm::length(glm::vec2(position.x, position.z)) / distance : 1;
+  float angle = std::atan2(std::abs(position.x), position.z);            // 0 = ahead, half a turn = behind
+  if (angle < quarterTurn) angle = std::min(angle * 1.5f, quarterTurn);  // finer distinction of directions in front
+  const float average = .5f + horizontal * frontGain * std::cos(angle), difference = horizontal * .5f * std::sin(angle);
+  const float nearSide = average + difference, farSide = std::max(0.f, average - difference);
+  return position.x < 0 ? glm::vec2(nearSide, farSide) : glm::vec2(farSide, nearSide);
 }
 }  // namespace
 
@@ -129,21 +131,23 @@ void Speakers::Stop(AudioSource& s) {
 }
 void Speakers::Say(std::shared_ptr<const Samples> speech) {
   if (!isOpen) Open(Audio::Clock::Device);
-  const glm::vec2 loudness = Sides({}) * Audio::maxVolume;  // loud enough to be understood in a fight
-  mixer.Play(std::move(speech), {loudness.x, loudness.y});
+  const glm::vec2 volumes = Pan({}) * Audio::maxVolume;  // loud enough to be understood in a fight
+  mixer.Play(std::move(speech), {volumes.x, volumes.y});
 }
 
 void Speakers::ReadAhead(AudioSource& s) {
-  const Sound& music = *s.sounding;
-  const int64_t size = s.ring->Length(), part = size / ringParts, at = s.voice->At();
+  const Sound& sound = *s.sounding;
+  const int64_t ringSize = s.ring->Length(), blockSize = ringSize / ringBlocks, channels = sound.Channels();
+  const int64_t position = s.voice->At();
   for (;;) {
-    const int64_t known = std::max<int64_t>(s.voice->known, at);  // skips what has passed unheard
-    if (known >= s.voice->End() || known + part > at + size - Voice::filterSize) return;
-    const int64_t place = known % size, count = std::min(part, size - place), sides = music.Channels();
-    const std::span<int16_t> to(&s.ring->all[size_t(place * sides)], size_t(count * sides));
-    const size_t read = music.Read(known % music.Count(), to);
+    const int64_t next = std::max<int64_t>(s.voice->readEnd, position);  // skips what has passed unheard
+    const bool isFull = next + blockSize > position + ringSize - Voice::filterSize;
+    if (next >= s.voice->End() || isFull) return;
+    const int64_t inRing = next % ringSize, count = std::min(blockSize, ringSize - inRing);
+    const std::span<int16_t> to(&s.ring->all[size_t(inRing * channels)], size_t(count * channels));
+    const size_t read = sound.Read(next % sound.Count(), to);
     if (!read) return s.voice->Stop();  // a damaged file
-    s.voice->known = known + int64_t(read) / sides;
+    s.voice->readEnd = next + int64_t(read) / channels;
   }
 }
 
@@ -156,18 +160,18 @@ void Speakers::PlaceListener() {
 Tone Speakers::ToneOf(const AudioSource& s) const {
   Tone tone{.speed = std::clamp(s.pitch, .1f, 10.f), .loop = s.loop};
   float volume = std::max(0.f, s.volume);
-  glm::vec2 sides = s.sounding->Channels() == 2 ? glm::vec2(1) : Sides({});
+  glm::vec2 volumes = s.sounding->Channels() == 2 ? glm::vec2(1) : Pan({});  // left and right
   if (s.positional) {
-    const glm::vec3 from = glm::inverse(listenerRotation) * (s.object().Position() - listenerPosition);
+    const glm::vec3 position = glm::inverse(listenerRotation) * (s.object().Position() - listenerPosition);
     const float nearest = std::max(s.nearest, .01f), farthest = std::max(s.farthest, nearest + .01f),
-                distance = std::clamp(glm::length(from), nearest, farthest);
+                distance = std::clamp(glm::length(position), nearest, farthest);
     volume *= s.linear ? (farthest - distance) / (farthest - nearest) : nearest / distance;
     tone.bright = std::pow(.99426f, airAbsorption * (distance - nearest));
-    sides = Sides(from);
+    volumes = Pan(position);
   }
-  sides *= std::min(volume, Audio::maxVolume);
-  tone.left = sides.x;
-  tone.right = sides.y;
+  volumes *= std::min(volume, Audio::maxVolume);
+  tone.left = volumes.x;
+  tone.right = volumes.y;
   return tone;
 }
 

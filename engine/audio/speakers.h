@@ -34,7 +34,7 @@ class Speakers {
   void PlaceListener();
   Tone ToneOf(const AudioSource& s) const;
   bool MakeRoomFor(const Tone& tone, int rank);
-  static void ReadAhead(AudioSource& s);  // reads the next part of a long sound
+  static void ReadAhead(AudioSource& s);  // fills the ring buffer of a long sound
 
   Mixer mixer;
   std::unique_ptr<SoundDevice> device;                // null if there is none

@@ -15,24 +15,35 @@ constexpr float bodyRadius = .95f;
 constexpr size_t maxTriangles = 400000;
 constexpr float maxDistance = 1e6f;  // centimetres; farther than any map reaches
 
-// What a level of detail leaves out. Sizes are fractions of the model's radius.
+// What a level of detail keeps; by default everything. Sizes are fractions of the model's radius.
 struct Detail {
-  float minSolid, minBevel;
-  float sides;  // factor for the number of sides of round solids
-  int minSides;
-  bool shadow = false;
-  float minBend = 0;  // min distance of an outline's vertex from the line between its neighbours
+  float minSolid = 0, minBevel = 0;
+  float sideFactor = 1;  // for the number of sides of round solids
+  int minSides = 3;
+  float minBend = 0;      // min distance of an outline's vertex from the line between its neighbours
+  bool isShadow = false;  // only what casts a shadow
 };
 constexpr float noBevels = 1e9f;
-constexpr Detail details[Model::LevelCount] = {
-    {0, 0, 1, 3}, {.05f, .021f, .6f, 5}, {.11f, noBevels, .4f, 5}, {.15f, .05f, .3f, 4, true}};
+constexpr Detail nearDetail{}, middleDetail{.minSolid = .05f, .minBevel = .021f, .sideFactor = .6f, .minSides = 5};
+constexpr Detail details[Model::LevelCount] = {  // by Model::Level
+    nearDetail,
+    middleDetail,
+    {.minSolid = .11f, .minBevel = noBevels, .sideFactor = .4f, .minSides = 5},
+    {.minSolid = .15f, .minBevel = .05f, .sideFactor = .3f, .minSides = 4, .isShadow = true}};
 // There are many characters and weapons at once. The distant ones have simpler solids, but keep everything that tells
 // them apart.
 constexpr Detail bodyDetails[Model::LevelCount] = {
-    {0, 0, 1, 3}, {.05f, .021f, .6f, 5}, {.11f, noBevels, .3f, 4, false, .01f}, {.2f, noBevels, .3f, 3, true, .02f}};
+    nearDetail,
+    middleDetail,
+    {.minSolid = .11f, .minBevel = noBevels, .sideFactor = .3f, .minSides = 4, .minBend = .01f},
+    {.minSolid = .2f, .minBevel = noBevels, .sideFactor = .3f, .minBend = .02f, .isShadow = true}};
+constexpr Detail tinyBody{.minSolid = .15f, .minBevel = noBevels, .sideFactor = .3f, .minBend = .02f};
 constexpr Detail weaponDetails[Model::LevelCount] = {
-    {0, 0, 1, 3}, {.05f, .021f, .6f, 5}, {.11f, noBevels, .4f, 4, false, .014f}, {.3f, noBevels, .3f, 3, true, .04f}};
-constexpr Detail tinyBody{.15f, noBevels, .3f, 3, false, .02f}, tinyWeapon{.16f, noBevels, .3f, 3, false, .025f};
+    nearDetail,
+    middleDetail,
+    {.minSolid = .11f, .minBevel = noBevels, .sideFactor = .4f, .minSides = 4, .minBend = .014f},
+    {.minSolid = .3f, .minBevel = noBevels, .sideFactor = .3f, .minBend = .04f, .isShadow = true}};
+constexpr Detail tinyWeapon{.minSolid = .16f, .minBevel = noBevels, .sideFactor = .3f, .minBend = .025f};
 
 struct Materials {
   static constexpr Content::Endings endings = {".xml"};
@@ -99,7 +110,7 @@ struct ModelBuilder {
   std::string part = "";  // the requested part; empty = the whole model
   bool isBody = false;    // has a skeleton
   size_t skeletonBones = 1;
-  Detail detail = details[0];
+  Detail detail;
   float radius = 0;  // in centimetres
   float reach = 0;   // greatest coordinate at any level
 
@@ -153,7 +164,7 @@ struct ModelBuilder {
 
   void Read(const Element& e, Context context) {
     if (e.name == "Material") return own.Add(e);
-    if (detail.shadow && !e.Flag("shadow", true)) return;
+    if (detail.isShadow && !e.Flag("shadow", true)) return;
     if (e.Has("mat")) context.material = MaterialNamed(e, e.Text("mat"));
     const std::string_view mirror = e.Text("mirror");
     if (mirror.size() > 1 || mirror.find_first_not_of("xyz") != mirror.npos) e.Fail("mirror must be x, y or z");
@@ -234,7 +245,7 @@ struct ModelBuilder {
   void Shape(const Element& e, SolidMaker& make) const {
     float bevel = e.Number("bevel");
     if (bevel < detail.minBevel * radius) bevel = 0;
-    const int sides = std::clamp(int(std::lround(e.Number("sides", 10) * detail.sides)), detail.minSides, 64);
+    const int sides = std::clamp(int(std::lround(e.Number("sides", 10) * detail.sideFactor)), detail.minSides, 64);
     const float flat = e.Number("flat", 1), bend = detail.minBend * radius;
     if (e.name == "Box") {
       const glm::vec2 top = e.Pair("top", glm::vec2(1));

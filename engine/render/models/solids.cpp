@@ -90,54 +90,94 @@ void SolidMaker::AddPolygon(const SolidMaterial& m, const std::vector<glm::vec3>
                 {normal, normal, normal});
 }
 
-void SolidMaker::Box(glm::vec3 size, float bevel, glm::vec2 top, glm::vec3 lean) const {
-  const glm::vec3 half = size * .5f;
-  const float b = std::min(bevel, std::min({half.x, half.y, half.z}) * .95f);
-  auto deformed = [&](glm::vec3 p) {
+// ---- boxes
+
+// The faces end where the bevels begin. The upper end may be scaled and shifted.
+struct SolidMaker::BoxShape {
+  glm::vec3 size, half;
+  float bevel;
+  glm::vec2 top;
+  glm::vec3 lean;
+
+  glm::vec3 Deformed(glm::vec3 p) const {
     const float height = p.y / size.y + .5f;  // 0 to 1
     const glm::vec2 scale = glm::mix(glm::vec2(1), top, height);
     return glm::vec3(p.x * scale.x, p.y, p.z * scale.y) + lean * height;
-  };
-  // Adds a parallelogram that begins at a corner, split into tiles.
-  auto addSide = [&](const SolidMaterial& m, glm::vec3 corner, glm::vec3 alongU, glm::vec3 alongV, int tilesU,
-                     int tilesV, glm::vec3 outwards) {
-    auto point = [&](int u, int v) {
-      return deformed(corner + alongU * (float(u) / float(tilesU)) + alongV * (float(v) / float(tilesV)));
-    };
-    for (int u = 0; u < tilesU; ++u)
-      for (int v = 0; v < tilesV; ++v)
-        AddPolygon(m, {point(u, v), point(u + 1, v), point(u + 1, v + 1), point(u, v + 1)}, outwards);
-  };
+  }
+};
+// A rectangle on an undeformed box, from one of its corners along two edges. It is split into tiles.
+struct SolidMaker::Side {
+  glm::vec3 corner, edgeU, edgeV;
+  int tilesU, tilesV;
+};
 
+void SolidMaker::Box(glm::vec3 size, float bevel, glm::vec2 top, glm::vec3 lean) const {
+  const glm::vec3 half = size * .5f;
+  const BoxShape box{size, half, std::min(bevel, std::min({half.x, half.y, half.z}) * .95f), top, lean};
+  AddFaces(box);
+  if (box.bevel <= 0) return;
+  AddBevels(box);
+  AddCorners(box);
+}
+void SolidMaker::AddFaces(const BoxShape& box) const {
+  const float b = box.bevel;
   for (int axis = 0; axis < 3; ++axis)
     for (float side : {-1.f, 1.f}) {
       const int u = (axis + 1) % 3, v = (axis + 2) % 3;
       const glm::vec3 corner =
-          AlongAxis(axis, side * half[axis]) - AlongAxis(u, half[u] - b) - AlongAxis(v, half[v] - b);
-      addSide(material, corner, AlongAxis(u, size[u] - 2 * b), AlongAxis(v, size[v] - 2 * b), TileCount(size[u]),
-              TileCount(size[v]), AlongAxis(axis, side));
+          AlongAxis(axis, side * box.half[axis]) - AlongAxis(u, box.half[u] - b) - AlongAxis(v, box.half[v] - b);
+      AddSide(material, box,
+              {.corner = corner,
+               .edgeU = AlongAxis(u, box.size[u] - 2 * b),
+               .edgeV = AlongAxis(v, box.size[v] - 2 * b),
+               .tilesU = TileCount(box.size[u]),
+               .tilesV = TileCount(box.size[v])},
+              AlongAxis(axis, side));
     }
-  if (b <= 0) return;
-  const SolidMaterial worn = WornMaterial();
-  for (int axis = 0; axis < 3; ++axis)  // the bevels of the four edges parallel to each axis
+}
+// Each axis has four edges that are parallel to it.
+void SolidMaker::AddBevels(const BoxShape& box) const {
+  const float b = box.bevel;
+  for (int axis = 0; axis < 3; ++axis)
     for (float sideU : {-1.f, 1.f})
       for (float sideV : {-1.f, 1.f}) {
         const int u = (axis + 1) % 3, v = (axis + 2) % 3;
-        const glm::vec3 corner =
-            AlongAxis(u, sideU * half[u]) + AlongAxis(v, sideV * (half[v] - b)) - AlongAxis(axis, half[axis] - b);
-        addSide(worn, corner, AlongAxis(axis, size[axis] - 2 * b), AlongAxis(u, -sideU * b) + AlongAxis(v, sideV * b),
-                TileCount(size[axis]), 1, AlongAxis(u, sideU) + AlongAxis(v, sideV));
+        const glm::vec3 corner = AlongAxis(u, sideU * box.half[u]) + AlongAxis(v, sideV * (box.half[v] - b)) -
+                                 AlongAxis(axis, box.half[axis] - b);
+        AddSide(WornMaterial(), box,
+                {.corner = corner,
+                 .edgeU = AlongAxis(axis, box.size[axis] - 2 * b),
+                 .edgeV = AlongAxis(u, -sideU * b) + AlongAxis(v, sideV * b),
+                 .tilesU = TileCount(box.size[axis]),
+                 .tilesV = 1},
+                AlongAxis(u, sideU) + AlongAxis(v, sideV));
       }
-  for (float x : {-1.f, 1.f})  // the triangles at the corners, between three bevels
+}
+// A corner is a triangle between three bevels.
+void SolidMaker::AddCorners(const BoxShape& box) const {
+  const float b = box.bevel;
+  for (float x : {-1.f, 1.f})
     for (float y : {-1.f, 1.f})
       for (float z : {-1.f, 1.f}) {
         const glm::vec3 side(x, y, z);
-        AddPolygon(worn,
-                   {deformed(side * (half - glm::vec3(0, b, b))), deformed(side * (half - glm::vec3(b, 0, b))),
-                    deformed(side * (half - glm::vec3(b, b, 0)))},
-                   side);
+        AddPolygon(
+            WornMaterial(),
+            {box.Deformed(side * (box.half - glm::vec3(0, b, b))), box.Deformed(side * (box.half - glm::vec3(b, 0, b))),
+             box.Deformed(side * (box.half - glm::vec3(b, b, 0)))},
+            side);
       }
 }
+void SolidMaker::AddSide(const SolidMaterial& m, const BoxShape& box, const Side& side, glm::vec3 outwards) const {
+  auto point = [&](int u, int v) {
+    return box.Deformed(side.corner + side.edgeU * (float(u) / float(side.tilesU)) +
+                        side.edgeV * (float(v) / float(side.tilesV)));
+  };
+  for (int u = 0; u < side.tilesU; ++u)
+    for (int v = 0; v < side.tilesV; ++v)
+      AddPolygon(m, {point(u, v), point(u + 1, v), point(u + 1, v + 1), point(u, v + 1)}, outwards);
+}
+
+// ---- plates and surfaces of revolution
 
 void SolidMaker::Plate(std::vector<glm::vec2> outline, float width, float bevel) const {
   const size_t n = outline.size();

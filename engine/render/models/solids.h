@@ -41,6 +41,13 @@ struct SolidMaker {
   // Adds a flat convex polygon. Its vertices may have either order; `outwards` tells which side is the front.
   void AddPolygon(const SolidMaterial& m, const std::vector<glm::vec3>& positions, glm::vec3 outwards) const;
   SolidMaterial WornMaterial() const;
+
+  struct BoxShape;
+  struct Side;
+  void AddFaces(const BoxShape& box) const;
+  void AddBevels(const BoxShape& box) const;
+  void AddCorners(const BoxShape& box) const;
+  void AddSide(const SolidMaterial& m, const BoxShape& box, const Side& side, glm::vec3 outwards) const;
 };
 
 }  // namespace engine

@@ -49,6 +49,51 @@ void PutBone(std::vector<glm::vec4>& rows, const glm::mat4& m, float unit) {
   for (int i = 0; i < 3; ++i) rows.emplace_back(m[0][i] * unit, m[1][i] * unit, m[2][i] * unit, m[3][i]);
 }
 
+namespace {
+// Culls the chunks of a model one after the other. Neighbours often have the same cell or bounds, so the last results
+// are kept.
+class ChunkCulling {
+ public:
+  // occlusion: null = only tests against the frustum
+  ChunkCulling(const Model& model, Model::Level l, const glm::mat4& t, const Frustum& f, const OcclusionBuffer* o)
+      : detailRadius(model.detailRadius * glm::length(glm::vec3(t[0]))),
+        level(l),
+        transform(t),
+        frustum(f),
+        occlusion(o) {}
+
+  // Whether this level of detail is the right one for the chunk's cell.
+  bool IsAtLevel(const ModelTriangles::Chunk& chunk) {
+    if (cell != chunk.cell) {
+      cell = chunk.cell;
+      isCellAtLevel = frustum.LevelOf(transform * glm::vec4(cell, 1), detailRadius) == level;
+    }
+    return isCellAtLevel;
+  }
+  bool IsVisible(const ModelTriangles::Chunk& chunk) {
+    if (!lastBounds || *lastBounds != chunk.bounds) {
+      lastBounds = &chunk.bounds;
+      worldBounds = chunk.bounds.Transformed(transform);
+      isVisible = frustum.Sees(worldBounds) && !(occlusion && occlusion->Hides(worldBounds));
+    }
+    return isVisible;
+  }
+  const Bounds& WorldBounds() const { return worldBounds; }  // of the last chunk that IsVisible has tested
+
+ private:
+  const float detailRadius;
+  const Model::Level level;
+  const glm::mat4& transform;
+  const Frustum& frustum;
+  const OcclusionBuffer* occlusion;
+  glm::vec3 cell{1e9f};
+  bool isCellAtLevel = false;
+  const Bounds* lastBounds = nullptr;
+  Bounds worldBounds;
+  bool isVisible = false;
+};
+}  // namespace
+
 void ModelBatch::Clear() {
   items.clear();
   rows.clear();
@@ -56,10 +101,10 @@ void ModelBatch::Clear() {
   calls.clear();
 }
 
-bool ModelBatch::Add(const ModelRenderer& renderer, const Bounds& bounds, Paint paint, const Frustum& from,
+bool ModelBatch::Add(const ModelRenderer& renderer, const Bounds& bounds, Paint paint, const Frustum& frustum,
                      const Culling* culling) {
   const Model& model = *renderer.model;
-  if (!from.Sees(bounds) || (culling && culling->occlusion.Hides(bounds))) return false;
+  if (!frustum.Sees(bounds) || (culling && culling->occlusion.Hides(bounds))) return false;
   const glm::mat4 transform = renderer.BoneMatrix(0);
   Item item{.renderer = &renderer,
             .centre = bounds.centre,
@@ -68,55 +113,43 @@ bool ModelBatch::Add(const ModelRenderer& renderer, const Bounds& bounds, Paint 
   const bool hasChunks = model.levels[Model::Near].chunks.size() > 1;
   if (!hasChunks) {
     const float scale = glm::length(glm::vec3(transform[0]));
-    item.mesh = &from.MeshOf(model, bounds.centre, model.detailRadius * scale);
+    item.mesh = &frustum.MeshOf(model, bounds.centre, model.detailRadius * scale);
     item.count = uint32_t(item.mesh->indices.size());
     if (culling && paint == Paint::Solid && culling->sun.Misses(bounds)) item.shadows = Shadows::Shade;
-    Push(item, from.Distance(bounds.centre), Order::ByMesh);
-  } else if (from.LevelOf(bounds.centre, 1) == Model::Shadow) {
-    AddChunks(item, Model::Shadow, transform, from, culling);
+    Push(item, frustum.Distance(bounds.centre), Order::ByMesh);
+  } else if (frustum.LevelOf(bounds.centre, 1) == Model::Shadow) {
+    AddChunks(item, Model::Shadow, transform, frustum, culling);
   } else {
     for (const Model::Level level : {Model::Near, Model::Middle, Model::Far})
-      AddChunks(item, level, transform, from, culling);
+      AddChunks(item, level, transform, frustum, culling);
   }
   return true;
 }
 
 // Adds the visible chunks for which this is the right level of detail.
-void ModelBatch::AddChunks(Item item, Model::Level level, const glm::mat4& transform, const Frustum& from,
+void ModelBatch::AddChunks(Item item, Model::Level level, const glm::mat4& transform, const Frustum& frustum,
                            const Culling* culling) {
   const Model& model = *item.renderer->model;
   item.mesh = &model.levels[level];
-  const float detailRadius = model.detailRadius * glm::length(glm::vec3(transform[0]));
-  const glm::vec3 eye(glm::inverse(transform) * glm::vec4(from.Eye(), 1));  // relative to the model
-  const bool isPrecomputed = model.visibility && level != Model::Shadow && !from.IsFree();
+  const bool isShadowMap = level == Model::Shadow;
+  const glm::vec3 eye(glm::inverse(transform) * glm::vec4(frustum.Eye(), 1));  // relative to the model
+  const bool isPrecomputed = model.visibility && !isShadowMap && !frustum.IsFree();
   const ModelTriangles& triangles = isPrecomputed ? model.visibility->VisibleFrom(eye, model, level) : *item.mesh;
-  // After the precomputed visibility, it would find little more.
-  const OcclusionBuffer* occlusion = culling && &triangles == item.mesh ? &culling->occlusion : nullptr;
-  const bool receivesShadows = culling && model.hasBakedLight && level != Model::Shadow;
+  // After the precomputed visibility, occlusion culling would find little more.
+  const bool needsOcclusion = culling && &triangles == item.mesh;
+  const bool receivesShadows = culling && model.hasBakedLight && !isShadowMap;
   const bool isSunlightKnown = culling && !triangles.sunlight.empty() && culling->sun.Knows(model);
 
   for (auto& chunks : visibleChunks) chunks.clear();
-  glm::vec3 cell(1e9f);
-  bool isCellAtLevel = false;
-  const Bounds* lastBounds = nullptr;
-  Bounds bounds;
-  bool isInView = false;
+  ChunkCulling chunkCulling(model, level, transform, frustum, needsOcclusion ? &culling->occlusion : nullptr);
   for (size_t i = 0; i < triangles.chunks.size(); ++i) {
     const ModelTriangles::Chunk& chunk = triangles.chunks[i];
-    if (cell != chunk.cell) {
-      cell = chunk.cell;
-      isCellAtLevel = from.LevelOf(transform * glm::vec4(cell, 1), detailRadius) == level;
-    }
-    if (!isCellAtLevel || (level != Model::Shadow && chunk.LooksAway(eye))) continue;
-    if (!lastBounds || *lastBounds != chunk.bounds) {  // chunks that only differ in their sunlight follow each other
-      lastBounds = &chunk.bounds;
-      bounds = chunk.bounds.Transformed(transform);
-      isInView = from.Sees(bounds) && !(occlusion && occlusion->Hides(bounds));
-    }
-    if (!isInView) continue;
+    if (!chunkCulling.IsAtLevel(chunk) || (!isShadowMap && chunk.LooksAway(eye))) continue;
+    if (!chunkCulling.IsVisible(chunk)) continue;
+    const Bounds& bounds = chunkCulling.WorldBounds();
     const Sunlight sunlight = isSunlightKnown ? triangles.sunlight[i] : Sunlight::Some;
     const Shadows shadows = receivesShadows ? culling->sun.ShadowsOn(bounds, chunk.normal, sunlight) : Shadows::All;
-    visibleChunks[size_t(shadows)].push_back({from.Distance(bounds.centre), chunk.first, chunk.count});
+    visibleChunks[size_t(shadows)].push_back({frustum.Distance(bounds.centre), chunk.first, chunk.count});
   }
   for (size_t shadows = 0; shadows < visibleChunks.size(); ++shadows) AddSelection(item, triangles, Shadows(shadows));
 }

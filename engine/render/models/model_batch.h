@@ -82,7 +82,7 @@ class ModelBatch {
   }
   void Clear();
   // bounds: in the world. Returns false if the model is out of view or occluded.
-  bool Add(const ModelRenderer& renderer, const Bounds& bounds, Paint paint, const Frustum& from,
+  bool Add(const ModelRenderer& renderer, const Bounds& bounds, Paint paint, const Frustum& frustum,
            const Culling* culling = nullptr);
   void Finish();  // call after the last Add
   const std::vector<glm::vec4>& Instances() const { return rows; }
@@ -111,7 +111,7 @@ class ModelBatch {
   };
   enum class Order { ByMesh, NearFirst };
   static uint64_t SortKey(const Item& item, float distance, Order order);
-  void AddChunks(Item item, Model::Level level, const glm::mat4& transform, const Frustum& from,
+  void AddChunks(Item item, Model::Level level, const glm::mat4& transform, const Frustum& frustum,
                  const Culling* culling);
   void AddSelection(Item item, const ModelTriangles& triangles, Shadows shadows);
   void Push(Item item, float distance, Order order);

@@ -19,4 +19,20 @@ struct Bounds {
   }
 };
 
+// The bounding box of everything that is added to it, by its corners.
+struct Extent {
+  glm::vec3 min{1e9f}, max{-1e9f};
+
+  void Add(glm::vec3 point) {
+    min = glm::min(min, point);
+    max = glm::max(max, point);
+  }
+  void Add(const Bounds& bounds) {
+    min = glm::min(min, bounds.centre - bounds.half);
+    max = glm::max(max, bounds.centre + bounds.half);
+  }
+  bool IsEmpty() const { return min.x > max.x; }
+  Bounds ToBounds() const { return Bounds::Between(min, max); }
+};
+
 }  // namespace engine

@@ -37,15 +37,14 @@ void Append(ModelMesh& to, const ModelMesh& from, const std::vector<uint8_t>& bo
 
 std::shared_ptr<Model> Model::Joined(const std::vector<std::shared_ptr<Model>>& parts) {
   auto out = std::make_shared<Model>();
-  glm::vec3 min(1e9f), max(-1e9f);
+  Extent extent;
   out->unit = 0;
   for (const auto& part : parts) {
     out->unit = std::max(out->unit, part->unit);
     out->detailRadius = std::max(out->detailRadius, part->detailRadius);
-    min = glm::min(min, part->centre - part->radius);
-    max = glm::max(max, part->centre + part->radius);
+    extent.Add({part->centre, glm::vec3(part->radius)});
   }
-  out->centre = (min + max) * .5f;
+  out->centre = extent.ToBounds().centre;
   for (const auto& part : parts)
     out->radius = std::max(out->radius, glm::distance(out->centre, part->centre) + part->radius);
   for (const auto& part : parts) {

@@ -6,11 +6,11 @@ namespace engine {
 
 constexpr float cellSize = 2;  // metres
 
-void MapAmbientOcclusion::Find(glm::vec3 min, glm::vec3 max, LightCache& cache) {
+void MapAmbientOcclusion::Find(const Extent& extent, LightCache& cache) {
   constexpr int maxHeight = 4;  // in cells; nothing moves higher up
   constexpr float maxDarkness = .25f;
-  origin = {min.x, .2f, min.z};
-  size = glm::ivec3(glm::ceil((max - origin) / cellSize));
+  origin = {extent.min.x, .2f, extent.min.z};
+  size = glm::ivec3(glm::ceil((extent.max - origin) / cellSize));
   size.y = std::min(size.y, maxHeight);
   const int count = size.x * size.y * size.z;
   std::vector<uint32_t> points;  // for each cell, its light from above and from below

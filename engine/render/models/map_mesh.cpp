@@ -92,17 +92,15 @@ bool MeasureChunks(ModelMesh& mesh, float unit) {
   uint32_t first = 0;
   for (ModelMesh::Chunk& chunk : mesh.chunks) {
     if (chunk.count > mesh.indices.size() - first) return false;
-    glm::vec3 min(1e9f), max(-1e9f);
+    Extent extent;
     for (uint32_t i = first; i < first + chunk.count; ++i) {
       const int16_t(&packed)[3] = mesh.VertexAt(i).position;
-      const glm::vec3 position = glm::vec3(packed[0], packed[1], packed[2]) * unit;
-      min = glm::min(min, position);
-      max = glm::max(max, position);
+      extent.Add(glm::vec3(packed[0], packed[1], packed[2]) * unit);
     }
     chunk.first = std::exchange(first, first + chunk.count);
-    chunk.bounds = Bounds::Between(min, max);
+    chunk.bounds = extent.ToBounds();
     const bool isPositive = chunk.normal.x + chunk.normal.y + chunk.normal.z > 0;
-    chunk.plane = glm::dot(chunk.normal, isPositive ? min : max);
+    chunk.plane = glm::dot(chunk.normal, isPositive ? extent.min : extent.max);
   }
   return first == mesh.indices.size();
 }

@@ -77,9 +77,10 @@ uint32_t RowFor(const Row& piece, std::vector<Row>& rows, std::vector<uint32_t>&
 }
 
 ModelTriangles::Chunk Joined(ModelTriangles::Chunk one, const ModelTriangles::Chunk& other) {
-  const Bounds &a = one.bounds, &b = other.bounds;
-  one.bounds =
-      Bounds::Between(glm::min(a.centre - a.half, b.centre - b.half), glm::max(a.centre + a.half, b.centre + b.half));
+  Extent both;
+  both.Add(one.bounds);
+  both.Add(other.bounds);
+  one.bounds = both.ToBounds();
   one.plane = std::min(one.plane, other.plane);
   return one;
 }

@@ -49,18 +49,16 @@ ModelMesh MeshOf(const std::vector<SolidVertex>& triangles, const Model& model) 
   for (const auto& [cell, inChunk] : DivideIntoChunks(triangles, model)) {
     ModelMesh::Chunk chunk{.first = uint32_t(mesh.indices.size())};
     chunk.cell = (glm::vec3(cell[0], cell[1], cell[2]) + .5f) * chunkSide;
-    glm::vec3 min(1e9f), max(-1e9f);
+    Extent extent;
     for (const SolidVertex* triangle : inChunk)
       for (int i = 0; i < 3; ++i) {
         const SolidVertex& vertex = triangle[i];
         const glm::mat4& rest = model.bones[size_t(vertex.bone)].rest;
-        const glm::vec3 position = glm::vec3(rest * glm::vec4(vertex.position, 1)) * centimetre;
-        min = glm::min(min, position);
-        max = glm::max(max, position);
+        extent.Add(glm::vec3(rest * glm::vec4(vertex.position, 1)) * centimetre);
         mesh.indices.push_back(vertices.Of(Pack(vertex, model)));
       }
     chunk.count = uint32_t(mesh.indices.size()) - chunk.first;
-    chunk.bounds = Bounds::Between(min, max);
+    chunk.bounds = extent.ToBounds();
     mesh.chunks.push_back(chunk);
   }
   mesh.vertices = vertices.Take();

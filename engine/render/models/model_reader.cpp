@@ -231,13 +231,11 @@ struct ModelBuilder {
     SolidMaker make{triangles, context.transform, context.mirrored, context.bone, context.material};
     Shape(e, make);
     if (triangles.size() > maxTriangles * 3) e.Fail("too many triangles");
-    glm::vec3 min(1e9f), max(-1e9f);
-    for (size_t i = before; i < triangles.size(); ++i) {
-      min = glm::min(min, triangles[i].position);
-      max = glm::max(max, triangles[i].position);
-    }
-    if (glm::any(glm::greaterThan(glm::max(max, -min), glm::vec3(maxDistance)))) e.Fail("the solid reaches too far");
-    const glm::vec3 size = max - min;
+    Extent extent;
+    for (size_t i = before; i < triangles.size(); ++i) extent.Add(triangles[i].position);
+    if (glm::any(glm::greaterThan(glm::max(extent.max, -extent.min), glm::vec3(maxDistance))))
+      e.Fail("the solid reaches too far");
+    const glm::vec3 size = extent.max - extent.min;
     const float visibleSize = std::sqrt(std::max({size.x * size.y, size.y * size.z, size.z * size.x}));
     if (visibleSize * e.Number("weight", 1) < detail.minSolid * radius) triangles.resize(before);
   }
@@ -308,16 +306,14 @@ struct ModelBuilder {
 }  // namespace
 
 static void FindSize(Model& model, const std::vector<SolidVertex>& solids) {
-  glm::vec3 min(1e9f), max(-1e9f);
+  Extent extent;
   for (const SolidVertex& v : solids) {
-    const glm::vec3 position = model.bones[size_t(v.bone)].rest * glm::vec4(v.position, 1);
-    min = glm::min(min, position);
-    max = glm::max(max, position);
+    extent.Add(model.bones[size_t(v.bone)].rest * glm::vec4(v.position, 1));
     if (std::find(model.usedBones.begin(), model.usedBones.end(), v.bone) == model.usedBones.end())
       model.usedBones.push_back(v.bone);
   }
-  model.centre = (min + max) * .5f * centimetre;
-  model.radius = glm::length(max - min) * .5f * centimetre;
+  model.centre = extent.ToBounds().centre * centimetre;
+  model.radius = glm::length(extent.max - extent.min) * .5f * centimetre;
   for (int bone : model.usedBones) {
     float& reach = model.boneRadii.emplace_back(0);
     for (const SolidVertex& v : solids)

@@ -3,18 +3,16 @@
 #include <algorithm>
 #include <span>
 
+#include "bounds.h"
+
 namespace engine {
 namespace {
 constexpr float skin = .35f;  // metres by which simplified solids may stand out; rays that start there can leave
 constexpr uint32_t maxLeafSize = 4;
 
-struct Box {
-  glm::vec3 min{1e9f}, max{-1e9f};
+struct Box : Extent {
   void Add(const RayTree::Triangle& t) {
-    for (const glm::vec3& p : {t.a, t.a + t.ab, t.a + t.ac}) {
-      min = glm::min(min, p);
-      max = glm::max(max, p);
-    }
+    for (const glm::vec3& vertex : {t.a, t.a + t.ab, t.a + t.ac}) Extent::Add(vertex);
   }
   float Surface() const {  // half of it
     const glm::vec3 s = max - min;

@@ -77,12 +77,11 @@ Bounds ModelRenderer::WorldBounds() const {
     return own.Transformed(transform);
   }
   const float size = glm::length(glm::vec3(transform[0]));
-  glm::vec3 min(1e9f), max(-1e9f);
+  Extent extent;
   for (size_t i = 0; i < bones.size(); ++i) {
-    const glm::vec3 at = (i ? BoneMatrix(i) : transform)[3];
-    min = glm::min(min, at - model->boneRadii[i] * size);
-    max = glm::max(max, at + model->boneRadii[i] * size);
+    const glm::vec3 position = (i ? BoneMatrix(i) : transform)[3];
+    extent.Add({position, glm::vec3(model->boneRadii[i] * size)});
   }
-  return Bounds::Between(min, max);
+  return extent.ToBounds();
 }
 }  // namespace engine

@@ -54,7 +54,7 @@ struct StillMap::Baking {
   bool Read(const std::string& hash);
   void Store(const std::string& hash);
   void Make();
-  void Light(Levels& levels, glm::vec3 min, glm::vec3 max);
+  void Light(Levels& levels, const Extent& extent);
 };
 
 void StillMap::Baking::AddLamps(const Object& scene) {
@@ -212,7 +212,7 @@ void StillMap::Baking::Store(const std::string& hash) {
   std::ofstream(to, std::ios::binary) << hash << writer.Packed();
 }
 
-void StillMap::Baking::Light(Levels& levels, glm::vec3 min, glm::vec3 max) {
+void StillMap::Baking::Light(Levels& levels, const Extent& extent) {
   MapTriangles solids = levels[Model::Shadow];
   SplitLongTriangles(solids);
   const MapLight light(solids, lamps);
@@ -234,23 +234,20 @@ void StillMap::Baking::Light(Levels& levels, glm::vec3 min, glm::vec3 max) {
   InParallel(Model::Shadow, [&](size_t level) {
     SimplifyTriangles(levels[level], fineness[level].tolerance, fineness[level].maxEdgeAfter);
   });
-  ambientOcclusion.Find(min, max, cache);
+  ambientOcclusion.Find(extent, cache);
 }
 
 void StillMap::Baking::Make() {
   Levels levels;
   InParallel(levels.size(), [&](size_t level) { levels[level] = TrianglesOf(parts, Model::Level(level)); });
-  glm::vec3 min(1e9f), max(-1e9f);
+  Extent extent;
   for (const MapTriangles& triangles : levels)  // simpler solids may reach a little further
-    for (const MapTriangles::Vertex& vertex : triangles.vertices) {
-      min = glm::min(min, vertex.position);
-      max = glm::max(max, vertex.position);
-    }
-  model->centre = (min + max) * .5f;
-  model->radius = glm::length(max - min) * .5f;
-  const glm::vec3 reach = glm::max(glm::abs(min), glm::abs(max)) + .1f;
+    for (const MapTriangles::Vertex& vertex : triangles.vertices) extent.Add(vertex.position);
+  model->centre = extent.ToBounds().centre;
+  model->radius = glm::length(extent.max - extent.min) * .5f;
+  const glm::vec3 reach = glm::max(glm::abs(extent.min), glm::abs(extent.max)) + .1f;
   model->unit = std::max({reach.x, reach.y, reach.z}) / 32767;
-  if (isLit) Light(levels, min, max);
+  if (isLit) Light(levels, extent);
   else
     InParallel(Model::Shadow, [&](size_t level) {
       if (level == Model::Near) model->occluders = OccludersOf(levels[level]);

@@ -15,19 +15,17 @@ glm::mat4 ViewRotation(glm::vec3 degrees) {
 // Returns an orthographic view-projection that shows the models as large as possible.
 glm::mat4 ViewProjection(const std::vector<Asset<Model>>& models, const glm::mat4& view, float aspectRatio,
                          float zoom) {
-  glm::vec3 min(1e9f), max(-1e9f);
+  Extent extent;
   for (const auto& model : models)
     for (const ModelVertex& v : model->levels[Model::Near].vertices) {
       const glm::mat4& rest = model->bones[size_t(model->usedBones[v.bone])].rest;
-      const glm::vec3 position = view * rest * glm::vec4(model->PositionOf(v), 1);
-      min = glm::min(min, position);
-      max = glm::max(max, position);
+      extent.Add(view * rest * glm::vec4(model->PositionOf(v), 1));
     }
   constexpr float margin = 1.04f;
-  const glm::vec3 centre = (min + max) * .5f, half = (max - min) * .5f;
+  const auto [centre, half] = extent.ToBounds();
   const float halfHeight = std::max(half.y, half.x / aspectRatio) * margin / zoom, halfWidth = halfHeight * aspectRatio;
   return glm::orthoLH_NO(centre.x - halfWidth, centre.x + halfWidth, centre.y - halfHeight, centre.y + halfHeight,
-                         min.z - 1, max.z + 1) *
+                         extent.min.z - 1, extent.max.z + 1) *
          view;
 }
 

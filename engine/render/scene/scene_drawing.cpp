@@ -118,26 +118,17 @@ void DrawNearShadows(glm::vec2 centre) {
   DrawStillShadowMap(RenderTarget::NearShadows, zoom * shadows.stillViewProjection);
 }
 
-struct Box {
-  glm::vec3 min{1e9f}, max{-1e9f};
-
-  void Add(const Bounds& bounds) {
-    min = glm::min(min, bounds.centre - bounds.half);
-    max = glm::max(max, bounds.centre + bounds.half);
-  }
-  bool IsEmpty() const { return min.x > max.x; }
-};
 // The bounding box of everything still that casts shadows, in the space of the sun's view.
-Box StillCasters(const glm::mat4& sunView) {
-  Box box;
+Extent StillCasters(const glm::mat4& sunView) {
+  Extent extent;
   for (const ModelRenderer* r : ModelRenderer::All()) {
     if (!r->still || !r->CastsShadow()) continue;
     const auto& chunks = r->model->levels[Model::Shadow].chunks;
-    if (chunks.size() < 2) box.Add(r->WorldBounds().Transformed(sunView));
+    if (chunks.size() < 2) extent.Add(r->WorldBounds().Transformed(sunView));
     else
-      for (const auto& chunk : chunks) box.Add(chunk.bounds.Transformed(r->BoneMatrix(0)).Transformed(sunView));
+      for (const auto& chunk : chunks) extent.Add(chunk.bounds.Transformed(r->BoneMatrix(0)).Transformed(sunView));
   }
-  return box;
+  return extent;
 }
 
 // The smaller the area of the map, the finer are the shadows. So it covers only what casts any, and in a wide scene
@@ -145,7 +136,7 @@ Box StillCasters(const glm::mat4& sunView) {
 void DrawStillShadows(glm::vec3 sun, glm::vec3 eye) {
   const glm::mat4 sunView = SunViewProjection(sun, glm::vec3(0), glm::vec2(1), 1, glm::ivec2(maxStillSize));
   const glm::vec3 seenEye = sunView * glm::vec4(eye, 1);
-  Box area = StillCasters(sunView);
+  Extent area = StillCasters(sunView);
   if (area.IsEmpty()) area.min = area.max = seenEye;
   const glm::vec3 half = (area.max - area.min) * .5f;
   glm::vec3 centre = (area.min + area.max) * .5f;

@@ -19,8 +19,8 @@ struct BadContent : std::runtime_error {
 struct ContentErrors {
   static void Add(const std::string& file, int line, const std::string& what);  // logs and stores an error
   static void Add(const File& file, const BadContent& e);                       // for a file that can't be used
-  static bool IsFirstReport(
-      std::string_view path);                    // true only the first time, so that a missing file is reported once
+  // Returns true only the first time for each path, so that a missing file is reported once.
+  static bool IsFirstReport(std::string_view path);
   static const std::vector<std::string>& All();  // for the content check
   static void Clear();
 };

@@ -31,25 +31,25 @@ struct Reader {
   static std::string Fill(std::string_view s, const Parameters& p) {
     std::string out;
     while (!s.empty()) {
-      const size_t a = s.find('{'), b = a == s.npos ? a : s.find('}', a);
-      if (b == s.npos || b == a + 1 || !std::isalpha(uint8_t(s[a + 1]))) {
-        const size_t end = b == s.npos ? s.size() : b + 1;
-        out += s.substr(0, end);
-        s.remove_prefix(end);
-        continue;
-      }
-      std::string_view name = s.substr(a + 1, b - a - 1);
-      const size_t mark = name.find_first_of("+=");
-      const std::string_view rest = mark == name.npos ? "" : name.substr(mark);
-      out += s.substr(0, a);
-      const auto i = p.find(name.substr(0, mark));
-      if (rest.starts_with('=') && (i == p.end() || i->second.empty())) out += rest.substr(1);
-      else if (i != p.end())
-        out += rest.starts_with('+') ? std::to_string(atoi(i->second.c_str()) + atoi(std::string(rest).c_str()))
-                                     : i->second;
-      s.remove_prefix(b + 1);
+      const size_t open = s.find('{'), close = open == s.npos ? open : s.find('}', open);
+      if (close == s.npos) break;
+      const std::string_view placeholder = s.substr(open + 1, close - open - 1);
+      const bool isParameter = !placeholder.empty() && std::isalpha(uint8_t(placeholder[0]));
+      out += s.substr(0, isParameter ? open : close + 1);
+      if (isParameter) out += ValueOf(placeholder, p);
+      s.remove_prefix(close + 1);
     }
+    out += s;
     return out;
+  }
+  static std::string ValueOf(std::string_view placeholder, const Parameters& p) {
+    const size_t nameEnd = std::min(placeholder.find_first_of("+="), placeholder.size());
+    const std::string rest(placeholder.substr(nameEnd));
+    const auto found = p.find(placeholder.substr(0, nameEnd));
+    const std::string value = found == p.end() ? "" : found->second;
+    if (rest.starts_with('=')) return value.empty() ? rest.substr(1) : value;
+    if (rest.starts_with('+') && found != p.end()) return std::to_string(atoi(value.c_str()) + atoi(rest.c_str()));
+    return value;
   }
 
   static void Put(Element& e, std::string_view name, std::string value) {

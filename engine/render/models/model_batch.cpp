@@ -233,7 +233,7 @@ void ModelBatch::AddInstance(const Item& item) {
   rows.push_back(item.paint == Paint::Edge ? glm::vec4(r.edge) : glm::vec4(r.colour) * materialColour);
   // 0 to 1: fraction of the sky's light that is missing. 1 also means a glowing model, and 2 baked light.
   const bool isShaded = !r.still && item.paint != Paint::Shadow;
-  const float light = glows ? 1 : r.model->hasBakedLight ? 2 : isShaded ? StillMap::ShadeAt(item.centre) : 0;
+  const float light = glows ? 1 : r.model->hasBakedLight ? 2 : isShaded ? StillMap::AmbientOcclusionAt(item.centre) : 0;
   rows.emplace_back(glm::vec3(r.team), light);
   for (size_t bone = 0; bone < r.model->usedBones.size(); ++bone) PutBone(rows, r.BoneMatrix(bone), r.model->unit);
 }

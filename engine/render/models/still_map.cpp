@@ -349,5 +349,5 @@ void StillMap::Show() {
 
 void StillMap::Destroyed() { ambientOcclusion = {}; }
 
-float StillMap::ShadeAt(glm::vec3 point) { return ambientOcclusion.At(point); }
+float StillMap::AmbientOcclusionAt(glm::vec3 point) { return ambientOcclusion.At(point); }
 }  // namespace engine

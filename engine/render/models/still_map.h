@@ -26,7 +26,7 @@ struct StillMap : Tracked<StillMap> {
   void Destroyed() override;
 
   // Fraction of the sky's light (0 to 1) that doesn't reach a position. For things that move.
-  static float ShadeAt(glm::vec3 point);
+  static float AmbientOcclusionAt(glm::vec3 point);
 
  private:
   struct Baking;

@@ -65,7 +65,7 @@ struct Materials {
 glm::mat4 TransformOf(const Element& e) {
   return glm::translate(glm::mat4(1), e.Triple("at")) * glm::mat4_cast(RotationFromAngles(e.Triple("turn")));
 }
-std::vector<glm::vec2> Pairs(const Element& e, std::string_view attribute) {
+std::vector<glm::vec2> ReadPairs(const Element& e, std::string_view attribute) {
   const std::vector<float> numbers = e.Numbers(attribute);
   if (numbers.size() < 4 || numbers.size() % 2)
     e.Fail(std::string(attribute) + " must be at least two pairs of numbers");
@@ -94,7 +94,8 @@ std::vector<glm::vec2> WithoutSlightBends(std::vector<glm::vec2> line, float min
   }
   return line;
 }
-glm::mat4 Along(const Element& e) {  // solids of revolution lie along z by default
+// Solids of revolution lie along z, unless the element names another axis.
+glm::mat4 RotationFromZ(const Element& e) {
   const std::string_view axis = e.Text("along", "z");
   if (axis == "x") return glm::rotate(glm::mat4(1), glm::radians(90.f), {0, 1, 0});
   if (axis == "y") return glm::rotate(glm::mat4(1), glm::radians(-90.f), {1, 0, 0});
@@ -143,14 +144,14 @@ struct ModelBuilder {
   }
 
   // The objects of a template serve as bones, the same ones that animations move. Their positions are in metres.
-  void Skeleton(const Element& e, int parent) {
+  void AddSkeleton(const Element& e, int parent) {
     for (const Element& c : e.children) {
       if (c.name.starts_with("with.")) continue;
-      glm::mat4 at = TransformOf(c);
-      at[3] = glm::vec4(glm::vec3(at[3]) / centimetre, 1);
+      glm::mat4 transform = TransformOf(c);
+      transform[3] = glm::vec4(glm::vec3(transform[3]) / centimetre, 1);
       const std::string name(c.Text("name", c.Text("id", c.name)));
-      model.bones.push_back({name, parent, model.bones[size_t(parent)].rest * at});
-      Skeleton(c, int(model.bones.size()) - 1);
+      model.bones.push_back({name, parent, model.bones[size_t(parent)].rest * transform});
+      AddSkeleton(c, int(model.bones.size()) - 1);
     }
   }
 
@@ -179,8 +180,8 @@ struct ModelBuilder {
   }
   // Whether the element belongs to the requested part. "leftarm" is one side of a mirrored "arm".
   bool IsWanted(const Element& e, std::string_view side) const {
-    const std::string_view of = e.Text("part");
-    return part.empty() || of.empty() || part == of || (part.starts_with(side) && part.substr(side.size()) == of);
+    const std::string_view own = e.Text("part");
+    return part.empty() || own.empty() || part == own || (part.starts_with(side) && part.substr(side.size()) == own);
   }
 
   void ReadOne(const Element& e, Context context) {
@@ -190,7 +191,7 @@ struct ModelBuilder {
     context.transform = glm::scale(context.transform, scale);
     if (scale.x * scale.y * scale.z < 0) context.mirrored = !context.mirrored;
     if (scale.x < 0) context.side = context.side == 'R' ? 'L' : 'R';
-    if (e.name != "Model" && e.name != "Group" && e.name != "Bone") Solid(e, context);
+    if (e.name != "Model" && e.name != "Group" && e.name != "Bone") AddSolid(e, context);
     for (const Element& c : e.children) Read(c, context);
   }
 
@@ -226,10 +227,10 @@ struct ModelBuilder {
     context.transform = glm::scale(glm::mat4(1), size) * flip;
   }
 
-  void Solid(const Element& e, const Context& context) {
+  void AddSolid(const Element& e, const Context& context) {
     const size_t before = triangles.size();
     SolidMaker make{triangles, context.transform, context.mirrored, context.bone, context.material};
-    Shape(e, make);
+    MakeTriangles(e, make);
     if (triangles.size() > maxTriangles * 3) e.Fail("too many triangles");
     Extent extent;
     for (size_t i = before; i < triangles.size(); ++i) extent.Add(triangles[i].position);
@@ -240,7 +241,7 @@ struct ModelBuilder {
     if (visibleSize * e.Number("weight", 1) < detail.minSolid * radius) triangles.resize(before);
   }
 
-  void Shape(const Element& e, SolidMaker& make) const {
+  void MakeTriangles(const Element& e, SolidMaker& make) const {
     float bevel = e.Number("bevel");
     if (bevel < detail.minBevel * radius) bevel = 0;
     const int sides = std::clamp(int(std::lround(e.Number("sides", 10) * detail.sideFactor)), detail.minSides, 64);
@@ -249,12 +250,12 @@ struct ModelBuilder {
       const glm::vec2 top = e.Pair("top", glm::vec2(1));
       make.Box(e.Triple("size", glm::vec3(1)), bevel, top, e.Triple("lean"));
     } else if (e.name == "Plate") {
-      make.Plate(WithoutSlightBends(Pairs(e, "outline"), bend, true), e.Number("width", 1), bevel);
+      make.Plate(WithoutSlightBends(ReadPairs(e, "outline"), bend, true), e.Number("width", 1), bevel);
     } else if (e.name == "Turned") {
-      make.transform *= Along(e);
-      make.Turned(WithoutSlightBends(Pairs(e, "profile"), bend, false), sides, flat, e.Flag("facets"));
+      make.transform *= RotationFromZ(e);
+      make.Turned(WithoutSlightBends(ReadPairs(e, "profile"), bend, false), sides, flat, e.Flag("facets"));
     } else if (e.name == "Tube") {
-      make.transform *= Along(e);
+      make.transform *= RotationFromZ(e);
       make.Turned(WithoutSlightBends(TubeProfile(e, bevel), bend, false), sides, flat, e.Flag("facets"));
     } else if (e.name == "Ball") {
       make.transform = glm::scale(make.transform, e.Triple("size", glm::vec3(1)) * .5f) *
@@ -265,16 +266,17 @@ struct ModelBuilder {
       const glm::vec3 from = e.Triple("from"), axis = e.Triple("to", {0, 1, 0}) - from;
       const float length = glm::length(axis);
       if (length < 1e-3f) e.Fail("a Limb needs different positions for from and to");
-      make.transform *= TowardsZ(from, axis / length);
+      make.transform *= TransformWithZ(from, axis / length);
       make.Turned(LimbProfile(r, length), sides, flat, e.Flag("facets"));
     } else {
       e.Fail("there is no solid \"" + e.name + "\"");
     }
   }
-  static glm::mat4 TowardsZ(glm::vec3 from, glm::vec3 z) {
+  // Returns a transform that moves the origin to `origin` and turns the z axis to `z`.
+  static glm::mat4 TransformWithZ(glm::vec3 origin, glm::vec3 z) {
     const glm::vec3 up = std::abs(z.y) > .9f ? glm::vec3(0, 0, 1) : glm::vec3(0, 1, 0);
     const glm::vec3 x = glm::normalize(glm::cross(up, z));
-    return {glm::vec4(x, 0), glm::vec4(glm::cross(z, x), 0), glm::vec4(z, 0), glm::vec4(from, 1)};
+    return {glm::vec4(x, 0), glm::vec4(glm::cross(z, x), 0), glm::vec4(z, 0), glm::vec4(origin, 1)};
   }
   std::vector<glm::vec2> LimbProfile(glm::vec2 r, float length) const {
     if (detail.minSolid > 0) return {{-r.x * .6f, 0}, {0, r.x}, {length, r.y}, {length + r.y * .6f, 0}};
@@ -334,7 +336,7 @@ std::shared_ptr<Model> Model::Read(const File& file) {
   if (isBody) {
     const auto skeleton = Content::Read(root.Text("skeleton"), {".xml"});
     if (!skeleton) root.Fail("there is no skeleton \"" + std::string(root.Text("skeleton")) + "\"");
-    builder.Skeleton(Markup::Read(*skeleton), 0);
+    builder.AddSkeleton(Markup::Read(*skeleton), 0);
   }
   builder.skeletonBones = model->bones.size();
 

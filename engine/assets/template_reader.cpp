@@ -35,23 +35,23 @@ bool ReadAnchor(std::string_view text, glm::vec2& min, glm::vec2& max) {
     return true;
   }
   min = max = glm::vec2(.5f);
-  bool x = false, y = false, fill = false;
+  bool hasX = false, hasY = false, fill = false;
   while (!text.empty()) {
     const std::string_view word = NextPart(text, " ");
     if (word == "left" || word == "right") {
       min.x = max.x = word == "right";
-      x = true;
+      hasX = true;
     } else if (word == "top" || word == "bottom") {
       min.y = max.y = word == "top";
-      y = true;
+      hasY = true;
     } else if (word == "fill") fill = true;
     else if (word != "center") return false;
   }
-  if (fill && !x) {
+  if (fill && !hasX) {
     min.x = 0;
     max.x = 1;
   }
-  if (fill && !y) {
+  if (fill && !hasY) {
     min.y = 0;
     max.y = 1;
   }
@@ -100,15 +100,15 @@ struct TemplateReader {
     for (auto& r : records) scopes.push_back(std::move(r));
 
     Element caption;
-    Attributes(e, node, caption);
+    ReadAttributes(e, node, caption);
     for (auto& c : e.children)
-      if (c.name.starts_with("with.")) Attributes(c, node, caption);
+      if (c.name.starts_with("with.")) ReadAttributes(c, node, caption);
     for (auto& c : e.children) {
       if (c.name.starts_with("with.")) continue;
       if (c.name == "Template") AddRowTemplate(c, node);
       else Read(c, node, At(node).flat);
     }
-    if (HasText(caption)) Caption(e, node, std::move(caption));
+    if (HasText(caption)) AddCaption(e, node, std::move(caption));
     scopes.resize(depth);
     for (int c = 0; c < int(At(node).components.size()); ++c)
       CheckLinks(e, node, c, At(node).components[size_t(c)]->members);
@@ -171,7 +171,7 @@ struct TemplateReader {
     return nullptr;
   }
 
-  void Attributes(const Element& e, int node, Element& caption) {
+  void ReadAttributes(const Element& e, int node, Element& caption) {
     static const std::set<std::string_view> placementAttributes = {"id",    "name", "shown", "at",    "size", "anchor",
                                                                    "pivot", "turn", "scale", "layer", "flat"};
     const bool with = e.name.starts_with("with.");
@@ -201,7 +201,7 @@ struct TemplateReader {
     return std::any_of(caption.attributes.begin(), caption.attributes.end(),
                        [](auto& a) { return a.name == "text" || Shorthands().contains(a.name); });
   }
-  void Caption(const Element& e, int node, Element caption) {
+  void AddCaption(const Element& e, int node, Element caption) {
     caption.name = "Label";
     caption.file = e.file;
     caption.line = e.line;

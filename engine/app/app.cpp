@@ -76,7 +76,7 @@ void App::Begin(const Game& game, const Options& options) {
   isShown = !options.headless;
   Browser::Allow(isShown);
   if (!isShown) Audio::Open(Audio::Clock::Silent);
-  World::OnPhase(Phase::Draw, Draw);
+  [[maybe_unused]] static const bool isRegistered = (World::OnPhase(Phase::Draw, Draw), true);
 }
 void App::Frame() {
   const double seconds = Clock::Next(!Window::IsHidden());

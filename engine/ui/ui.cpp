@@ -8,6 +8,8 @@ namespace engine {
 COMPONENT(Seldom, Component)
 
 void Ui::Begin() {
+  static bool hasBegun = false;
+  if (std::exchange(hasBegun, true)) return;  // for an earlier game in this process
   for (const char* control : {"Button", "Toggle", "InputField", "DropDown", "DropDownRow"})
     Template::AddCompanion(control, "Image");
   World::OnPhase(Phase::Events, Pointers::Frame);

@@ -81,6 +81,13 @@ TEST_F(RunningApp, ASceneLoadsInTheBackgroundUntilActivated) {
   EXPECT_EQ(ContentErrors::All().size(), 1u);
 }
 
+TEST_F(RunningApp, CanRunAgainInTheSameProcess) {
+  App::End();
+  SetUp();
+  const Object* button = Template::Read({"test.xml", "<Button/>"})->Make();
+  EXPECT_EQ(button->Components().size(), 2u) << "a button has only one image";
+}
+
 TEST_F(RunningApp, ConsoleSendsRealInput) {
   Scenes::Show("One");
   EXPECT_EQ(Console::Run("wait 2"), "ok");

@@ -95,8 +95,7 @@ void EnterRoom(Player& player, const EnterRoomReq& request) {
 }
 
 void TellMembers(Player& player, const UserListInRoomReq&) {
-  if (!player.room) return player.Complain("requests the members of its room, but isn't in one");
-  player.Send(player.room->state);
+  if (player.room) player.Send(player.room->state);  // otherwise the captain has just removed the player
 }
 
 void Leave(Player& player, const LeaveRoomReq&) {

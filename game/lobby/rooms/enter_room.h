@@ -12,8 +12,10 @@ template <class Reply, class Request>
 Routine EnterRoomRoutine(Request request) {
   Spinner spinner;
   const auto reply = co_await Ask<Reply>(request);
-  const bool refused = reply && !UserInfo::Room().room_id;
-  if (refused || (reply && co_await ScreenOpened<Lobby_EnterRoomUI>())) co_return;
+  const auto isDone = [] {  // entered, refused, or already removed again
+    return UIManager::IsOpen<Lobby_EnterRoomUI>() || !UserInfo::Room().room_id;
+  };
+  if (reply && co_await InTime(isDone)) co_return;
   Send(LeaveRoomReq{});  // the server may have let the player in, but its reply got lost
 }
 template <class Reply, class Request>

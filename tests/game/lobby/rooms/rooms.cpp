@@ -384,6 +384,17 @@ TEST_F(Rooms, ARemovedPlayerIsToldInTheRoomList) {
   EXPECT_EQ(UIManager::nowUI, (std::vector{ScreenOf<Lobby_MainUI>(), ScreenOf<Lobby_WaitingRoomUI>()}));
 }
 
+TEST_F(Rooms, APlayerRemovedWhileEnteringMayGoOn) {
+  game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
+  game.Do("wait 5\npress WaitingRoomOBJ");
+  game.servers.Break("game:slow");  // the reply and the removal arrive together
+  game.Do("press join");
+  EXPECT_TRUE(game.Until([&] { return IdOf("Veteran") != 0; }));
+  game.servers.Ask("ann", ForcedLeaveRoomReq{IdOf("Veteran")});
+  game.Do("expect Popup_ForcedExitMessageUI/Button 5\npress Popup_ForcedExitMessageUI/Button\nwait 200");
+  game.Do("press Lobby_WaitingRoomUI/create");
+}
+
 TEST_F(Rooms, ARemovedPlayerLeavesTheShopToo) {
   game.Do("press exitBtn\nexpect quick_match 3");  // an invitation leads into the room without the room list below it
   game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});

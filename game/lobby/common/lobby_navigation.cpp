@@ -25,7 +25,6 @@ struct Lobby_BattlePass;
 struct Lobby_EnterRoomUI;
 struct Lobby_EventPageUI;
 struct Lobby_MainUI;
-struct Lobby_WaitingRoomUI;
 struct Popup_Event;
 struct Popup_ExchangeEvent;
 
@@ -36,16 +35,21 @@ static void PlaceCharacter(LobbyCharacter::Page page) { LobbyCharacter::Instance
 void LobbyTopUI::OnScreenOpening(const ScreenName& type, bool isOpenAlready) {
   const LobbyScreen* screen = FindLobbyScreen(type);
   if (!screen || !object().IsActive()) return;
-  const bool isForRooms = type == ScreenOf<Lobby_EnterRoomUI>() || type == ScreenOf<Lobby_WaitingRoomUI>();
-  if (isForRooms && !isOpenAlready) CloseMenuScreens();
+  if (awaited == type) awaited = {};
+  const bool entersRoom = type == ScreenOf<Lobby_EnterRoomUI>() && !isOpenAlready;
+  if (screen->inMenu || entersRoom) CloseMenuScreens(*screen);
   if (!isOpenAlready)
     return ScreenHistory::Current() == type ? LayoutFor(*screen) : void();  // popups don't change the layout
   if (screen->character != LobbyCharacter::Page::None) PlaceCharacter(screen->character);
 }
-// Screens left open below a room or the room list could not be opened again from there.
-void LobbyTopUI::CloseMenuScreens() {
-  for (const LobbyScreen& screen : LobbyScreens())
-    if (screen.inMenu) ScreenHistory::Close(screen.screen);
+// Closes the menu screens below another screen, except those that may stay open there.
+void LobbyTopUI::CloseMenuScreens(const LobbyScreen& above) {
+  for (const LobbyScreen& other : LobbyScreens()) {
+    const bool stays =
+        !other.inMenu || other.screen == above.screen ||
+        std::find(above.mayStayOpen.begin(), above.mayStayOpen.end(), other.screen) != above.mayStayOpen.end();
+    if (!stays) ScreenHistory::Close(other.screen);
+  }
 }
 void LobbyTopUI::LayoutFor(const LobbyScreen& screen) {
   const bool home = screen.screen == ScreenOf<Lobby_MainUI>();
@@ -71,39 +75,24 @@ void LobbyTopUI::UpdateBackButton() {
 
 // ---- the menu
 
-void LobbyTopUI::BeforeMoveTap(TapNumber tab) { Send(EnterForceSettingReq{uint8_t(tab)}); }
-
-// The other screens stay open behind the spinner until the new one opens, which may take a reply from the server.
-Routine LobbyTopUI::CloseOthers(ScreenName chosen) {
-  const bool isOpen = co_await ScreenOpened(chosen);
-  awaited = {};
-  if (!isOpen) co_return;
-  const std::vector<ScreenName>& mayStayOpen = FindLobbyScreen(chosen)->mayStayOpen;
-  for (const LobbyScreen& other : LobbyScreens()) {
-    const bool stays = !other.inMenu || other.screen == chosen ||
-                       std::find(mayStayOpen.begin(), mayStayOpen.end(), other.screen) != mayStayOpen.end();
-    if (!stays) ScreenHistory::Close(other.screen);
-  }
-}
-// Ends an earlier switch, whose screen may already be closing again and would be awaited in vain.
-void LobbyTopUI::Switch(const ScreenName& chosen) {
-  switching.Stop();
-  awaited = chosen;
-  switching = Run(CloseOthers(chosen));
-}
-// The first step of every menu button. Returns false if the screen is already open.
-bool LobbyTopUI::BeginOpening(const ScreenName& type) {
-  if (UIManager::IsOpen(type)) return false;
-  Switch(type);
-  if (TapNumber tab = FindLobbyScreen(type)->tab; tab != TapNumber::None) BeforeMoveTap(tab);
+// The first step of every menu button. The server may have to reply before the screen can open.
+void LobbyTopUI::Choose(const ScreenName& type) {
+  awaited = type;
+  Run(Await());
+  if (TapNumber tab = FindLobbyScreen(type)->tab; tab != TapNumber::None) Send(EnterForceSettingReq{uint8_t(tab)});
   OnClick_Menu(true);
-  if (UIManager::IsOpen<Lobby_EnterRoomUI>()) Send(GameReadyReq{StatusType::Other});
-  return true;
+  if (UIManager::IsOpen<Lobby_EnterRoomUI>())
+    Send(GameReadyReq{type == ScreenOf<InventoryUI>() ? StatusType::Inventory : StatusType::Other});
 }
-bool LobbyTopUI::IsAwaited(const ScreenName& type) {
-  if (awaited != type) return false;
+Routine LobbyTopUI::Await() {
+  co_await InTime([this] { return awaited.text.empty(); });
   awaited = {};
-  return true;
+}
+// Returns false if the screen is already open.
+bool LobbyTopUI::BeginOpening(const ScreenName& type) {
+  const bool isOpen = UIManager::IsOpen(type);
+  if (!isOpen) Choose(type);
+  return !isOpen;
 }
 void LobbyTopUI::OpenScreen(ScreenName name) {
   const LobbyScreen* screen = FindLobbyScreen(name);
@@ -142,17 +131,14 @@ void LobbyTopUI::OnClick_MailBox() {
 void LobbyTopUI::OnClick_GotoWaitingRoom() { Run(Ask<RoomListAck>(RoomListReq{})); }
 
 void LobbyTopUI::OnClick_Inventory() {
-  if (openingInventory || (UIManager::IsOpen<InventoryUI>() && !UIManager::IsOpen<LobbyShopUI>())) return;
-  openingInventory = Run(OpenInventory());
+  const bool isShown = UIManager::IsOpen<InventoryUI>() && !UIManager::IsOpen<LobbyShopUI>();  // which may cover it
+  if (isShown) return;
+  Choose(ScreenOf<InventoryUI>());
+  Run(OpenInventory());
 }
 Routine LobbyTopUI::OpenInventory() {
-  Spinner spinner;  // prevents the player from opening another screen meanwhile
   co_await Seconds(.2);
-  Switch(ScreenOf<InventoryUI>());  // also if it is already open below the shop
-  BeforeMoveTap(TapNumber::Inventory);
-  UIManager::ShowUI(ScreenOf<InventoryUI>());
-  if (UIManager::IsOpen<Lobby_EnterRoomUI>()) Send(GameReadyReq{StatusType::Inventory});
-  OnClick_Menu(true);
+  if (IsAwaited(ScreenOf<InventoryUI>())) UIManager::ShowUI(ScreenOf<InventoryUI>());
 }
 
 // ---- going back
@@ -184,8 +170,12 @@ void LobbyTopUI::ReturnToPrevious() {
   if (shown == ScreenOf<Lobby_MainUI>()) Send(PlatformMailCheckReq{});
   if (const auto screen = UIManager::GetUI(shown, false)) screen->OnRevealed();
 }
+// The player may have been removed from the room while looking at a menu screen, or while waiting for one.
 void LobbyTopUI::LeaveEnterRoom() {
-  CloseMenuScreens();  // the player may have been removed from the room while looking at another screen
+  awaited = {};
+  const LobbyScreen* shown = FindLobbyScreen(ScreenHistory::Current());
+  if (UIBase* popup = TopPopup(); popup && shown && shown->inMenu) popup->OnClose();
+  CloseMenuScreens({});
   ReturnToPrevious();
 }
 

@@ -40,8 +40,8 @@ struct LobbyTopUI : UIBase {
   Ref<Label> uiGold, uiClanCoin, uiCash, remainMailText, remainMailText2;
   Ref<Object> topFriendAlarmObj, menuAlarm, attendanceNoticeObj, passNoticeObj;
 
-  bool IsIdle() const;                     // only the home screen is showing
-  bool IsAwaited(const ScreenName& type);  // true once, if the player has chosen this screen and is waiting for it
+  bool IsIdle() const;                                                      // only the home screen is showing
+  bool IsAwaited(const ScreenName& type) const { return awaited == type; }  // the player has chosen it
 
   // Notices.
   Ref<Object> noticePoint;
@@ -53,20 +53,18 @@ struct LobbyTopUI : UIBase {
 
  private:
   void OnScreenOpening(const ScreenName& type, bool isOpenAlready);
-  void CloseMenuScreens();
+  void CloseMenuScreens(const LobbyScreen& above);
   void LayoutFor(const LobbyScreen& screen);
   void UpdateBackButton();
   void UpdateMoney();
   void UpdateMarks();
+  void Choose(const ScreenName& type);
   bool BeginOpening(const ScreenName& type);
-  void BeforeMoveTap(TapNumber tab);
   void ReturnToPrevious();
-  void Switch(const ScreenName& chosen);
-  Routine CloseOthers(ScreenName chosen);
+  Routine Await();
   Routine OpenInventory();
   Routine GoBack();
 
-  ScreenName awaited;
-  RoutineHandle switching, openingInventory;
+  ScreenName awaited;                       // chosen from the menu, but not open yet
   std::array<int, 3> money = {-1, -1, -1};  // currently displayed
 };

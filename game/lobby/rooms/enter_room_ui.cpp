@@ -15,8 +15,6 @@
 #include "messages/channels.h"
 #include "messages/match_start.h"
 
-struct Popup_Info;
-struct Popup_PurchaseAll;
 struct Popup_SelectMapUI;
 struct Popup_UserProfileUI;
 
@@ -66,11 +64,10 @@ void Lobby_EnterRoomUI::OnClose() {
   Room().Init();
   UIBase::OnClose();
   UIManager::CloseUI<Popup_InviteUI, Popup_SelectMapUI, Popup_SelectForcedExitUI, Popup_UserProfileUI>();
-  UIManager::CloseUI<Popup_Info, Popup_PurchaseAll>();  // a shop above the room closes too
   ScreenHistory::Remove(ScreenOf<Lobby_EnterRoomUI>());
   auto bar = UIManager::GetUI<LobbyTopUI>(true);
-  bar->OnClick_GotoWaitingRoom();
   bar->LeaveEnterRoom();
+  bar->OnClick_GotoWaitingRoom();
 }
 
 // ---- display

@@ -31,10 +31,7 @@ void LobbyShopUI::GoTo(ShopTarget way) {
 
 void LobbyShopUI::OnClose() {
   if (object().IsActive()) {
-    LobbyCharacter& character = *LobbyCharacter::Instance();
-    const LobbyCharacter::Page page = character.CharacterPage();  // the next screen may already have placed it
     SetLobbyOrigin(true);
-    character.CharacterObjSetting(page, true);
     Send(LeaveForceSettingReq{});
   }
   UIBase::OnClose();

@@ -5,6 +5,7 @@
 #include "game/common/network/game_net.h"
 #include "game/common/scenes/load_scene_manager.h"
 #include "game/common/ui/message_boxes.h"
+#include "game/lobby/common/back_key.h"
 #include "game/lobby/rooms/create_room_ui.h"
 #include "game/lobby/rooms/enter_room_ui.h"
 #include "game/lobby/rooms/room_list_ui.h"
@@ -384,6 +385,26 @@ TEST_F(Rooms, ARemovedPlayerIsToldInTheRoomList) {
   EXPECT_EQ(UIManager::nowUI, (std::vector{ScreenOf<Lobby_MainUI>(), ScreenOf<Lobby_WaitingRoomUI>()}));
 }
 
+TEST_F(Rooms, ARemovedPlayerLeavesTheOpenScreensToo) {
+  game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
+  for (const char* way :
+       {"menu\nwait 30\npress to_shop\nexpect LobbyShopUI 5", "menu\nwait 30\npress to_shop\nexpect odds 5\npress odds",
+        "inventory\nexpect InventoryUI 3\npress repair_all\nexpect InventoryRepairPopup 1",
+        "menu\nwait 30\npress friends\nexpect LobbyFriendsUI 5"}) {
+    SCOPED_TRACE(way);
+    game.Do("press exitBtn\nexpect quick_match 3");  // invited from there, so the room list isn't below the room
+    game.servers.Ask("ann", InvitationReq{UserInfo::User().id, "come"});
+    game.Do("expect invitation 2\npress invitation\nexpect Popup_InviteMessageUI/accept 2\npress accept");
+    game.Do("expect Lobby_EnterRoomUI/inviteButton 5\nwait 10");
+    for (auto& [serial, item] : UserInfo::MutableUser().xq_item) item.duration = 1;
+    game.Do(std::string("press ") + way + "\nwait 10");
+    game.servers.Ask("ann", ForcedLeaveRoomReq{IdOf("Veteran")});
+    game.Do("expect Popup_ForcedExitMessageUI/Button 3\npress Popup_ForcedExitMessageUI/Button\nwait 30");
+    EXPECT_EQ(TopPopup() ? TopPopup()->object().name : "", "");
+    EXPECT_EQ(UIManager::nowUI, (std::vector{ScreenOf<Lobby_MainUI>(), ScreenOf<Lobby_WaitingRoomUI>()}));
+  }
+}
+
 TEST_F(Rooms, APlayerRemovedWhileEnteringMayGoOn) {
   game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
   game.Do("wait 5\npress WaitingRoomOBJ");
@@ -395,17 +416,14 @@ TEST_F(Rooms, APlayerRemovedWhileEnteringMayGoOn) {
   game.Do("press Lobby_WaitingRoomUI/create");
 }
 
-TEST_F(Rooms, ARemovedPlayerLeavesTheShopToo) {
-  game.Do("press exitBtn\nexpect quick_match 3");  // an invitation leads into the room without the room list below it
+TEST_F(Rooms, ARemovedPlayerWaitsForNoScreen) {
   game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
-  game.servers.Ask("ann", InvitationReq{UserInfo::User().id, "come"});
-  game.Do(
-      "expect invitation 2\npress invitation\nexpect Popup_InviteMessageUI/accept 2\npress accept\nexpect Lobby_EnterRoomUI/inviteButton 5");
-  game.Do("press menu\nwait 30\npress to_shop\nexpect LobbyShopUI 5\nwait 10");
+  game.Do("wait 5\npress WaitingRoomOBJ\npress join\nexpect readyButton 3\nwait 30");
+  game.servers.Break("game:slow");  // the shop's reply and the removal arrive together
+  game.Do("press menu\nwait 30\npress to_shop");
   game.servers.Ask("ann", ForcedLeaveRoomReq{IdOf("Veteran")});
-  game.Do(
-      "expect Popup_ForcedExitMessageUI/Button 3\npress Popup_ForcedExitMessageUI/Button\nexpect Lobby_WaitingRoomUI/join 3");
-  EXPECT_EQ(UIManager::nowUI, (std::vector{ScreenOf<Lobby_MainUI>(), ScreenOf<Lobby_WaitingRoomUI>()}));
+  game.Do("expect Popup_ForcedExitMessageUI/Button 9\npress Popup_ForcedExitMessageUI/Button\nwait 200");
+  game.Do("press Lobby_WaitingRoomUI/create");
 }
 
 TEST_F(Rooms, APlayerRemovedFromAMatchIsToldInTheLobby) {

@@ -28,6 +28,14 @@ struct Lobby_MainUI;
 struct Popup_Event;
 struct Popup_ExchangeEvent;
 
+// Tells the other players in the room, if there is one, what this player is looking at.
+static void TellRoom(const ScreenName& shown) {
+  if (!UIManager::IsOpen<Lobby_EnterRoomUI>()) return;
+  Send(GameReadyReq{shown == ScreenOf<InventoryUI>()         ? StatusType::Inventory
+                    : shown != ScreenOf<Lobby_EnterRoomUI>() ? StatusType::Other
+                    : Util::IsCaptain(UserInfo::User().id)   ? StatusType::Ready
+                                                             : StatusType::None});
+}
 static void PlaceCharacter(LobbyCharacter::Page page) { LobbyCharacter::Instance()->CharacterObjSetting(page, true); }
 
 // ---- layout
@@ -81,12 +89,12 @@ void LobbyTopUI::Choose(const ScreenName& type) {
   Run(Await());
   if (TapNumber tab = FindLobbyScreen(type)->tab; tab != TapNumber::None) Send(EnterForceSettingReq{uint8_t(tab)});
   OnClick_Menu(true);
-  if (UIManager::IsOpen<Lobby_EnterRoomUI>())
-    Send(GameReadyReq{type == ScreenOf<InventoryUI>() ? StatusType::Inventory : StatusType::Other});
+  TellRoom(type);
 }
 Routine LobbyTopUI::Await() {
-  co_await InTime([this] { return awaited.text.empty(); });
+  if (co_await InTime([this] { return awaited.text.empty(); })) co_return;
   awaited = {};
+  TellRoom(ScreenHistory::Current());
 }
 // Returns false if the screen is already open.
 bool LobbyTopUI::BeginOpening(const ScreenName& type) {
@@ -156,11 +164,9 @@ Routine LobbyTopUI::GoBack() {
     co_return;
   }
   if (leaving != ScreenOf<Lobby_MainUI>()) {
-    const LobbyScreen* screen = FindLobbyScreen(leaving);
-    if (screen && screen->inMenu && UIManager::IsOpen<Lobby_EnterRoomUI>())
-      Send(GameReadyReq{Util::IsCaptain(UserInfo::User().id) ? StatusType::Ready : StatusType::None});
     UIManager::GetUI(leaving, true)->OnClose();
     ScreenHistory::Remove(leaving);
+    TellRoom(ScreenHistory::Current());
   }
   ReturnToPrevious();
 }

@@ -426,6 +426,23 @@ TEST_F(Rooms, ARemovedPlayerWaitsForNoScreen) {
   game.Do("press Lobby_WaitingRoomUI/create");
 }
 
+TEST_F(Rooms, TheOthersSeeWhatAPlayerIsDoing) {
+  Create();
+  const std::pair<const char*, StatusType> steps[] = {{"press Lobby_EnterRoomUI/inventory", StatusType::Inventory},
+                                                      {"press more_cash", StatusType::Other},
+                                                      {"key back", StatusType::Inventory},
+                                                      {"key back", StatusType::Ready}};  // as the captain
+  const auto status = [&] { return game.servers.FindRoom(1)->Find(IdOf("Veteran"))->ready; };
+  for (auto [step, expected] : steps) {
+    game.Do(std::string(step) + "\nwait 60");
+    EXPECT_EQ(status(), expected) << step;
+  }
+  game.servers.Break("enterforcesetting:silent");
+  game.Do("press menu\nwait 30\npress to_shop\nwait 640");
+  ExpectMessage(Texts::noAnswer);
+  EXPECT_EQ(status(), StatusType::Ready) << "the shop didn't open";
+}
+
 TEST_F(Rooms, APlayerRemovedFromAMatchIsToldInTheLobby) {
   game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4, .intrude = true});
   enum Moment { Starting, Playing, Returning };

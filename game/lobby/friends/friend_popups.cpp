@@ -16,6 +16,7 @@ void AnswerRequest(const std::string& nickname, bool accept) {
   Send(MessengerExAcceptFriendAck{accept, nickname});
   UserInfo::MutableUser().xq_request_friend.Remove(nickname);
   if (auto friends = UIManager::GetOpen<LobbyFriendsUI>()) friends->RequestFriendList_Ack();
+  Send(MessengerGetRequestUserFriendListReq{});  // an earlier list may arrive that still contains this request
 }
 
 void Popup_Friend_Delete::OnOpen(const std::string& nickname) {

@@ -129,6 +129,18 @@ TEST_F(Friends, AreMarkedUntilTheirRequestsWereSeen) {
   }
 }
 
+// The list that is requested when bob asks still contains ann.
+TEST_F(Friends, StayRejectedWhileAnotherRequestArrives) {
+  game.servers.Ask("ann", MessengerExProposeFriendReq{"Recruit"});
+  game.Do("expect Popup_Friend_Invite/accept 5\nkey back\nwait 20");
+  Open();
+  game.Do("press tab3\nwait 5");
+  game.servers.Break("game:slow");
+  game.servers.Ask("bob", MessengerExProposeFriendReq{"Recruit"});
+  game.Do("wait 240\npress FriendsInfoOBJ[\"ann\"]/reject\nwait 500");
+  EXPECT_EQ(Rows(), "bob: Offline; ");
+}
+
 TEST_F(Friends, AreJoinedFromAnotherServer) {
   game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
   game.servers.Ask("ann", MessengerExProposeFriendReq{"Recruit"});

@@ -16,6 +16,7 @@ void Keep(const UserDataInDbNotice& notice) {
   MutableUser().clan_coin = notice.clan_coin;
   MutableUser().nCode = notice.nCode;
   Tutorial::Begin(notice.tutorialStage, !HasNickname());
+  if (!HasNickname()) Equipment::ChooseSet(0);  // the last choice was made with a deleted account
 }
 
 void Keep(const CharacterDataInDbNotice& notice) { MutableUser().xq_character = notice.characters; }

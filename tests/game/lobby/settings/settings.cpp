@@ -130,6 +130,8 @@ TEST(Settings, AllowSigningInWithAnotherAccount) {
 TEST(Settings, CanDeleteTheAccount) {
   OnlineGame game;
   game.EnterLobby("veteran");
+  game.Do("press inventory\nexpect InventoryUI 3\npress set_after\npress exitBtn\nwait 60");
+  EXPECT_EQ(UserInfo::User().weaponType, 1);
   game.servers.Break("platform_withdraw:refuse");
   game.Do(
       "press menu\nwait 20\npress settings\nwait 20\npress delete_account\nwait 2\npress Popup_Account_withdrawal/delete");
@@ -140,6 +142,7 @@ TEST(Settings, CanDeleteTheAccount) {
   game.SignIn("veteran");
   game.Start();
   game.Do("expect Popup_Create_Nickname 20");
+  EXPECT_EQ(UserInfo::User().weaponType, 0) << "the new account starts with the first weapon set";
 }
 
 TEST(Settings, ValidateSupportRequests) {

@@ -29,7 +29,7 @@ static Prize Find(const char* column, const std::string& key, bool isWeapon, int
                      : CapsuleBox::Thing};
 }
 Prize Prize::Of(const SUB_CAPSULE_INFO& prize) {
-  return Find("CID", std::to_string(prize.cid), prize.IsWeapon(), prize.day);
+  return Find("CID", std::to_string(prize.cid), prize.IsWeapon(), prize.day < permanentDays ? prize.day : 0);
 }
 Prize Prize::Of(const CAPSULE_RESULT_INFO& won) {
   return std::visit(

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/app/console.h"
 #include "game/common/data/language.h"
 #include "game/common/data/user_info.h"
 #include "game/common/ui/texts.h"
@@ -121,6 +122,14 @@ TEST_F(Capsules, AddPrizesToTheInventory) {
   EXPECT_EQ(user.xq_item.Find(77)->duration, fullDurability);
   tell({});
   EXPECT_FALSE(UIManager::IsOpen<TextUI>());
+}
+
+TEST_F(Capsules, ShowNoPeriodForPermanentPrizes) {
+  for (const auto& [days, isShown] : {std::pair(7, true), {0, false}, {int(permanentDays), false}}) {
+    for (SUB_CAPSULE_INFO& prize : Page()->machines[0].sub_capsule_info) prize.day = uint16_t(days);
+    Page()->Init();
+    EXPECT_EQ(Console::Run("expect CapsuleItemObj[0]/periodText 0") == "ok", isShown) << days;
+  }
 }
 
 TEST_F(Capsules, ShowRemainingPrizesAndOdds) {

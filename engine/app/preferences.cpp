@@ -9,8 +9,8 @@ namespace {
 using Json = nlohmann::json;
 
 constexpr const char* file = "preferences.json";
-bool changed = false;
-std::optional<Json> all;  // null until loaded
+std::optional<Json> all;        // null until loaded
+Json changes = Json::object();  // since the last save; null = deleted
 
 Json ReadAll() {
   auto text = DataFolder::Read(file);
@@ -33,8 +33,7 @@ T Get(std::string_view name) {
 }
 template <class T>
 void Set(std::string_view name, const T& value) {
-  All()[std::string(name)] = value;
-  changed = true;
+  All()[std::string(name)] = changes[std::string(name)] = value;
 }
 }  // namespace
 
@@ -45,14 +44,18 @@ std::string Preferences::Text(std::string_view name) { return Get<std::string>(n
 void Preferences::SetInt(std::string_view name, int value) { Set(name, value); }
 void Preferences::SetFloat(std::string_view name, float value) { Set(name, value); }
 void Preferences::SetText(std::string_view name, std::string_view value) { Set(name, value); }
-void Preferences::Delete(std::string_view name) { changed |= All().erase(std::string(name)) > 0; }
+void Preferences::Delete(std::string_view name) {
+  if (All().erase(std::string(name))) changes[std::string(name)] = nullptr;
+}
 void Preferences::Close() {
   Save();
   all.reset();
-  changed = false;
+  changes.clear();
 }
 void Preferences::Save() {
-  if (!changed) return;
-  changed = !DataFolder::Write(file, All().dump(1, ' ', false, Json::error_handler_t::replace));
+  if (changes.empty()) return;
+  Json merged = ReadAll();  // another game may have changed others in the meantime
+  merged.merge_patch(changes);
+  if (DataFolder::Write(file, merged.dump(1, ' ', false, Json::error_handler_t::replace))) changes.clear();
 }
 }  // namespace engine

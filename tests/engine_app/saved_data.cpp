@@ -52,6 +52,19 @@ TEST_F(SavedData, PreferencesSurviveABrokenFile) {
   EXPECT_EQ(DataFolder::Read("preferences.json.broken").value(), "{\"AutoLogin\": 1, \"half");
 }
 
+TEST_F(SavedData, TwoGamesShareTheirPreferences) {
+  Preferences::SetInt("mine", 1);
+  Preferences::SetInt("gone", 1);
+  Preferences::Save();
+  DataFolder::Write("preferences.json", "{\"mine\": 1, \"gone\": 1, \"theirs\": 2}");  // by the other game
+  Preferences::SetInt("mine", 3);
+  Preferences::Delete("gone");
+  Preferences::Close();
+  EXPECT_EQ(Preferences::Int("mine"), 3);
+  EXPECT_FALSE(Preferences::Has("gone"));
+  EXPECT_EQ(Preferences::Int("theirs"), 2);
+}
+
 TEST_F(SavedData, AFailedWriteKeepsTheOldFile) {
   EXPECT_TRUE(DataFolder::Write("file", "old"));
   for (const char* device : {"/dev/full", "/dev/null"}) {  // can't be written; can't be flushed to the disk

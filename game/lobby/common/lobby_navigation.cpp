@@ -176,12 +176,13 @@ void LobbyTopUI::ReturnToPrevious() {
   if (shown == ScreenOf<Lobby_MainUI>()) Send(PlatformMailCheckReq{});
   if (const auto screen = UIManager::GetUI(shown, false)) screen->OnRevealed();
 }
-// The player may have been removed from the room while looking at a menu screen, or while waiting for one.
+// The player may have been removed from the room while looking at another screen, or while waiting for one.
 void LobbyTopUI::LeaveEnterRoom() {
+  const ScreenName room = ScreenOf<Lobby_EnterRoomUI>();
   awaited = {};
-  const LobbyScreen* shown = FindLobbyScreen(ScreenHistory::Current());
-  if (UIBase* popup = TopPopup(); popup && shown && shown->inMenu) popup->OnClose();
-  CloseMenuScreens({});
+  if (UIBase* popup = TopPopup(); popup && ScreenHistory::Current() != room) popup->OnClose();
+  ScreenHistory::CloseAbove(room);
+  ScreenHistory::Remove(room);
   ReturnToPrevious();
 }
 

@@ -56,6 +56,11 @@ void ScreenHistory::Close(const ScreenName& type) {
   UIManager::CloseUI(type);
   Remove(type);
 }
+void ScreenHistory::CloseAbove(const ScreenName& type) {
+  const std::vector<ScreenName> above(std::find(history.begin(), history.end(), type), history.end());
+  for (const ScreenName& screen : above)
+    if (screen != type) Close(screen);
+}
 void ScreenHistory::RemoveClosed() {
   while (history.size() > 1 && !UIManager::IsOpen(history.back())) history.pop_back();
 }

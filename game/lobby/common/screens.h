@@ -24,8 +24,9 @@ const LobbyScreen* FindLobbyScreen(const ScreenName& type);
 struct ScreenHistory {
   static ScreenName Current();  // the last one, or the home screen
   static void Remove(const ScreenName& type);
-  static void Close(const ScreenName& type);  // closes the screen and removes it; does nothing if it isn't open
-  static void RemoveClosed();                 // removes closed screens from the end
+  static void Close(const ScreenName& type);       // closes the screen and removes it; does nothing if it isn't open
+  static void CloseAbove(const ScreenName& type);  // closes all screens that were opened after this one
+  static void RemoveClosed();                      // removes closed screens from the end
 };
 
 // Saves a page's choices even if it is never closed: also when the app is paused or quits, or a match begins.

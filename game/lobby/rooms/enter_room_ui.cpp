@@ -5,7 +5,7 @@
 #include "game/common/network/ask.h"
 #include "game/common/scenes/load_scene_manager.h"
 #include "game/common/scenes/util.h"
-#include "game/lobby/common/screens.h"
+#include "game/lobby/common/lobby_top_ui.h"
 #include "game/lobby/inventory/inventory_ui.h"
 #include "game/lobby/people/profile.h"
 #include "game/lobby/rooms/invite_popups.h"
@@ -64,7 +64,6 @@ void Lobby_EnterRoomUI::OnClose() {
   Room().Init();
   UIBase::OnClose();
   UIManager::CloseUI<Popup_InviteUI, Popup_SelectMapUI, Popup_SelectForcedExitUI, Popup_UserProfileUI>();
-  ScreenHistory::Remove(ScreenOf<Lobby_EnterRoomUI>());
   auto bar = UIManager::GetUI<LobbyTopUI>(true);
   bar->LeaveEnterRoom();
   bar->OnClick_GotoWaitingRoom();

@@ -19,6 +19,7 @@ void PlayerAnimator::Init(Ref<Animator> body) {
 }
 void PlayerAnimator::Set(AnimationType type, ThirdType weapon) {
   ClearMoments();
+  idleSeconds = 0;  // otherwise the idle animation could replace this one in the same frame
   for (Animator* one : {m_first.get(), m_third.get()}) {
     if (!one) continue;
     one->Set("AnimationType", float(type));

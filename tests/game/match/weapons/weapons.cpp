@@ -592,6 +592,22 @@ TEST_F(ShootingRange, OnlyStandingPlayersInspectTheirWeapon) {
   EXPECT_EQ(me->AnimatorManager->GetCurrent(), AnimationType::Move) << "moving ends the inspection";
 }
 
+TEST_F(ShootingRange, InspectingAWeaponDoesNotPreventChangingIt) {
+  me->Inven->SetType({.primary_unique_id = 110, .secondary_unique_id = 220});
+  me->Inven->ReceiveType(Inventory::TypeValue(sets++));
+  me->Inven->Revive();
+  const double began = Time::now;
+  ASSERT_TRUE(Until([&] { return me->AnimatorManager->GetCurrent() == AnimationType::Idle2; }, 15));
+  const double delay = Time::now - began;
+  for (int frames = 0; frames < 4; ++frames) {  // just before it begins
+    me->Inven->Revive();
+    Wait(delay - frames / 60.);
+    me->Inven->Receive(KeyEvent::Weapon2);
+    Wait(2);
+    EXPECT_EQ(me->Inven->SlotOf(*me->Inven->CurrentWeapon), Inventory::Sub) << frames;
+  }
+}
+
 // Everything needed in a fight is created before it.
 TEST_F(ShootingRange, ShootingCreatesNoObjects) {
   Equip(110);

@@ -187,11 +187,17 @@ struct MatchConsistency : testing::Test {
     for (size_t i = 1; i < std::size(names); ++i) games.Do(i, "wait 70\npress readyButton\nwait 10");
     games.Do(0, "wait 70\npress startButton\nexpect AimUI 40\nwait 60");
   }
+  bool IsAnyoneDead() const {
+    const Score score = ScoreOnServers(*games.servers);
+    return std::any_of(score.players.begin(), score.players.end(), [](auto& one) { return one.second.health == 0; });
+  }
   Score Fight(int seed) {
     for (size_t i = 0; i < std::size(names); ++i) games.Do(i, "fight " + std::to_string(10 * seed + int(i) + 1));
     games.Pass(600);
     for (size_t i = 0; i < std::size(names); ++i) games.Do(i, "fight 0");
     games.Pass(200);  // until the last grenade has exploded and all weapons are drawn
+    while (IsAnyoneDead()) games.Pass(10);
+    games.Pass(2);  // clients finish a respawn a frame after the servers
     const Score real = ScoreOnServers(*games.servers);
     for (size_t i = 0; i < std::size(names); ++i) EXPECT_EQ(games.Ask(i, "score"), servers::ToJson(real)) << names[i];
     return real;

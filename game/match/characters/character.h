@@ -89,6 +89,7 @@ struct Character : InGameObject {
   void Death();  // at most once per life
   void NormalDamage(int healthLeft, glm::vec3 force, Character* shooter);
   void Damage(const Hit& hit) override;
+  void SetHealth(int health);                // shown without the effects of a hit
   void Revive(Ref<Object> point = nullptr);  // null = its first spawn point
 
   void OnAwake() override;

@@ -25,8 +25,11 @@ void Character::NormalDamage(int healthLeft, glm::vec3 force, Character* shooter
   const int health = std::max(healthLeft, 0), damage = Status.Current.HP - health;
   if (!Status.IsAlive() || damage == 0 || recentHealth.WasJustReceived(health)) return;
   if (damage > 0) return TakeDamage(damage, force, shooter);
-  Status.Current.HP = std::min(health, Status.Default.HP);
-  if (IsMine) FightEvents::healed();
+  SetHealth(std::min(health, Status.Default.HP));
+}
+void Character::SetHealth(int health) {
+  Status.Current.HP = health;
+  if (IsMine) FightEvents::healthChanged();
 }
 // Datagrams may arrive twice or late. A health value that was received within the last second is ignored, above all so
 // that an old one doesn't heal.

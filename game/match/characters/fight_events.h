@@ -9,7 +9,7 @@ struct Weapon;
 // What the player does and suffers in a fight, as events for the HUD.
 struct FightEvents {
   static inline Event<int /*damage*/, const Character* /*by*/> hurt;
-  static inline Event<> healed;
+  static inline Event<> healthChanged;  // without a hit
   static inline Event<float /*seconds*/, float /*power*/> blinded;
   static inline Event<bool /*headshot*/> hit;
   static inline Event<const Character& /*whom*/, bool /*headshot*/> killed;

@@ -88,8 +88,8 @@ void OnDamage(const DamageAck& damage) {
   victim->Damage({.hp = damage.healthLeft, .shooter = Character::Find(damage.user), .weapon = damage.weapon});
   // Without a shooter, the server repeats the health, since the shot may have been lost. It is set here because
   // Damage() has no effect between rounds.
-  int& health = victim->Status.Current.HP;
-  if (!damage.user && victim->Status.IsAlive()) health = std::min(health, std::max(damage.healthLeft, 1));
+  if (!damage.user && victim->Status.IsAlive() && damage.healthLeft < victim->Status.Current.HP)
+    victim->SetHealth(std::max(damage.healthLeft, 1));
 }
 // A killer who has just joined may still be unknown. The game server's message about the same kill will count it.
 void OnKill(const KillInfoAck& kill) {

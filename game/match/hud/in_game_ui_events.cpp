@@ -10,7 +10,7 @@ void InGameUI::Listen() {
     Damage(damage == light);
     if (by) hurtFromUI->ShowWhereFrom(*by);
   });
-  FightEvents::healed.Add(this, [this] { hpUI->Attack(Character::MyPlayer->Status.Current.HP, false); });
+  FightEvents::healthChanged.Add(this, [this] { hpUI->Attack(Character::MyPlayer->Status.Current.HP, false); });
   FightEvents::blinded.Add(this, [this](float seconds, float power) { flashUI->FlashBang(seconds, power); });
   Character::died.Add(this, [this](Character& who) {
     if (!who.IsMine) return;

@@ -180,6 +180,10 @@ TEST(Health, FollowsTheServer) {
     EXPECT_EQ(match.Me().Status.Current.HP, health) << why;
     match.game.Do("wait " + std::to_string(wait));
   }
+  match.Tell(EndGameRoundReq{eTEAMFLAG::REDTEAM});
+  match.Tell(DamageAck{0, me, 30, ""});
+  EXPECT_EQ(match.Me().Status.Current.HP, 30) << "a hit from before the end of the round";
+  EXPECT_NEAR(InGameUI::instance->hpUI->hpBar->value, .3f, .01f);
 }
 
 TEST(Kills, FollowTheServersCount) {

@@ -130,6 +130,7 @@ void MatchEntry::WaitForNextRound() {
   me.Status.Current.HP = 0;  // set directly, because nobody takes damage between rounds
   InGameUI::instance->hpUI->Attack(0, false);
   InGameUI::instance->Death();
+  InGameUI::instance->scoreUI->UpdateDeadUser(me, true);
   MissionUI::ShowResoultMessage(Texts::fightsNextRound);
 }
 

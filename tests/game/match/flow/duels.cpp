@@ -79,6 +79,11 @@ struct Duel : testing::Test {
   Ref<Character> Ann() const { return Character::Find(ann); }
   static bool IsMarked(const Character& body) { return body.object().Get<Equip3>()->Looks->edge.a > 0; }
   static Character& Me() { return *Character::MyPlayer; }
+  static bool IsMarkedDead(const Character& who) {  // on the scoreboard
+    const auto& rows = InGameUI::instance->scoreUI->rows->scoreItems;
+    return std::any_of(rows.begin(), rows.end(),
+                       [&](auto& row) { return row->user == &who && row->deadObj->IsActive(); });
+  }
   void LoseConnectionFor(int frames) {
     for (const char* server : {"match", "game"}) game.servers.Break(std::string(server) + ":dead");
     game.Do("wait " + std::to_string(frames));
@@ -325,7 +330,9 @@ TEST_F(Duel, ThePlayerJoinsLate) {
     Hit(bob, 40);
     game.servers.Ask("cid", EnterRoomReq{"", 1});  // and stays in the room
     JoinLate();
-    game.Do("wait 30");
+    game.Do("wait 10");
+    EXPECT_EQ(IsMarkedDead(Me()), mode == MODETYPE_TEAM);
+    game.Do("wait 20");
     FindAnn();
     EXPECT_EQ(PoolingManager::Character.GetList().size(), 3) << "only those who play";
     EXPECT_EQ(InputBlock::All, mode == MODETYPE_TEAM) << "in modes with rounds, latecomers wait for the next one";

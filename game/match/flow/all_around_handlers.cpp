@@ -3,6 +3,7 @@
 #include "game/common/network/handlers.h"
 #include "game/match/characters/player_move.h"
 #include "game/match/flow/in_game_receive.h"
+#include "game/match/flow/ingame.h"
 #include "game/match/weapons/inventory.h"
 
 namespace {
@@ -20,6 +21,7 @@ void Handle(const AllAround::UserDataForNewUser& state) {
     if (!body || body->IsMine) continue;
     body->PlayData.KillCount = LimitCount(user.kills);
     body->PlayData.DeadCount = LimitCount(user.deaths);
+    Ingame::instance->rounds.ledger.SetIncluded(user.user, user.kills);
     if (body->Inven && user.slot >= 0 && user.slot < Inventory::SlotCount)
       body->Inven->Receive(KeyEvent(int(KeyEvent::Weapon1) + user.slot));
     body->SetPosition(user.position);

@@ -22,9 +22,10 @@ void Rounds::Kill(uint16_t killerId, uint16_t deadId, const std::string& weapon,
   const Ref<Character> killer = Character::Find(killerId), dead = Character::Find(deadId);
   if (!killer || !dead) return;
   const bool ofAnEnemy = killer != dead && Character::IsEnemy(*killer, *dead);
-  if (int& count = killer->PlayData.KillCount; ofAnEnemy)  // messages may arrive in a different order
+  const bool isIncluded = ofAnEnemy && ledger.IsIncluded(killerId, kills);
+  if (int& count = killer->PlayData.KillCount; ofAnEnemy && !isIncluded)  // messages may arrive in a different order
     count = match.isIndividualMode ? count + 1 : std::max(count, LimitCount(kills));
-  ++dead->PlayData.DeadCount;
+  if (!isIncluded || dead->IsMine) ++dead->PlayData.DeadCount;  // nobody sends the player's own deaths
 
   InGameUI& hud = *InGameUI::instance;
   hud.killLogUI->AddKillLog(killer, *dead, weapon);
@@ -33,7 +34,7 @@ void Rounds::Kill(uint16_t killerId, uint16_t deadId, const std::string& weapon,
   if (killer->IsMine && !dead->IsMine) hud.killMarkUI->SetKillMarkUI(false);
   if (dead->IsMine) hud.weaponInfoUI->AppearChangeBtn(true);
   if (dead->IsMine && killer != dead) dead->_PlayerCamera->TurnTo(killer);
-  if (ofAnEnemy && CountsPoints(Util::CurrentGameMode)) {
+  if (ofAnEnemy && !isIncluded && CountsPoints(Util::CurrentGameMode)) {
     match.TeamPlayInfo[killer->GetTeamFlag()] += MatchRules::pointsPerKill;
     ShowScores();
   }

@@ -367,6 +367,20 @@ TEST_F(Duel, TheScoreIsKnownAfterALostConnectionWhileJoiningLate) {
   EXPECT_EQ(Ann()->PlayData.KillCount, 1);
 }
 
+TEST_F(Duel, KillsCountOnceIfTheGameServerIsLateWhileJoiningLate) {
+  const uint16_t bob = BeginWithBob(MODETYPE_SINGLE);
+  JoinLate();
+  for (const char* server : {"match", "game"}) game.servers.Break(std::string(server) + ":dead");
+  Hit(bob, 100);
+  game.Do("wait 60");
+  game.EndFault("match");
+  game.Do("wait 180");
+  game.EndFault("game");
+  game.Do("wait 60");
+  EXPECT_EQ(Character::Find(bob)->PlayData.DeadCount, 1);
+  EXPECT_EQ(Ann()->PlayData.KillCount, 1);
+}
+
 TEST_F(Duel, TheRespawnTimerClosesAtTheEnd) {
   Begin();
   Hit(Me().Id, 100);

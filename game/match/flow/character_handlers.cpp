@@ -39,7 +39,7 @@ void OnInput(const InputAck& input) {
 // The player's own client may be ahead: plays the animation here once the weapon is in the hands.
 Routine PlayLater(Ref<Inventory> inventory, Ref<PlayerAnimator> animator, AnimationType animation, ThirdType pose) {
   co_await Seconds(.5);
-  if (inventory->NextWeapon() == inventory->CurrentWeapon) animator->Set(animation, pose);
+  if (!inventory->IsChanging()) animator->Set(animation, pose);
 }
 void OnAnimation(const AnimationAck& message) {
   const Ref<Character> body = FindOther(message.user);
@@ -50,7 +50,7 @@ void OnAnimation(const AnimationAck& message) {
   if (isPullingPin && !(next && next->WeaponType == ThirdType::Grenade))
     for (int slot : {Inventory::Throw1, Inventory::Throw2, Inventory::Throw3})
       if (const Ref<Weapon>& grenade = inventory.Weapons[slot]) inventory.ChangeWeapon(grenade->OriginName);
-  if (held != inventory.NextWeapon()) {
+  if (inventory.IsChanging() || held != inventory.CurrentWeapon) {
     body->Run(PlayLater(&inventory, body->AnimatorManager, message.animation, message.pose));
     return;
   }

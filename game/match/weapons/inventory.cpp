@@ -180,9 +180,7 @@ void Inventory::Receive(KeyEvent key) {
     Take(slot);
   });
 }
-Ref<Weapon> Inventory::NextWeapon() const {
-  return CurrentWeapon && CurrentWeapon->IsBeingPutAway() ? Weapons[nextSlot] : CurrentWeapon;
-}
+Ref<Weapon> Inventory::NextWeapon() const { return IsChanging() ? Weapons[nextSlot] : CurrentWeapon; }
 bool Inventory::ChangeWeapon(const std::string& name) {
   for (int slot = 0; slot < SlotCount; ++slot)
     if (Weapons[size_t(slot)] && Weapons[size_t(slot)]->OriginName == name) {

@@ -31,7 +31,8 @@ struct Inventory : Component {
   void PickUp(const std::string& name);        // replaces the main weapon
 
   int SlotOf(const Weapon&) const;  // -1 = none
-  Ref<Weapon> NextWeapon() const;   // the weapon in the hands; during a change, the next one
+  bool IsChanging() const { return CurrentWeapon && CurrentWeapon->IsBeingPutAway(); }
+  Ref<Weapon> NextWeapon() const;  // the weapon in the hands; during a change, the next one
 
  private:
   Character& Owner() const { return *object().Get<Character>(); }

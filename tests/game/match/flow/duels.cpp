@@ -617,6 +617,11 @@ TEST_F(Duel, OthersAreShownWithTheirCurrentWeapon) {
   press(KeyEvent::Weapon3);
   game.servers.SendInMatch("ann", AnimationReq{ann, AnimationType::Fire, ThirdType::Knife});
   EXPECT_EQ(seen(), Inventory::Knife);
+  press(KeyEvent::Weapon1);
+  press(KeyEvent::Weapon3);
+  game.servers.SendInMatch("ann", AnimationReq{ann, AnimationType::Fire, ThirdType::Knife});
+  EXPECT_EQ(seen(), Inventory::Knife);
+  EXPECT_FALSE(Ann()->Inven->CurrentWeapon->IsBeingPutAway()) << "it would no longer move";
   game.servers.Break("match:silent");
   press(KeyEvent::Weapon1);
   game.EndFault("match");

@@ -28,9 +28,14 @@ void OnSitWalk(const SitWalkAck& state) {
 }
 void OnInput(const InputAck& input) {
   const Ref<Character> body = Character::Find(input.user);
-  if (!body || !input.down || (body->IsMine && (input.exceptMine || body->isObserver))) return;
+  if (!body || !input.down || (body->IsMine && body->isObserver)) return;
   const Ref<Inventory>& inventory = body->Inven;
-  if (inventory && input.key >= KeyEvent::Weapon1 && input.key <= KeyEvent::Weapon6) inventory->Receive(input.key);
+  const bool isWeapon = input.key >= KeyEvent::Weapon1 && input.key <= KeyEvent::Weapon6;
+  if (body->IsMine && input.exceptMine) {
+    if (isWeapon) inventory->ReceiveRepeated(input.key);
+    return;
+  }
+  if (inventory && isWeapon) inventory->Receive(input.key);
   if (inventory && input.key == KeyEvent::Reload && inventory->CurrentWeapon)
     inventory->CurrentWeapon->ReloadReceiveTry();
   if (input.key == KeyEvent::Jump && !body->IsMine && body->Move) body->Move->Jump();

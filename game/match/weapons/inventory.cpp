@@ -180,6 +180,14 @@ void Inventory::Receive(KeyEvent key) {
     Take(slot);
   });
 }
+// Others see a weapon that the player requested in vain, because the replies were lost. Changing to it this late would
+// come as a surprise, so the others are told about the one in the hands instead.
+void Inventory::ReceiveRepeated(KeyEvent key) {
+  const Ref<Weapon> held = NextWeapon();
+  const int slot = held ? SlotOf(*held) : -1;
+  if (slot < 0 || firstKey + slot == int(key) || IsChangeRequested() || Owner().Status.IsDeath()) return;
+  InGameSend::InputKey(KeyEvent(firstKey + slot), false);
+}
 Ref<Weapon> Inventory::NextWeapon() const { return IsChanging() ? Weapons[nextSlot] : CurrentWeapon; }
 bool Inventory::ChangeWeapon(const std::string& name) {
   for (int slot = 0; slot < SlotCount; ++slot)

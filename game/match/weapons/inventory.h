@@ -27,6 +27,7 @@ struct Inventory : Component {
   void Request(size_t slot);                   // requests that weapon as soon as the hands are free
   bool IsChangeRequested() const;              // the player has requested a weapon that isn't in the hands yet
   void Receive(KeyEvent);                      // Weapon1 to Weapon6
+  void ReceiveRepeated(KeyEvent);              // the weapon that others see in the player's own hands
   bool ChangeWeapon(const std::string& name);  // false = not in this set
   void PickUp(const std::string& name);        // replaces the main weapon
 

@@ -25,7 +25,7 @@
 #include "messages/match_rounds.h"
 #include "messages/match_start.h"
 #include "online_game.h"
-#include "servers/match/navigation_graph.h"
+#include "servers/match/match.h"
 #include "servers/rooms/room.h"
 #include "tests/arms.h"
 
@@ -95,6 +95,14 @@ struct Duel : testing::Test {
       if (packet.id == uint16_t(MoveAck::id) && Unpack<MoveAck>(packet.payload).user == Me().Id)
         at = Unpack<MoveAck>(packet.payload).position;
     return at;
+  }
+  int MySlotOnServers() {
+    int slot = -1;
+    game.servers.WatchMatch(1, [&](const servers::Match& match) {
+      for (const servers::Fighter& one : match.State().fighters)
+        if (one.user == Me().Id) slot = one.weaponSlot;
+    });
+    return slot;
   }
   void Hit(uint16_t victim, int damage, const std::string& weapon = "Longshore") {
     game.servers.SendInMatch("ann", FireReq{ann, weapon, {{.victim = victim, .damage = damage}}});
@@ -598,6 +606,17 @@ TEST_F(Duel, AKeyPressCountsEvenIfItsMessageIsLost) {
   held.CurrentMagazine = 1;
   pressUnheard("R");
   EXPECT_GT(held.CurrentMagazine, 1);
+}
+
+TEST_F(Duel, AllAgreeOnAWeaponWhoseReplyIsLost) {
+  Begin();
+  game.servers.Break("match:slow");
+  game.Do("key Digit2\nwait 10");
+  game.servers.Break("match:silent");
+  game.Do("wait 90");  // until the player's client no longer repeats the request
+  game.EndFault("match");
+  game.Do("wait 200");
+  EXPECT_EQ(MySlotOnServers(), Me().Inven->SlotOf(*Me().Inven->CurrentWeapon));
 }
 
 // However fast ann switches weapons, and whatever messages are lost.

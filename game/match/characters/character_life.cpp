@@ -111,6 +111,7 @@ Routine Character::ReviveAt(Ref<Object> point) {
   RenderEnable(true);
   isDown = wasHitByPlayer = false;
   recentHealth = {};
+  recentHealth.WasJustReceived(0);  // hits on the dead body may arrive late, too
   Status.Init();
   MarkAsEnemy(isMarkedAsEnemy);
   Move->Init();

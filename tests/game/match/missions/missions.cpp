@@ -237,6 +237,18 @@ TEST(Lives, MayBeginAndEndInOneFrame) {
     }
 }
 
+// Datagrams may arrive later than the game server's notice of the respawn.
+TEST(Lives, DoNotEndWithALateHitOnTheDeadBody) {
+  TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::BLUETEAM);
+  for (const uint16_t who : {me, blue}) {
+    match.Tell(KillInfoAck{red, who, "AK", false, who});
+    match.Tell(UserReviveNotice{{{{who, 0, 0}}}});
+    match.game.Do("wait 10");
+    match.Tell(DamageAck{red, who, 0, "AK"});
+    EXPECT_TRUE(Character::Find(who)->Status.IsAlive()) << who;
+  }
+}
+
 TEST(Lives, APlayerWhoLeftWhileRespawningDoesNotHideTheNext) {
   TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::BLUETEAM);
   Util::CurrentGameMode = EGameModeType::MODETYPE_TEAMSLAYER;  // a mode without rounds

@@ -5,8 +5,8 @@
 #include "game/common/data/user_info.h"
 #include "game/common/platform/analytics.h"
 #include "game/common/scenes/util.h"
+#include "game/common/ui/message_boxes.h"
 #include "game/common/ui/option_binding.h"
-#include "game/common/ui/ui_manager.h"
 #include "game/match/characters/player_camera.h"
 #include "game/match/controls/input_manager.h"
 #include "game/match/hud/in_game_ui.h"
@@ -41,6 +41,10 @@ void OptionUI::SetBlockRotate(bool isOpen) {
 }
 
 void OptionUI::Frame() {
+  if (UIManager::IsOpen<TextUI>()) {  // covers the menu, which must not react to keys behind it
+    if (Keys::Pressed(Key::Back)) TextUI::AnswerBackKey();
+    return;
+  }
   if (exitPopup->IsActive()) {  // one key may be both Escape and Cancel
     if (InputManager::GetKeyDown(KeyEvent::Confirm)) return OnClick_Exit();
     if (InputManager::GetKeyDown(KeyEvent::Cancel)) OnClick_ClosePopUp();

@@ -8,6 +8,7 @@
 #include "engine/render/scene/drawing.h"
 #include "engine/ui/ui.h"
 #include "game/common/scenes/util.h"
+#include "game/common/ui/message_boxes.h"
 #include "game/match/camera/watching.h"
 #include "game/match/characters/character.h"
 #include "game/match/characters/faces.h"
@@ -139,6 +140,18 @@ TEST_F(Hud, APhonesBackKeyClosesTheMenu) {
   Pass(.1f);
   EXPECT_FALSE(options.exitPopup->IsActive());
   EXPECT_FALSE(Me()._PlayerCamera->BlockRotate) << "the player can look around again";
+}
+
+TEST_F(Hud, TheBackKeyAnswersAMessageInsteadOfOpeningTheMenu) {
+  for (const DeviceKind device : {DeviceKind::Desktop, DeviceKind::Phone}) {
+    Devices::SetKind(device);
+    bool isAnswered = false;
+    OpenTextUI("Notice", "Connection lost", TextUIType::Netwrok, [&](bool) { isAnswered = true; });
+    EXPECT_EQ(Console::Run("key back"), "ok");
+    Pass(.1f);
+    EXPECT_TRUE(isAnswered) << int(device);
+    EXPECT_FALSE(Screen().optionUI->exitPopup->IsActive()) << int(device);
+  }
 }
 
 TEST_F(Hud, EscapeClosesQuickMessagesBeforeItAsksWhetherToLeave) {

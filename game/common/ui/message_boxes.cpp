@@ -113,6 +113,7 @@ void Popup_LoadingUI::Disappear() {
   info->SetText("");
   UIBase::OnClose();
 }
+bool Popup_LoadingUI::IsOnTop() { return UIManager::IsOpen<Popup_LoadingUI>() && !UIManager::IsOpen<TextUI>(); }
 void Popup_LoadingUI::SetText(int id) {
   Show(textBG);
   info->SetText(GetText(id));

@@ -62,6 +62,7 @@ struct Popup_LoadingUI : UIBase {
   void OnOpen(LoadingType newType);
   void OnClose() override;  // the spinner stays visible as long as a Spinner exists
   void SetText(int id);
+  static bool IsOnTop();  // open, and not covered by a message
 
  private:
   friend class Spinner;

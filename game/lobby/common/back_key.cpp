@@ -39,7 +39,7 @@ COMPONENT(BackKey, Component)
 
 void BackKey::Frame() {
   if (!Keys::Pressed(Key::Back) || Tutorial::IsTutorial()) return;
-  if (UIManager::IsOpen<Popup_LoadingUI>() || UIManager::IsOpen<StopWnd>() || PhoneWindow::IsOpen()) return;
+  if (Popup_LoadingUI::IsOnTop() || UIManager::IsOpen<StopWnd>() || PhoneWindow::IsOpen()) return;
   PlayButtonSound();
   if (DropDown::CloseOpen() || TextUI::AnswerBackKey() || WebViewManager::AnswerBackKey()) return;
   if (UIBase* popup = TopPopup()) return popup->OnClose();

@@ -81,7 +81,7 @@ void Popup_Create_Nickname::CreateAck(bool saved, const std::string& nickname) {
 // ---- leaving
 
 void Popup_Create_Nickname::Frame() {  // for a new account, no other screen handles the back key
-  if (change || !Keys::Pressed(Key::Back) || UIManager::IsOpen<Popup_LoadingUI>()) return;
+  if (change || !Keys::Pressed(Key::Back) || Popup_LoadingUI::IsOnTop()) return;
   PlayButtonSound();
   if (!TextUI::AnswerBackKey()) AskToQuit();
 }

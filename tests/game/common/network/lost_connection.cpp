@@ -52,7 +52,7 @@ TEST(LostConnection, IsTheOnlyMessage) {
   game.Do("press ServerText\nwait 10");
   SessionErrorChecker::InputErrorMsg(ConnectionLoss::NetworkError);
   game.Do("wait 900");  // longer than the request's timeout
-  game.CloseMessage();
+  game.Do("key back");  // closes it although the spinner is still open behind it
   game.Do("expect LoginUI 30");
   EXPECT_EQ(game.Message(), "");
 }

@@ -3,7 +3,7 @@
 #include "game/common/data/csv_manager.h"
 #include "game/common/data/user_info.h"
 #include "game/common/network/ask.h"
-#include "game/common/platform/rewarded_ads.h"
+#include "game/lobby/common/network_lobby.h"
 #include "game/lobby/rewards/reward_popup.h"
 #include "game/lobby/rewards/texts.h"
 #include "messages/shop.h"
@@ -29,23 +29,25 @@ void AdMobManager::OnBtnViewAdClicked() {
   if (!isLoaded) return state->SetText("Ad is Not Loaded");
   isLoaded = false;
   state->SetText("View Ad");
-  Run(View());
+  const auto ad = RewardedAds::Get().Show();
+  Run(CoverScreen(ad));
+  World::FindComponent<Network_Lobby>()->Run(Reward(ad, rewardName));  // the shop may close during the ad
 }
 // The ad provider may never report the end of an ad, so the screen is uncovered after a while. The reward still comes
 // if the player has only kept the ad open for longer.
-Routine AdMobManager::View() {
+Routine AdMobManager::CoverScreen(AsyncResult<RewardedAds::Seen> ad) {
   constexpr double maxDuration = 180;
   Show(adBG);
   const double deadline = Time::realNow + maxDuration;
-  const auto result = RewardedAds::Get().Show();
-  co_await Until([&] { return result.IsReady() || Time::realNow > deadline; });
+  co_await Until([&] { return ad.IsReady() || Time::realNow > deadline; });
   Hide(adBG);
   loading = Run(CreateAndLoadRewardedAd());
-  co_await Until([&] { return result.IsReady(); });
-  if (!result->error.empty()) Log::Line("HandleRewardedAdFailedToShow event received with message: {}", result->error);
-  if (!result->isEarned) co_return;
-  if (co_await IsRewarded())
-    UIManager::ShowUI<Popup_RewardResultMessageUI>()->Init_BattlePassReward(rewardName, rewardName, false);
+}
+Routine AdMobManager::Reward(AsyncResult<RewardedAds::Seen> ad, std::string name) {
+  co_await Until([&] { return ad.IsReady(); });
+  if (!ad->error.empty()) Log::Line("HandleRewardedAdFailedToShow event received with message: {}", ad->error);
+  if (!ad->isEarned) co_return;
+  if (co_await IsRewarded()) UIManager::ShowUI<Popup_RewardResultMessageUI>()->Init_BattlePassReward(name, name, false);
   else OpenTextUI(Texts::notice, Texts::noRewardNow);
 }
 // Servers only reward a few ads a day and don't reply to the others, so a missing reply doesn't mean a lost connection.

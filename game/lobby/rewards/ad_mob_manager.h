@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/widgets.h"
+#include "game/common/platform/rewarded_ads.h"
 #include "game/engine.h"
 
 // The button for a rewarded ad. The next ad is always preloaded; the server grants the reward.
@@ -12,8 +13,9 @@ struct AdMobManager : Component {
 
  private:
   Routine CreateAndLoadRewardedAd();
-  Routine View();
-  RoutineOf<bool> IsRewarded();
+  Routine CoverScreen(AsyncResult<RewardedAds::Seen> ad);
+  static Routine Reward(AsyncResult<RewardedAds::Seen> ad, std::string name);
+  static RoutineOf<bool> IsRewarded();
   std::string rewardName;  // name of the reward in the shop
   bool isLoaded = false;
   RoutineHandle loading;

@@ -8,6 +8,7 @@
 #include "game/lobby/rewards/texts.h"
 #include "online_game.h"
 
+struct LobbyShopUI;
 struct Popup_RewardResultMessageUI;
 
 TEST(RewardedAds, ArePaidWhenWatchedToTheEnd) {
@@ -35,6 +36,16 @@ TEST(RewardedAds, ArePaidWhenWatchedToTheEnd) {
   EXPECT_EQ(ads->state->text, "Ad is Not Loaded");
   EXPECT_FALSE(ads->adBG->IsActive());
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
+}
+
+// The captain may remove the player from the room during the ad, for example.
+TEST(RewardedAds, ArePaidEvenIfTheShopHasClosed) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  game.Do("press shop\nexpect LobbyShopUI 3\nwait 5\npress LobbyShopUI/cash\nexpect film 3\npress film\nwait 60");
+  UIManager::CloseUI<LobbyShopUI>();
+  game.Do("wait 900\npress FilmWindow/close\nwait 30");
+  EXPECT_EQ(UserInfo::User().salary, 50300);
 }
 
 TEST(RewardedAds, ThatFailToPlayDoNotBlockTheScreen) {

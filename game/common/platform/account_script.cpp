@@ -28,6 +28,7 @@ RoutineOf<bool> AccountScript::SignIn(AccountService* service) {
     co_await Until([&] { return publisherAnswer.IsReady(); });
     user = *publisherAnswer;
     Report("publisher", user);
+    if (user.kind != AccountService::Answer::SignedIn) service->SignOut();  // lets the player choose another account
   }
   const bool isSignedIn = user.kind == AccountService::Answer::SignedIn;
   if (!isSignedIn) VarnIDScript::Instance()->NotSignedIn(own.kind == AccountService::Answer::Cancelled);

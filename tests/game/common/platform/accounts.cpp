@@ -106,6 +106,17 @@ TEST_P(PhoneAccounts, EachPhoneAccountIsASeparatePlayer) {
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
 }
 
+// Otherwise the phone would use the refused account again without asking.
+TEST_P(PhoneAccounts, ARefusedPlayerCanChooseAnotherAccount) {
+  Answer("firebase=refuse");
+  for (const char* account : {"sam@phone", "ann@phone"}) {
+    Press(account);
+    game.Do("expect AccountWindow 5\npress AccountWindow/yes\nwait 5");
+    EXPECT_EQ(game.Message(), GetText(provider.failureText));
+    game.CloseMessage();
+  }
+}
+
 // Otherwise every start would end at the same notice.
 TEST_P(PhoneAccounts, ABannedPlayerCanChooseAnotherAccount) {
   Answer(std::string(provider.service) + "=yes");

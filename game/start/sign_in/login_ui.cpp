@@ -126,7 +126,6 @@ void LoginUI::Varid_Login() {
   });
 }
 void LoginUI::AskForPassword() {
-  Remember(AutoLogin::Identity);
   Show(VarnIdLoginPopup);
   if (VNH_ID->text.empty()) VNH_ID->SetText(lastName);
   (VNH_ID->text.empty() ? VNH_ID : VNH_PASSWARD)->Focus(true);
@@ -136,6 +135,7 @@ void LoginUI::Login_VNH() {
   for (auto& field : {VNH_ID, VNH_PASSWARD})
     if (field->text.empty()) return field->Focus(true);
   ButtonAllHide();
+  Remember(AutoLogin::Identity);
   lastName = VNH_ID->text;
   VarnIDScript::Instance()->VarID_IDLogin(lastName, VNH_PASSWARD->text);
   VNH_PASSWARD->SetText("");

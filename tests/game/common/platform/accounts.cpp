@@ -147,6 +147,16 @@ TEST(PhoneAccount, CanBeChosenWhileTheGameServersDoNotAnswer) {
   game.Do("press google_login_button\nexpect platform_login_start_button 15");
 }
 
+// The player has been offered other ways to sign in by then, but hasn't used them.
+TEST(PhoneAccount, IsRememberedAfterALateReply) {
+  OnlineGame game({.set = {"account_answers=google=yes", "google_account=sam@phone", "account_delay=40"}});
+  game.Do("press google_login_button\nexpect varnID_Login_button 61\npress varnID_Login_button");
+  game.Do("expect platform_login_start_button 25");
+  Settings::Set("account_delay", "0");
+  game.ReturnToTitle();
+  game.Do("expect platform_login_start_button 5");
+}
+
 // Linking a social account doesn't change the account that the player is signed in with.
 TEST(SocialAccount, IsLinkedWithoutReplacingTheMainAccount) {
   OnlineGame game({.set = {"facebook_account=social@localhost"}});

@@ -6,6 +6,7 @@
 #include "game/common/network/game_net.h"
 #include "game/common/platform/texts.h"
 #include "game/common/platform/varn_id_script.h"
+#include "game/common/scenes/load_scene_manager.h"
 #include "game/common/ui/message_boxes.h"
 #include "messages/friends.h"
 
@@ -14,6 +15,11 @@ COMPONENT(FacebookScript, Component)
 static const Setting friends{"social_friends", "",
                              "friends on the social network who play the game: UID=NAME; UID=NAME"};
 static AccountService& Network() { return AccountServices::Get().facebook; }
+
+// A late reply must neither change the next player's record nor open a message during a match.
+void FacebookScript::Created() {
+  LoadSceneManager::leaving.Add(this, [this] { linking.Stop(); });
+}
 
 void FacebookScript::FacebookAutoLogin() { VarnIDScript::Instance()->Begin(PlatformType::Facebook, AutoLogin()); }
 Routine FacebookScript::AutoLogin() {

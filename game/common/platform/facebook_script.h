@@ -16,6 +16,7 @@ struct FacebookScript : MonoSingleTon<FacebookScript>, AccountScript {
   Event<> linked;                     // after linking or unlinking, successful or not
   bool IsSignedIn() const;
   std::vector<Friend> Friends() const;
+  void Created() override;
 
  private:
   Routine AutoLogin();

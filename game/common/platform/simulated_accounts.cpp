@@ -33,6 +33,7 @@ static std::string KeyOf(const SimulatedAccounts::Service& service) { return std
 
 std::string SimulatedAccounts::Service::SignedInAs() const { return Preferences::Text(KeyOf(*this)); }
 void SimulatedAccounts::Service::SignOut() {
+  Instance()->asking.Stop();
   Preferences::Delete(KeyOf(*this));
   Preferences::Save();
 }

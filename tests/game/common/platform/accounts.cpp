@@ -5,6 +5,7 @@
 #include "engine/app/settings.h"
 #include "game/common/data/user_info.h"
 #include "game/common/platform/account_service.h"
+#include "game/common/platform/facebook_script.h"
 #include "game/common/platform/java_plugin.h"
 #include "game/common/platform/texts.h"
 #include "game/common/ui/message_boxes.h"
@@ -176,6 +177,26 @@ TEST(SocialAccount, IsLinkedWithoutReplacingTheMainAccount) {
     EXPECT_EQ(UserInfo::User().platform_id, id);
   }
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
+}
+
+TEST(SocialAccount, IsNotLinkedToTheNextPlayer) {
+  for (const bool logsOut : {true, false}) {
+    SCOPED_TRACE(logsOut ? "after logging out" : "after returning to the title");
+    OnlineGame game({.set = {"facebook_account=social@localhost", "account_delay=10"}});
+    game.EnterLobby("recruit");
+    game.Do("press menu\nwait 20\npress settings\nwait 20\npress link\npress AccountWindow/yes\nwait 5");
+    if (logsOut) {
+      game.Do("press log_out\nwait 2");
+      game.CloseMessage();
+      game.Do("expect varnID_Login_button 30");
+    } else {
+      game.ReturnToTitle();
+    }
+    game.SignIn("veteran");
+    game.Do("wait 600");
+    EXPECT_EQ(UserInfo::User().User_email, "veteran@saltyard.example");
+    if (logsOut) EXPECT_FALSE(FacebookScript::Instance()->IsSignedIn());
+  }
 }
 
 INSTANTIATE_TEST_SUITE_P(Providers, PhoneAccounts, testing::Values(google, social, apple),

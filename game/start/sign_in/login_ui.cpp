@@ -4,6 +4,7 @@
 #include "engine/app/settings.h"
 #include "engine/input/keys.h"
 #include "game/common/data/user_info.h"
+#include "game/common/platform/account_service.h"
 #include "game/common/platform/auto_login.h"
 #include "game/common/platform/facebook_script.h"
 #include "game/common/platform/gpgs_script.h"
@@ -143,6 +144,7 @@ void LoginUI::Login_VNH() {
 
 void LoginUI::ShowError(const std::string& why) {
   const PlatformType platform = UserInfo::User().platform_type;
+  if (platform != PlatformType::VARNID && !why.empty()) AccountServices::SignOut();  // allows choosing another account
   if (platform == PlatformType::Facebook) return OpenTextUI(Texts::notice, Texts::socialSignInFailed);
   if (platform != PlatformType::VARNID) return OpenTextUI(Texts::notice, Texts::phoneSignInFailed);
   if (VarnIDScript::Instance()->IsOnPage()) return void(Run(OfferPageAgain()));

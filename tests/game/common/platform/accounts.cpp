@@ -148,6 +148,15 @@ TEST(PhoneAccount, CanBeChosenWhileTheGameServersDoNotAnswer) {
   game.Do("press google_login_button\nexpect platform_login_start_button 15");
 }
 
+TEST(PhoneAccount, CanBeReplacedIfTheServersRefuseIt) {
+  OnlineGame game({.set = {"google_account=sam@phone"}});
+  game.servers.Change("sam@phone@goo", [](servers::Account& account) { account.password = "another one"; });
+  game.Do("press google_login_button\nexpect AccountWindow 5\npress AccountWindow/yes");
+  ASSERT_TRUE(game.ShowsText(GetText(Texts::phoneSignInFailed)));
+  game.CloseMessage();
+  game.Do("press google_login_button\nexpect AccountWindow 5");
+}
+
 // The player has been offered other ways to sign in by then, but hasn't used them.
 TEST(PhoneAccount, IsRememberedAfterALateReply) {
   OnlineGame game({.set = {"account_answers=google=yes", "google_account=sam@phone", "account_delay=40"}});

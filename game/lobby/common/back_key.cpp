@@ -41,8 +41,9 @@ void BackKey::Frame() {
   if (!Keys::Pressed(Key::Back) || Tutorial::IsTutorial()) return;
   if (Popup_LoadingUI::IsOnTop() || UIManager::IsOpen<StopWnd>() || PhoneWindow::IsOpen()) return;
   PlayButtonSound();
-  if (DropDown::CloseOpen() || TextUI::AnswerBackKey() || WebViewManager::AnswerBackKey()) return;
+  if (DropDown::CloseOpen() || TextUI::AnswerBackKey()) return;
   if (UIBase* popup = TopPopup()) return popup->OnClose();
+  if (WebViewManager::AnswerBackKey()) return;  // popups over a page were opened later
   LobbyTopUI& bar = *object().Get<LobbyTopUI>();
   if (bar.sideMenu->IsOpen()) return bar.sideMenu->Open(false);
   if (bar.chattingObj->chattingWindow->IsActive()) return bar.chattingObj->OnClick_ChattingWindow(false);

@@ -15,6 +15,8 @@
 #include "servers/base/tls.h"
 #include "servers/base/web_server.h"
 
+struct Popup_ForcedExitMessageUI;
+
 namespace {
 
 std::string Shown(const WebPage& page) {
@@ -112,6 +114,10 @@ TEST(Website, CanBeNavigatedAndClosed) {
   EXPECT_TRUE(game.ShowsText("The machine is yours alone"));
   game.Do("press back\nwait 20");
   EXPECT_TRUE(game.ShowsText("News from the yard"));
+  UIManager::OpenUI(ScreenOf<Popup_ForcedExitMessageUI>());  // by the server
+  game.Do("key back\nwait 20");
+  EXPECT_FALSE(UIManager::IsOpen<Popup_ForcedExitMessageUI>());
+  EXPECT_TRUE(UIManager::IsOpen<WebViewController>()) << "below the notice";
   game.Do("key back\nwait 20");
   EXPECT_FALSE(UIManager::IsOpen<WebViewController>());
   TLanguageManager::ChangeLanguage(TLanguageManager::Language::Thai);

@@ -80,7 +80,7 @@ bool JoinRunningMatch(Player& player) {
     }
     Join(player, room);
     player.lastQuickMatchMap = room.state.map;
-    player.server.TellRoom(room, EnterRoomNotice{room.state.members.back()}, &player);
+    TellJoined(player);
     player.Send(GameRoomIdNotice{room.id, room.Captain()->nickname});
     JoinMatch(player);
     return true;
@@ -106,6 +106,7 @@ void Search(GameServer& server, uint16_t id, bool mayWait = true) {
     Join(*member, room);
   }
   server.TellRoom(room, GameRoomIdNotice{room.id, room.Captain()->nickname});
+  TellCreated(server, room);
   StartMatch(server, room);
 }
 

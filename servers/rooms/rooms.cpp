@@ -63,8 +63,7 @@ void CreateRoom(Player& player, const CreateRoomReq& request) {
   Room& room = MakeRoom(player.server, player.channel, request);
   Join(player, room);
   player.Send(CreateRoomAck{CreateRoomAck::Created, room.id});
-  player.server.TellChannel(room.channel, CreateRoomNotice{room.Info()});
-  player.server.TellChannel(room.channel, ChangeUserLocationNotice{player.id, room.id});
+  TellCreated(player.server, room);
 }
 
 EnterRoomAck::Result MayEnter(const Player& player, const Room* room, const std::string& password) {
@@ -89,9 +88,7 @@ void EnterRoom(Player& player, const EnterRoomReq& request) {
   player.Send(EnterRoomAck{result});
   if (result != EnterRoomAck::Entered) return;
   Join(player, *room);
-  player.server.TellRoom(*room, EnterRoomNotice{room->state.members.back()}, &player);
-  TellRoomCount(player.server, *room);
-  player.server.TellChannel(room->channel, ChangeUserLocationNotice{player.id, room->id});
+  TellJoined(player);
 }
 
 void TellMembers(Player& player, const UserListInRoomReq&) {
@@ -179,6 +176,18 @@ void Join(Player& player, Room& room) {
   room.state.members.back().captain = room.state.members.size() == 1;
   player.room = &room;
   player.wantsQuickMatch = false;
+}
+
+void TellCreated(GameServer& server, const Room& room) {
+  server.TellChannel(room.channel, CreateRoomNotice{room.Info()});
+  for (const XQ_GAMEROOM_USERINFO& member : room.state.members)
+    server.TellChannel(room.channel, ChangeUserLocationNotice{member.id, room.id});
+}
+void TellJoined(Player& player) {
+  const Room& room = *player.room;
+  player.server.TellRoom(room, EnterRoomNotice{room.state.members.back()}, &player);
+  TellRoomCount(player.server, room);
+  player.server.TellChannel(room.channel, ChangeUserLocationNotice{player.id, room.id});
 }
 
 void TellCaptain(GameServer& server, const Room& room) {

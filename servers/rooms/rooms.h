@@ -5,6 +5,8 @@ namespace servers {
 
 Room& MakeRoom(GameServer& server, uint8_t channel, const CreateRoomReq& request);
 void Join(Player& player, Room& room);
+void TellCreated(GameServer& server, const Room& room);  // tells the channel about a new room and its members
+void TellJoined(Player& player);                         // tells the room and its channel about the newest member
 void SwapTeams(GameServer& server, Room& room);
 void LeaveRoom(Player& player);
 void LeaveChannel(Player& player);

@@ -181,6 +181,17 @@ TEST_F(Rooms, QuickMatchesJoinWaitingPlayersOnChangingMaps) {
   EXPECT_EQ(maps.size(), 3u);
 }
 
+TEST_F(Rooms, OthersInTheChannelLearnOfQuickMatches) {
+  RawClient eve = InLobby(servers, "eve");
+  for (RawClient* client : {&ann, &bob}) client->Send(SearchInServerReq{});
+  Settle(servers);
+  servers.Advance(5);
+  const auto made = eve.Receive<CreateRoomNotice>();
+  ASSERT_TRUE(made);
+  EXPECT_EQ(made->room.currentuser_count, 2);
+  for (int i = 0; i < 2; ++i) EXPECT_EQ(eve.Receive<ChangeUserLocationNotice>()->room, made->room.room_id);
+}
+
 TEST_F(Rooms, QuickMatchesIgnorePlayersWhoLeftTheChannel) {
   for (RawClient* client : {&ann, &bob}) {
     client->Send(SearchInServerReq{});

@@ -23,24 +23,10 @@ double earlierSeconds = 0;  // real time of earlier games in this process
 std::vector<BusyCheck> busyChecks;
 std::vector<std::function<bool(double)>> stepCallbacks;
 
-// Waits until nothing has been busy for two rounds, because one side may send something to another that was just
-// checked.
-void WaitUntilIdle() {
-  const auto began = Steady::now();
-  for (size_t idleCount = 0, at = 0; idleCount < 2 * busyChecks.size(); at = (at + 1) % busyChecks.size()) {
-    if (!busyChecks[at].isBusy()) {
-      ++idleCount;
-      continue;
-    }
-    idleCount = 0;
-    if (Steady::now() - began > 20s) throw std::runtime_error("timed out waiting for " + busyChecks[at].name);
-    std::this_thread::sleep_for(20us);
-  }
-}
 double NextStep() {
   bool mayBeBusy = false;
   for (auto& advance : stepCallbacks) mayBeBusy |= advance(Clock::step);
-  if (mayBeBusy) WaitUntilIdle();
+  if (mayBeBusy) Clock::WaitUntilIdle();
   return Clock::step;
 }
 
@@ -56,6 +42,21 @@ double NextReal(bool isVisible) {
   return std::chrono::duration<double>(now - std::exchange(last, now)).count();
 }
 }  // namespace
+
+// Waits until nothing has been busy for two rounds, because one side may send something to another that was just
+// checked.
+void Clock::WaitUntilIdle() {
+  const auto began = Steady::now();
+  for (size_t idleCount = 0, at = 0; idleCount < 2 * busyChecks.size(); at = (at + 1) % busyChecks.size()) {
+    if (!busyChecks[at].isBusy()) {
+      ++idleCount;
+      continue;
+    }
+    idleCount = 0;
+    if (Steady::now() - began > 20s) throw std::runtime_error("timed out waiting for " + busyChecks[at].name);
+    std::this_thread::sleep_for(20us);
+  }
+}
 
 double Clock::Next(bool isVisible) { return inSteps ? NextStep() : NextReal(isVisible); }
 bool Clock::IsLate() { return !inSteps && due + frameLength <= Steady::now(); }

@@ -19,11 +19,12 @@ struct Clock {
   static bool IsInSteps();
   static std::time_t Date();  // the current date; in step mode it advances with the steps
 
-  // Both for step mode only. Adds a callback that runs before each step and returns whether there may be work in
+  // For step mode only. Adds a callback that runs before each step and returns whether there may be work in
   // progress outside. If so, the step waits until nothing is busy.
   static void OnStep(std::function<bool(double seconds)> callback);
   // Adds something that may be busy: sockets, requests, servers.
   static void WaitFor(std::string name, std::function<bool()> isBusy);
+  static void WaitUntilIdle();  // without starting the next step
 };
 
 }  // namespace engine

@@ -13,7 +13,9 @@
 #include "game/lobby/rooms/quick_match.h"
 #include "game/lobby/rooms/room_list_ui.h"
 #include "messages/channels.h"
+#include "messages/friends.h"
 #include "messages/rooms.h"
+#include "messages/sign_in.h"
 #include "online_game.h"
 #include "servers/accounts/accounts.h"
 
@@ -31,6 +33,19 @@ TEST(Server, CanBeChangedAndChangedBack) {
     EXPECT_FALSE(UIManager::IsOpen<Popup_LoadingUI>());
   }
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
+}
+
+TEST(Server, ChangeKeepsFriendRequestsThatArriveMeanwhile) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  bool hasLeft = false;
+  NetContent::onReceived = [&](const Packet& packet) { hasLeft = hasLeft || packet.id == ExitGameServerAck::id; };
+  game.Do("press ServerText\nexpect ServerSelectUI 5\npress ServerOBJ[1]\npress enter");
+  EXPECT_TRUE(game.Until([&] { return hasLeft; }));
+  game.servers.Ask("ann", MessengerExProposeFriendReq{"Veteran"});
+  EXPECT_TRUE(game.Until([] { return !UIManager::IsOpen<ServerSelectUI>(); }));
+  game.Do("wait 5");
+  EXPECT_TRUE(UserInfo::User().xq_request_friend.Has("ann"));
 }
 
 TEST(Server, ListsAreTranslatedBelowTheSettings) {

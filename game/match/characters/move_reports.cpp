@@ -18,6 +18,10 @@ void MoveReports::Update(const Character& body) {
   if (!isChanging) ++standstillsSent;
   Send(body);
 }
+void MoveReports::Confirmed(const Character& body, glm::vec3 position) {
+  constexpr float tolerance = .1f;  // metres
+  if (glm::distance(position, body.object().Position()) > tolerance) standstillsSent = 0;
+}
 bool MoveReports::IsStill(const Character& body) {
   const glm::vec2 look(body._PlayerCamera->object().Angles());
   const bool isSameLook = std::exchange(lastLook, look) == look;

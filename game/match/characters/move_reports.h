@@ -4,10 +4,12 @@
 struct Character;
 
 // Reports the movement of the player's own character to the match server: ten times a second while anything changes, in
-// the air and shortly after landing; then that it stands still.
+// the air and shortly after landing; then that it stands still, and again if the server doesn't know the final
+// position.
 class MoveReports {
  public:
   void Update(const Character& body);
+  void Confirmed(const Character& body, glm::vec3 position);  // the last position that the server knows
 
  private:
   bool IsStill(const Character& body);

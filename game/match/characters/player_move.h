@@ -19,6 +19,7 @@ struct PlayerMove : Component, CollisionListener {
   void Init();         // stops moving
   void InputUpdate();  // own character only
   void Jump();
+  void OwnTick(glm::vec3 position) { reports.Confirmed(*owner, position); }
   void OtherTick(glm::vec3 position, glm::vec3 angles, glm::vec3 direction);
 
   void Place();                // after a teleport

@@ -17,8 +17,9 @@ Ref<Character> FindOther(uint16_t id) {
 // ---- movement
 
 void OnMove(const MoveAck& move) {
-  const Ref<Character> body = FindOther(move.user);
+  const Ref<Character> body = Character::Find(move.user);
   if (!body || !body->Move) return;
+  if (body->IsMine) return body->Move->OwnTick(move.position);
   body->PlayData.IsBackground = false;
   if (!body->isObserver) body->Move->AimAngle = Util::AngleCheck(move.aimAngle);
   body->Move->OtherTick(move.position, {0, move.yaw, 0}, {move.directionX, 0, move.directionZ});

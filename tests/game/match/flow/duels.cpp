@@ -51,7 +51,7 @@ struct Duel : testing::Test {
             "press Popup_CreateRoomUI/create\nexpect Lobby_EnterRoomUI/startButton 5");
     game.servers.Ask("ann", EnterRoomReq{"", 1});
     game.servers.Ask("ann", GameReadyReq{StatusType::Ready});
-    game.Do("wait 70\npress startButton");
+    game.Do("wait 70\npress startButton\nwait 1");
     game.servers.SendInMatch("ann", EnterReq{});
   }
   uint16_t BeginWithBob(EGameModeType mode) {  // without the player; returns bob's id
@@ -617,6 +617,16 @@ TEST_F(Duel, AllAgreeOnAWeaponWhoseReplyIsLost) {
   game.EndFault("match");
   game.Do("wait 200");
   EXPECT_EQ(MySlotOnServers(), Me().Inven->SlotOf(*Me().Inven->CurrentWeapon));
+}
+
+TEST_F(Duel, OthersSeeWhereThePlayerHasStoppedEvenIfItsMessagesAreLost) {
+  Begin();
+  game.Do("key w down\nwait 30");
+  game.servers.Break("match:silent");
+  game.Do("wait 20\nkey w up\nwait 40");
+  game.EndFault("match");
+  game.Do("wait 180");
+  EXPECT_LT(glm::distance(MyPositionForAnn(), Me().object().Position()), .1f);
 }
 
 // However fast ann switches weapons, and whatever messages are lost.

@@ -13,6 +13,7 @@
 #include "engine/core/faults.h"
 #include "engine/web/web.h"
 #include "online_game.h"
+#include "servers/base/random.h"
 
 using namespace engine;
 
@@ -100,7 +101,8 @@ class ClientProcess {
 
 }  // namespace
 
-MultiClientGame::MultiClientGame(size_t count, const Client& client) {
+MultiClientGame::MultiClientGame(size_t count, const Client& client, const servers::Options& options) {
+  RandomEngine().seed();
   for (size_t i = 0; i < count; ++i) {
     int ends[2];
     if (::socketpair(AF_UNIX, SOCK_STREAM, 0, ends) != 0) throw std::runtime_error("cannot create a socket pair");
@@ -108,12 +110,13 @@ MultiClientGame::MultiClientGame(size_t count, const Client& client) {
     if (process == 0) {
       ::close(ends[0]);
       for (const Game& other : games) ::close(other.line);
+      Random::Seed(i);
       ClientProcess(ends[1], client).Run();
     }
     ::close(ends[1]);
     games.push_back({process, ends[0]});
   }
-  servers = std::make_unique<servers::Servers>(servers::Options::ForTests(CONTENT_FOLDER));
+  servers = std::make_unique<servers::Servers>(options);
   std::string settings;
   for (auto& [name, value] : servers->ClientSettings()) settings += name + "=" + value + "\n";
   for (const Game& game : games)

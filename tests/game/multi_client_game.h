@@ -14,8 +14,10 @@ class MultiClientGame {
     std::function<std::string(const std::string& line)> answer;  // an empty reply leaves the line to the console
     std::function<void()> update;                                // called before each frame
   };
-  MultiClientGame(size_t count, const Client& client);  // forks, so this process must not have threads yet
-  ~MultiClientGame();                                   // fails the test if there was a fault
+  // Forks, so this process must not have threads yet.
+  MultiClientGame(size_t count, const Client& client,
+                  const servers::Options& options = servers::Options::ForTests(CONTENT_FOLDER));
+  ~MultiClientGame();  // fails the test if there was a fault
 
   std::unique_ptr<servers::Servers> servers;
 

@@ -10,12 +10,14 @@
 #include <thread>
 #include <vector>
 
+#include "engine/app/clock.h"
 #include "game/common/network/socket_thread.h"
 #include "messages/packet.h"
 
 // Shared by the connections on the socket thread. Only their own files include this.
 
-// Received packets, until the game takes them.
+// Received packets, until the game takes them. While the clock runs in steps, the game only gets those that arrived
+// before the current frame. Otherwise it would depend on the machine whether a reply still arrives in the same frame.
 class Mailbox {
  public:
   void Put(Packet packet) {
@@ -24,10 +26,15 @@ class Mailbox {
   }
   std::optional<Packet> Take() {
     std::lock_guard guard(lock);
-    if (packets.empty()) return {};
+    if (packets.empty() || (engine::Clock::IsInSteps() && deliverable == 0)) return {};
+    if (deliverable > 0) --deliverable;
     Packet packet = std::move(packets.front());
     packets.pop_front();
     return packet;
+  }
+  void Deliver() {  // called between frames
+    std::lock_guard guard(lock);
+    deliverable = packets.size();
   }
   size_t Size() const {
     std::lock_guard guard(lock);
@@ -37,6 +44,7 @@ class Mailbox {
  private:
   mutable std::mutex lock;
   std::deque<Packet> packets;
+  size_t deliverable = 0;
 };
 
 // A connection as the socket thread sees it.

@@ -51,6 +51,7 @@ struct TcpConnection::Socket : AnySocket, std::enable_shared_from_this<Socket> {
 
   bool IsQuiet() override {
     constexpr auto timeToAnswer = std::chrono::milliseconds(250);
+    mailbox.Deliver();
     if (state == State::Ended) return true;
     if (state == State::Connecting || writing) return Clock::now() - lastProgress > timeToAnswer;
     return !HasUnread(socket.native_handle());

@@ -73,7 +73,10 @@ struct UdpConnection::Socket : AnySocket, std::enable_shared_from_this<Socket> {
     socket.close(ignored);
   }
 
-  bool IsQuiet() override { return !socket.is_open() || !HasUnread(socket.native_handle()); }
+  bool IsQuiet() override {
+    mailbox.Deliver();
+    return !socket.is_open() || !HasUnread(socket.native_handle());
+  }
 
  private:
   void WaitForDatagram() {

@@ -71,7 +71,7 @@ void Popup_InviteMessageUI::OnOpen(const InvitationAck& of, float seconds) {
 void Popup_InviteMessageUI::Frame() {
   timeGauge->SetFill(timeRemaining / timeMax);
   timeRemaining -= float(Time::frame);
-  if (timeRemaining <= 0) OnClose();
+  if (timeRemaining <= 0 || UserInfo::Room().room_id) OnClose();  // too late, or the player has entered another room
 }
 void Popup_InviteMessageUI::OnClick_GoRoom() {
   UIManager::GetUI<Lobby_WaitingRoomUI>(true)->InviteGoRoomInfo(invitation.room, invitation.password);

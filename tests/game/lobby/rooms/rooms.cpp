@@ -490,6 +490,14 @@ TEST_F(Rooms, InvitationsLeadIntoTheRoom) {
   EXPECT_EQ(Unpack<InvitationAck>(game.servers.TakeReceived("bob").back().payload).password, "secret");
 }
 
+TEST_F(Rooms, AnInvitationEndsWhenThePlayerEntersAnotherRoom) {
+  game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
+  game.servers.Break("createroom:slow");
+  game.Do("press Lobby_WaitingRoomUI/create\npress Popup_CreateRoomUI/create\nwait 150");
+  game.servers.Ask("ann", InvitationReq{UserInfo::User().id, "come"});
+  game.Do("wait 60\nexpect Lobby_EnterRoomUI/inviteButton 0");
+}
+
 TEST_F(Rooms, AFailedInvitationIsForgotten) {
   game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
   game.servers.Ask("ann", InvitationReq{UserInfo::User().id, "come"});

@@ -19,6 +19,7 @@ void DropDown::Set(int to) {
   if (value != before) Invoke(change, {.number = float(value), .element = &object()});
 }
 void DropDown::SetOptions(std::vector<std::string> to) {
+  if (to != options) Close();  // the open list shows the old ones
   options = std::move(to);
   SetQuietly(value);
 }

@@ -2,6 +2,7 @@
 #include "game/common/data/user_info.h"
 #include "game/common/network/game_net.h"
 #include "game/common/scenes/util.h"
+#include "game/common/ui/ui_manager.h"
 #include "game/lobby/common/network_lobby.h"
 #include "game/lobby/rooms/enter_room_ui.h"
 #include "messages/rooms.h"
@@ -10,11 +11,15 @@ namespace {
 using UserInfo::Room;
 
 // Some modes are only played on certain maps. The captain's client requests another one.
+void EnsurePlayableMap() {
+  const auto room = UIManager::GetOpen<Lobby_EnterRoomUI>();
+  if (room && Util::IsCaptain(UserInfo::User().id)) room->EnsurePlayableMap();
+}
 void OnChangeGameType(const ChangeGameTypeAck& reply) {
   Room().room_type = reply.mode;
   ShowRoom();
+  EnsurePlayableMap();
   const bool captain = Util::IsCaptain(UserInfo::User().id);
-  if (captain && !IsPlayedOn(reply.mode, Room().map)) Send(ChangeGameMapReq{DefaultMap(reply.mode)});
   if (!captain && reply.mode == EGameModeType::MODETYPE_SNIPER) Send(GameReadyReq{});
 }
 void OnCondition(const ChangeVictoryConditionAck& reply) {
@@ -36,6 +41,7 @@ void OnChangeIntrude(const ChangeIntrudeAck& reply) {
 void OnChangeMap(const ChangeMapNotice& notice) {
   Room().map = notice.map;
   ShowRoom();
+  EnsurePlayableMap();  // it may have been chosen before the mode changed
 }
 }  // namespace
 

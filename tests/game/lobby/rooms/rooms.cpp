@@ -160,6 +160,18 @@ TEST_F(Rooms, AllMembersSeeTheSameStateAfterEachStep) {
   EXPECT_EQ(Seat(9), "ann");
 }
 
+// A list that opens before the server has confirmed a new mode offers the choices of the old one.
+TEST_F(Rooms, SettingsFitTheModeOnASlowConnection) {
+  constexpr uint8_t warehouse = 49;
+  Create();
+  game.servers.Break("changegametype:slow");
+  game.Do("press modeBox\npress DropDownRow[2]\npress conditionBox\nwait 200");
+  EXPECT_NE(Console::Run("press DropDownRow[4]"), "ok") << "not 25 kills, now that it is 100 to 200";
+  game.Do("press modeBox\npress DropDownRow[1]\npress mapButton\nwait 200\npress MapOption[6]");
+  game.Do("press Popup_SelectMapUI/ok\nwait 20");
+  EXPECT_NE(UserInfo::Room().map, warehouse) << "it has no mission";
+}
+
 TEST_F(Rooms, ADoubleTapOnASlotIsNotAnError) {
   Create();
   game.servers.Break("userlocation:slow");

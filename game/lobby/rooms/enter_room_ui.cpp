@@ -171,10 +171,13 @@ Routine Lobby_EnterRoomUI::JoinLate() {
   const auto reply = co_await Ask<IntrusionModeAck>(IntrusionModeReq{});
   if (reply && reply->result == IntrusionModeAck::Joined) co_await InTime(IsMapLoading);
 }
+void Lobby_EnterRoomUI::CancelReady() {
+  const XQ_GAMEROOM_USERINFO* me = Room().Find(MyId());
+  if (me && !me->captain && me->ready == StatusType::Ready) Send(GameReadyReq{});
+}
 void Lobby_EnterRoomUI::GameRoomStatus_Notice(Room_Info::Status status) {
   Room().room_status = status;
-  const XQ_GAMEROOM_USERINFO* me = Room().Find(MyId());
-  if (status == Room_Info::Loading && me && !me->captain && me->ready == StatusType::Ready) Send(GameReadyReq{});
+  if (status == Room_Info::Loading) CancelReady();
   ShowRoom();
   BlockStart();
 }

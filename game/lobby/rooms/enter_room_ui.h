@@ -23,6 +23,7 @@ struct Lobby_EnterRoomUI : UIBase {
 
   // Ready and start.
   void OnClick_Ready();
+  void CancelReady();
   void GameServer_GameStart_Req();
   void GameRoomStatus_Notice(Room_Info::Status status);
   void BlockStart();  // blocks the start button for a second after a change

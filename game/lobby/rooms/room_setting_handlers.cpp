@@ -19,8 +19,8 @@ void OnChangeGameType(const ChangeGameTypeAck& reply) {
   Room().room_type = reply.mode;
   ShowRoom();
   EnsurePlayableMap();
-  const bool captain = Util::IsCaptain(UserInfo::User().id);
-  if (!captain && reply.mode == EGameModeType::MODETYPE_SNIPER) Send(GameReadyReq{});
+  const auto room = UIManager::GetOpen<Lobby_EnterRoomUI>();
+  if (room && reply.mode == EGameModeType::MODETYPE_SNIPER) room->CancelReady();
 }
 void OnCondition(const ChangeVictoryConditionAck& reply) {
   Room().condition = reply.condition;

@@ -456,6 +456,20 @@ TEST_F(Rooms, TheOthersSeeWhatAPlayerIsDoing) {
   EXPECT_EQ(status(), StatusType::Ready) << "the shop didn't open";
 }
 
+TEST_F(Rooms, SniperModeOnlyChangesTheStatusOfReadyMembers) {
+  game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
+  game.Do("wait 5\npress WaitingRoomOBJ\npress join\nexpect readyButton 3");
+  const std::pair<const char*, StatusType> cases[] = {{"press readyButton", StatusType::None},
+                                                      {"press Lobby_EnterRoomUI/inventory", StatusType::Inventory}};
+  for (auto [step, expected] : cases) {
+    game.servers.Ask("ann", ChangeGameTypeReq{EGameModeType::MODETYPE_SINGLE});
+    game.Do(std::string(step) + "\nwait 30");
+    game.servers.Ask("ann", ChangeGameTypeReq{EGameModeType::MODETYPE_SNIPER});
+    game.Do("wait 10");
+    EXPECT_EQ(game.servers.FindRoom(1)->Find(IdOf("Veteran"))->ready, expected) << step;
+  }
+}
+
 TEST_F(Rooms, APlayerRemovedFromAMatchIsToldInTheLobby) {
   game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4, .intrude = true});
   enum Moment { Starting, Playing, Returning };

@@ -40,7 +40,13 @@ static void OnChangeTeamSwap(const ChangeTeamSwapNotice& notice) {
   List()->ChangeRoom(notice.room, [&](Room_Info& room) { room.room_teamswap = notice.teamSwap; });
 }
 static void OnChangeRoomOrder(const ChangeRoomOrderNotice& notice) {
-  List()->ChangeRoom(notice.room, [&](Room_Info& room) { room.captain = notice.captain; });
+  int32_t emblem = 0;
+  for (auto& [id, user] : UserInfo::User().xq_channeluser)
+    if (user.nickname == notice.captain) emblem = user.emblem_id;
+  List()->ChangeRoom(notice.room, [&](Room_Info& room) {
+    room.captain = notice.captain;
+    room.captain_emblem_id = emblem;
+  });
 }
 static void OnChangeThirdView(const PlatformChangeThirdViewNotice& notice) {
   List()->ChangeRoom(notice.room, [&](Room_Info& room) { room.autoFire = notice.autoFire; });

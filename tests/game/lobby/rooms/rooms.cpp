@@ -655,9 +655,10 @@ TEST_F(Rooms, TheListFollowsTheServer) {
   EXPECT_EQ(shown(), "b c a +");
   EXPECT_FALSE(CanBeJoined(*list->Info(9))) << "full";
   tell(ChangeRoomStatusNotice{8, Room_Info::Playing}, ChangeIntrudeNotice{8, true},
-       ChangeRoomOrderNotice{8, "<color=red>Bo"});
+       ChangeRoomOrderNotice{8, "<color=red>Bo"}, ChangeRoomOrderNotice{9, "Veteran"});
   EXPECT_EQ(shown(), "c a b +");
   EXPECT_TRUE(CanBeJoined(*list->Info(8))) << "late join";
+  EXPECT_EQ(list->Info(9)->captain_emblem_id, UserInfo::User().current_emblem_define_id);
   game.Do("press filter\npress filterPage/Toggle[2]\npress filter\nwait 3");
   EXPECT_EQ(shown(), "b c a +") << "what fits the filter comes first";
   for (const char* order : {"c a b +", "c a b +", "b a c +"}) {

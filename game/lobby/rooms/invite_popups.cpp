@@ -50,6 +50,7 @@ void Popup_InviteUI::Select(uint16_t user) {
 }
 void Popup_InviteUI::OnClick_Invite() {
   if (inputField->text.empty()) return OpenTextUI(Texts::invitationNotSent, Texts::enterMessage);
+  if (!UserInfo::User().xq_channeluser.Has(selectUser)) ShowUsers();  // the chosen player has left meanwhile
   if (!selectUser) return OpenTextUI(Texts::invitationNotSent, Texts::choosePlayer);
   Send(InvitationReq{selectUser, inputField->text});
   OpenTextUI(Texts::invitationSent, Texts::yourInvitationWasSent);

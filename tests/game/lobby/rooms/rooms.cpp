@@ -514,6 +514,9 @@ TEST_F(Rooms, InvitationsLeadIntoTheRoom) {
   game.Do("press InviteOBJ[\"bob\"]\npress invite");
   ExpectMessage(Texts::yourInvitationWasSent);
   EXPECT_EQ(Unpack<InvitationAck>(game.servers.TakeReceived("bob").back().payload).password, "secret");
+  game.servers.Ask("bob", LeaveChannelReq{});
+  game.Do("wait 5\npress invite");
+  ExpectMessage(Texts::choosePlayer);
 }
 
 TEST_F(Rooms, AnInvitationEndsWhenThePlayerEntersAnotherRoom) {

@@ -127,9 +127,9 @@ void WeaponInfoUI::MarkSet() {
   }
 }
 void WeaponInfoUI::AppearChangeBtn(bool active) {
-  if (!InGameUI::instance->isSlotBtnActive) return;
-  Show(weaponSetObj, active && !Util::IsEventMode());
-  if (!active || Util::IsEventMode()) OpenSets(false);
+  const bool isOffered = active && InGameUI::instance->isSlotBtnActive && !Util::IsEventMode();
+  Show(weaponSetObj, isOffered);
+  if (!isOffered) OpenSets(false);
 }
 void WeaponInfoUI::Frame() {
   if (weaponSetObj->IsActive() && InputManager::GetKeyDown(KeyEvent::TypeChange)) OnClick_WeaponSlotPop();

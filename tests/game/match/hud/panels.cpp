@@ -131,6 +131,22 @@ TEST_F(Hud, AKeyOpensTheWeaponSetsAndFreesTheMouse) {
   }
 }
 
+TEST_F(Hud, TheWeaponSetsCloseOnRespawnEvenIfTheirButtonWasHidden) {
+  Devices::SetKind(DeviceKind::Phone);
+  Util::CurrentGameMode = EGameModeType::MODETYPE_TEAM;
+  Me().Death();
+  Screen().weaponInfoUI->AppearChangeBtn(true);
+  Screen().weaponInfoUI->OnClick_WeaponSlotPop();
+  ButtonLayout layout = ButtonLayout::LoadCurrent({});
+  layout[size_t(eGameButtonType::Set)].isHide = true;
+  layout.Save(ButtonLayout::Own);
+  Screen().SetButtonPosition();
+  Me().Revive();
+  Pass(.1f);
+  EXPECT_FALSE(Screen().weaponInfoUI->weaponSlotPop->IsActive());
+  EXPECT_FALSE(Me()._PlayerCamera->BlockRotate);
+}
+
 TEST_F(Hud, APhonesBackKeyClosesTheMenu) {
   Devices::SetKind(DeviceKind::Phone);
   OptionUI& options = *Screen().optionUI;

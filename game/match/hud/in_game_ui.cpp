@@ -93,7 +93,7 @@ void InGameUI::SetButtonPosition() {
   isZoomBtnActive = !layout[size_t(Zoom)].isHide;
   Stick::isLeft = layout[size_t(Move)].btnPosition.x <= 0;
   if (Util::IsEventMode())  // there are only grenades, which have their own panel
-    for (eGameButtonType type : {Reload, Main, Knife, Bomb}) Hide(SettingButtons[size_t(type)]);
+    for (eGameButtonType type : {Reload, Set, Main, Knife, Bomb}) Hide(SettingButtons[size_t(type)]);
   if (const Ref<Character>& me = Character::MyPlayer; me && me->Status.IsDeath()) HideFightButtons();
 }
 void InGameUI::HideFightButtons() {
@@ -156,8 +156,10 @@ void InGameUI::ShowWatched() {
     Hide(killLogUI->deathLogObj);  // would cover the watched player
   }
   Show(watchedUI, isWatchingOther);
-  Show(hpUI, me && !me->isObserver && !isWatchingOther);
-  Show(weaponInfoUI->baseObj, !isWatchingOther && !Util::IsEventMode());
+  const bool showsOwn = me && !me->isObserver && !isWatchingOther;
+  Show(hpUI, showsOwn);
+  Show(weaponInfoUI->baseObj, showsOwn && !Util::IsEventMode());
+  Show(grenadeModeUI, showsOwn && Util::IsEventMode());
   Show(deathFilterUI, me && me->Status.IsDeath() && !isWatchingOther);
 }
 void InGameUI::OnClick_OptionUI() { optionUI->SetModuleOnOff(!optionUI->module->IsActive()); }

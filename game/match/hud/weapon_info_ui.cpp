@@ -36,7 +36,6 @@ void WeaponInfoUI::SetModeInit(EGameModeType to) {
   mode = to;
   const bool isSniping = mode == EGameModeType::MODETYPE_SNIPER;
   Show(baseObj, !Util::IsEventMode());
-  Show(InGameUI::instance->grenadeModeUI, Util::IsEventMode());
   Show(grenadeBG, !isSniping);
   const float main = isSniping ? 34 : -320;
   MoveTo(*Weapons[Slot::Main], main);

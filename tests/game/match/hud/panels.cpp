@@ -147,6 +147,23 @@ TEST_F(Hud, TheWeaponSetsCloseOnRespawnEvenIfTheirButtonWasHidden) {
   EXPECT_FALSE(Me()._PlayerCamera->BlockRotate);
 }
 
+TEST_F(Hud, TheGrenadeModeShowsOnlyWhatThePlayerCanUse) {
+  Devices::SetKind(DeviceKind::Phone);
+  Util::CurrentGameMode = EGameModeType::MODETYPE_EVENT;
+  const auto showsGrenades = [] {
+    Pass(.05f);
+    return Screen().grenadeModeUI->object().IsActive();
+  };
+  EXPECT_TRUE(showsGrenades());
+  Me().isObserver = true;
+  EXPECT_FALSE(showsGrenades());
+  Me().isObserver = false;
+  Me().Status.Current.HP = 0;
+  EXPECT_FALSE(showsGrenades()) << "the health and weapon of the watched player take their place";
+  Screen().SetButtonPosition();  // as after arranging the buttons
+  EXPECT_FALSE(Screen().weaponInfoUI->weaponSetObj->IsActive()) << "this mode has no weapon sets";
+}
+
 TEST_F(Hud, APhonesBackKeyClosesTheMenu) {
   Devices::SetKind(DeviceKind::Phone);
   OptionUI& options = *Screen().optionUI;

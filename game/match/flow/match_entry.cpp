@@ -103,8 +103,9 @@ void MatchEntry::Start() {
   UIManager::CloseUI<NoticeUI>();
   MiniScoreUI& clock = *InGameUI::instance->miniScoreUI;
   if (!clock.IsRunning()) clock.StartTimeUI(clock.GameTime);  // the server's timer may arrive late
-  const GamePlayData& my = Character::MyPlayer->PlayData;
-  if (const Briefing* briefing = BriefingFor(my.MissionMode, my.TeamFlag)) {
+  const Character& me = *Character::MyPlayer;
+  const Briefing* briefing = me.isObserver ? nullptr : BriefingFor(me.PlayData.MissionMode, me.PlayData.TeamFlag);
+  if (briefing) {
     Effect::Create("Sound2D", briefing->sound, nullptr, 0, Effect::SoundType::Radio);
     MissionUI::ShowResoultMessage(briefing->text);
   }

@@ -51,8 +51,8 @@ void OnSignedOut(const ForcedDisconnectUserAck&) {
 void OnReadyMade(const ChatInRoomAllAck& chat) {
   using enum ChatInRoomAllReq::Type;
   const Ref<Character>& me = Character::MyPlayer;
-  if (!me || chat.type != (me->GetTeamFlag() == eTEAMFLAG::REDTEAM ? quickToRed : quickToBlue)) return;
-  if (me->GetTeamFlag() == eTEAMFLAG::INDIVIDUAL) return;
+  if (!me || me->isObserver || me->GetTeamFlag() == eTEAMFLAG::INDIVIDUAL) return;
+  if (chat.type != (me->GetTeamFlag() == eTEAMFLAG::REDTEAM ? quickToRed : quickToBlue)) return;
   TTSManager::Speak(chat.text);
   InGameUI::instance->textToSpeechUI->ShowTTSMsg(chat.nickname, chat.text);
 }

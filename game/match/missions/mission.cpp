@@ -11,7 +11,10 @@ void Mission::SetMark(size_t mark, Ref<Object> goal, GoalMark::Sign sign) {
   InGameUI::instance->goals->marks[mark]->LeadTo(goal, sign);
 }
 void Mission::HideMarks() { InGameUI::instance->goals->HideMarks(); }
-bool Mission::AmRed() { return Character::MyPlayer && IsRed(*Character::MyPlayer); }
+bool Mission::AmRed() {
+  const Ref<Character>& me = Character::MyPlayer;
+  return me && !me->isObserver && IsRed(*me);
+}
 
 void MissionItem::Created() { Hide(this); }
 

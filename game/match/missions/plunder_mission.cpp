@@ -83,7 +83,9 @@ void PlunderMission::Taken(uint16_t by) {
   Show(home);
   Show(Panel().PlunderImg, body->IsMine);
   if (home) SetMark(0, &home->object(), GoalMark::Home);
-  if (AmRed() && !body->IsMine) SetMark(1, &body->object(), GoalMark::Loot);  // blue has to find the carrier
+  const Ref<Character>& me = Character::MyPlayer;
+  const bool seesCarrier = AmRed() || (me && me->isObserver);  // blue has to find the carrier
+  if (seesCarrier && !body->IsMine) SetMark(1, &body->object(), GoalMark::Loot);
   mark = PoolingManager::Pooling.Create("PlunderObj");
   following = match.Run(FollowCarrier(body));
   MissionUI::ShowResoultMessage(AmRed() ? Texts::weHaveLoot : Texts::redHasLoot);

@@ -119,7 +119,7 @@ void Grenade::ReceiveEvent(AnimationType type, ThirdType) {
 // Heard only by teammates.
 void Grenade::CallOut() const {
   const Ref<Character> player = Character::MyPlayer;
-  if (!player || Util::IsEventMode() || player->GetTeamFlag() != Owner->GetTeamFlag()) return;
+  if (!player || player->isObserver || Util::IsEventMode() || player->GetTeamFlag() != Owner->GetTeamFlag()) return;
   if (player->GetTeamFlag() == eTEAMFLAG::INDIVIDUAL && !Owner->IsMine) return;
   const bool woman = Owner->_Gender == Character::Gender::Woman;
   Effect::Create("Sound2D", woman ? "fireinthehole_tai_woman" : "fireinthehole_tai_man", nullptr, 0,

@@ -13,6 +13,7 @@
 #include "game/match/controls/input_manager.h"
 #include "game/match/flow/ingame.h"
 #include "game/match/hud/in_game_ui.h"
+#include "messages/chat.h"
 #include "messages/match_rounds.h"
 #include "messages/match_start.h"
 #include "online_game.h"
@@ -67,6 +68,10 @@ TEST_F(Spectators, AnObserverWatchesAWholeMatchWithoutAffectingIt) {
   const int money = UserInfo::User().salary;
   FromTheObserversSeat();
   const uint16_t me = Character::MyPlayer->Id;
+  EXPECT_FALSE(InGameUI::instance->missionUI->ResultMessage->IsShown()) << "the tasks are for the teams";
+  game.servers.Ask("ann", ChatInRoomAllReq{ChatInRoomAllReq::quickToRed, "Follow me!"});
+  game.Do("wait 5");
+  EXPECT_NE(InGameUI::instance->textToSpeechUI->text->text, "[ann] Follow me!") << "only for her team";
   InGameSend::Send(FireReq{me, "another one", {{.victim = ann, .damage = 100}}});
   Shoot("ann", ann, me);
   EXPECT_EQ(Who(ann).Status.Current.HP, 100);

@@ -6,6 +6,7 @@
 #include "game/match/characters/player_camera.h"
 #include "game/match/effects/effect.h"
 #include "game/match/hud/in_game_ui.h"
+#include "game/match/weapons/auto_fire.h"
 #include "game/match/weapons/shots.h"
 #include "messages/match_rules.h"
 
@@ -44,7 +45,7 @@ void AimUI::ShowEnemy(Character* now) {
   if (enemy) enemy->SetActiveNickNameUI(false);
   enemy = now;
   if (enemy) enemy->SetActiveNickNameUI(true);
-  const bool showsBrackets = enemy && Game_Optione::AutoFireValue == 1;
+  const bool showsBrackets = enemy && Character::MyPlayer->_AutoFire->IsOn();
   for (const Ref<Object>& mark : AimSniper) Show(mark, bool(enemy));
   PlaceBars();
   Show(AutoAimObj, showsBrackets);

@@ -7,6 +7,7 @@
 #include "engine/render/gl/graphics.h"
 #include "engine/render/scene/drawing.h"
 #include "engine/ui/ui.h"
+#include "game/common/data/game_optione.h"
 #include "game/common/scenes/util.h"
 #include "game/common/ui/message_boxes.h"
 #include "game/match/camera/watching.h"
@@ -17,6 +18,7 @@
 #include "game/match/flow/rounds.h"
 #include "game/match/hud/in_game_ui.h"
 #include "game/match/hud/low_health.h"
+#include "game/match/weapons/auto_fire.h"
 #include "offline_game.h"
 
 using namespace engine;
@@ -320,6 +322,19 @@ TEST_F(Hud, CostsNothingWhileNothingChanges) {
   drawASecond();
   EXPECT_EQ(CountingGraphics::built, 1) << "for the clock";
   Graphics::Use(nullptr);
+}
+
+TEST_F(Hud, ShowsAutoFireBracketsOnlyInRoomsThatAllowIt) {
+  Game_Optione::AutoFireValue = 1;
+  for (const bool isAllowed : {false, true}) {
+    Me()._AutoFire->isAllowed = isAllowed;
+    Dummy(isAllowed).SetPosition(Me().object().Position() + Me().object().Forward() * 3.f);
+    Pass(.05f);
+    EXPECT_EQ(Shown(Screen().aimUI->AimSniper), Places({0}));
+    EXPECT_EQ(Screen().aimUI->AutoAimObj->IsActive(), isAllowed);
+    Dummy(isAllowed).SetPosition({0, -100, 0});
+    Pass(.05f);
+  }
 }
 
 TEST_F(Hud, MarksAnEnemyWithAndWithoutAScope) {

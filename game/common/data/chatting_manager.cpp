@@ -54,6 +54,7 @@ bool ChattingManager::IsUnread() const {
 void ChattingManager::AddReceived(ChatTab from, const std::string& nick, const std::string& message) {
   ChatLine line{from, false, OneLine(nick, maxNameLength), OneLine(message, maxLineLength)};
   if (line.message.empty()) return;
+  FollowPlayer();  // the player may have entered the room, channel or clan in this very frame
   if (from != ChatTab::Room) line.message = MaskWords(line.message);
   if (from != ChatTab::All || !place.room) newest = line;
   const std::string partner = line.nick;

@@ -8,6 +8,7 @@
 #include "game/lobby/common/lobby_top_ui.h"
 #include "game/lobby/people/texts.h"
 #include "messages/account.h"
+#include "messages/clans.h"
 #include "messages/friends.h"
 #include "messages/rooms.h"
 #include "messages/sign_in.h"
@@ -115,6 +116,17 @@ TEST_F(Chat, KeepsClanMessagesAcrossServers) {
   game.servers.Tell("veteran", ClanInfoNotice{"17", "Dockers", GradeInClan::GRADE_ADMIN});
   game.Do("wait 2\npress activeChattingBox\nwait 5\npress talk_clan");
   EXPECT_EQ(Lines(), "[Clan]\tann: at nine?\n");
+}
+
+// A connection that stalls delivers everything at once afterwards.
+TEST_F(Chat, KeepsMessagesThatArriveTogetherWithTheNewsOfAClan) {
+  game.Do("wait 5");
+  game.servers.Tell("veteran", ClanPopupNotice{ClanPopupNotice::Joined, "Foxes"});
+  game.servers.Tell("veteran", MessengerExAllChatAck{1, "ann", "welcome!"});
+  game.Do("wait 2");
+  game.CloseMessage();
+  game.Do("press activeChattingBox\nwait 5\npress talk_clan");
+  EXPECT_EQ(Lines(), "[Clan]\tann: welcome!\n");
 }
 
 // No message takes up much space, whatever it contains.

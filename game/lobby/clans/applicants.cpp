@@ -1,7 +1,9 @@
 #include "game/lobby/clans/applicants.h"
 
+#include "game/common/data/clan_data.h"
 #include "game/common/data/texts.h"
 #include "game/common/scenes/util.h"
+#include "game/lobby/clans/own_clan.h"
 #include "game/lobby/clans/pages.h"
 #include "game/lobby/clans/texts.h"
 
@@ -34,12 +36,19 @@ Routine ClanApplicants::List() {
   rows.Fill(applyContent, itemObj, *applicants);
   Show(noApplicants, applicants->empty());
 }
-// There is no reply to the request. If an accepted player is still in the list, the clan is full.
+static RoutineOf<bool> IsMember(std::string nickname) {
+  if (!UserInfo::Clan().clan_member.Has(nickname)) co_await UpdateClanMembers();
+  co_return UserInfo::Clan().clan_member.Has(nickname);
+}
+// There is no reply to the request. If an accepted player is still in the list, the clan is full. Players who are
+// neither in the list nor members have joined another clan in the meantime, or have changed their name.
 Routine ClanApplicants::Answer(std::string applicant, bool yes) {
+  Spinner spinner;
   Send(ClanJoinAcceptReq{applicant, !yes});
   co_await List();
   if (!applicants) co_return;
-  const bool isFull = yes && FindBy(*applicants, &ClanApplyItem::nickname, applicant);
-  const int text = isFull ? Texts::clanFull : yes ? Texts::applicantAccepted : Texts::applicantRefused;
+  int text = Texts::applicantRefused;
+  if (yes && FindBy(*applicants, &ClanApplyItem::nickname, applicant)) text = Texts::clanFull;
+  else if (yes) text = co_await IsMember(applicant) ? Texts::applicantAccepted : Texts::noLongerApplicant;
   OpenTextUI(Texts::clan, UIUtil::GetLanguageText(text, {applicant}));
 }

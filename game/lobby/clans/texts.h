@@ -5,7 +5,8 @@ namespace Texts {
 // Members and their grades.
 constexpr int clanMaster = 1504, clanOfficer = 1554, clanMember = 1555, clanApplicant = 1560,
               onlyOfficersBecomeMaster = 1311, masterStaysMaster = 1312, gradeChanged = 1313, gradeNotChanged = 1314,
-              memberRemoved = 1318, applicantAccepted = 1561, applicantRefused = 1562, chooseMember = 1964;
+              memberRemoved = 1318, applicantAccepted = 1561, applicantRefused = 1562, noLongerApplicant = 1599,
+              chooseMember = 1964;
 
 // Notice, recruiting text, and who may join.
 constexpr int noClanNotice = 1563, noticeTooLong = 1564, recruitingSaved = 1565, recruitingNotSaved = 1566,

@@ -199,6 +199,12 @@ TEST_F(ClanScreen, LetsOfficersAcceptApplicants) {
   game.servers.Ask("ann", ClanJoinReq{"Dockers"});
   game.Do("press clanTaps[4]\nwait 20\npress ClanApplyOBJ[\"ann\"]/accept");
   EXPECT_EQ(Read(), UIUtil::GetLanguageText(Texts::applicantAccepted, {"ann"}));
+  game.servers.Ask("bob", ClanJoinReq{"Dockers"});
+  game.Do("press clanTaps[1]\nwait 20\npress clanTaps[4]\nwait 20");
+  game.servers.Change("bob", [](servers::Account& bob) { bob.user.salary = 20000; });
+  game.servers.Ask("bob", ClanCreateReq{"Foxes"});
+  game.Do("press ClanApplyOBJ[\"bob\"]/accept");
+  EXPECT_EQ(Read(), UIUtil::GetLanguageText(Texts::noLongerApplicant, {"bob"})) << "has a clan of his own by now";
   game.Do("press clanTaps[1]\nwait 20");
   EXPECT_EQ(Members(), (std::vector<std::string>{"veteran", "Recruit", "ann"}));
 }

@@ -30,16 +30,19 @@ static bool HasHandler(uint16_t message) {
   return std::any_of(All().begin(), All().end(), [&](const auto& one) { return one.first.message == message; });
 }
 
-// During a scene change, all messages wait for the next scene.
+static bool IsSceneChanging() { return LoadSceneManager::instance && LoadSceneManager::instance->isChanging; }
+
+// During a scene change, all messages wait for the next scene. One of them may begin it.
 void ReciveTCPMessage(Component& receiver, const HandlerTable& handlers) {
-  if (LoadSceneManager::instance && LoadSceneManager::instance->isChanging) return;
+  if (IsSceneChanging()) return;
   const auto dispatch = [&](const Packet& packet) {
     const auto handler = handlers.find(packet.id);
     if (handler != handlers.end()) Faults::Guard(receiver, NameOf(packet.id).c_str(), [&] { handler->second(packet); });
   };
   for (const Packet& packet : std::exchange(deferred, {})) dispatch(packet);  // dropped at the title
   auto net = GameNet::Instance();
-  for (size_t remaining = net ? net->TCP.Waiting() : 0; remaining > 0; --remaining) {  // only those so far
+  const size_t waiting = net ? net->TCP.Waiting() : 0;  // later ones belong to the next frame
+  for (size_t i = 0; i < waiting && !IsSceneChanging(); ++i) {
     const auto packet = net->TCP.RecvPacket();
     if (!packet) return;
     dispatch(*packet);

@@ -6,6 +6,7 @@
 #include "game/common/scenes/util.h"
 #include "game/common/ui/message_boxes.h"
 #include "game/match/pooling/pooling_manager.h"
+#include "messages/clans.h"
 #include "messages/maps.h"
 #include "messages/match_start.h"
 #include "online_game.h"
@@ -87,6 +88,20 @@ TEST(Scenes, EachMapOpensItsOwnScene) {
     game.ReturnFromMatch();
     game.Do("expect Lobby_MainUI 20\nwait 5");
   }
+}
+
+// Even those that arrive together with the one that begins the match.
+TEST(Scenes, MessagesWaitForTheNextOne) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  game.Do("wait 5");
+  FillRoom();
+  UserInfo::Room().isquick_match = true;
+  game.servers.Tell("veteran", DataLoadingStart{});
+  game.servers.Tell("veteran", ClanPopupNotice{ClanPopupNotice::NewGrade, "2"});
+  game.Do("expect InGameUI 20");
+  EXPECT_EQ(UserInfo::User().clan_in_grade, GradeInClan::GRADE_STEP);
+  EXPECT_EQ(game.Message(), "") << "would cover the match";
 }
 
 TEST(Scenes, AMissingSceneLeadsToTheTitle) {

@@ -69,6 +69,8 @@ void Match::Loaded(Player& player) {
   const double now = state.Now();
   if (firstReadyAt == 0) firstReadyAt = now;
   if (state.phase == Phase::Loading) return;
+  // Killed while loading: the client knows about neither the death nor the place of the respawn.
+  if (fighter->deaths > 0 && state.phase == Phase::Fight && !HasRounds(state.Mode())) Spawn({fighter});
   // A player who was expected but loaded slowly already has a character and can use it.
   if (fighter->hasCharacter && state.phase == Phase::Fight && fighter->health > 0) player.Send(GameStartNotice{});
   else player.Send(EndDataLoadingAck{0});

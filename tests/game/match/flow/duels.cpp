@@ -479,6 +479,19 @@ TEST_F(Duel, ContinuesAfterALostConnectionDuringTheStart) {
   }
 }
 
+// The match doesn't wait for slow devices.
+TEST_F(Duel, APlayerWhoWasKilledWhileLoadingCanFight) {
+  OpenRoom();
+  ASSERT_TRUE(game.Until([] { return bool(Ingame::instance); }, 30));
+  ann = game.servers.FindRoom(1)->state.members.at(1).id;
+  game.servers.Ask("ann", EndDataLoadingReq{});
+  for (int frame = 0; frame < 1000; ++frame) game.servers.Advance(1. / 60);
+  Hit(UserInfo::User().id, 100);
+  ASSERT_TRUE(game.Until(HasBegun, 30));
+  Kill();
+  EXPECT_EQ(Me().PlayData.KillCount, 1);
+}
+
 // Only datagrams are lost, so the connection to the game server doesn't reveal it.
 TEST_F(Duel, WarnsWhenTheMatchServerDoesNotAnswer) {
   Begin();

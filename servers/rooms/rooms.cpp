@@ -210,9 +210,10 @@ void LeaveRoom(Player& player) {
   Room& room = *player.room;
   GameServer& server = player.server;
   const bool wasCaptain = room.IsCaptain(player.id), played = room.Plays(player.id);
-  if (Match* match = server.matchServer->Of(player)) match->Leave(player.id);
+  Match* match = server.matchServer->Of(player);
   std::erase_if(room.state.members, [&](const auto& member) { return member.id == player.id; });
   player.room = nullptr;
+  if (match) match->Leave(player.id);  // may end the match, which no longer concerns the player
   server.TellRoom(room, LeaveRoomNotice{player.id});
   server.TellChannel(room.channel, ChangeUserLocationNotice{player.id, 0});
   if (room.state.members.empty()) {

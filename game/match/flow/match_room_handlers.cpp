@@ -1,13 +1,13 @@
 // Messages of the game server about the members of the room during a match.
 #include "game/common/data/chatting_manager.h"
 #include "game/common/data/user_info.h"
+#include "game/common/network/handlers.h"
 #include "game/common/network/lost_connection.h"
 #include "game/common/scenes/load_scene_manager.h"
 #include "game/common/ui/message_boxes.h"
 #include "game/match/controls/input_manager.h"
 #include "game/match/flow/in_game_receive.h"
 #include "game/match/flow/leaving.h"
-#include "game/match/flow/network_ingame.h"
 #include "game/match/hud/in_game_ui.h"
 #include "messages/account.h"
 #include "messages/chat.h"
@@ -37,8 +37,7 @@ void OnMessageToAll(const EntireMsgNotice& notice) {
 }
 
 void OnRemoved(const ForcedLeaveRoomAck&) {
-  Network_Ingame::DisconnectDedicate();
-  Room().Init();
+  LeaveRoomAndMatch();
   Room().isKicked = true;  // the lobby shows a message
   LoadSceneManager::instance->LoadScene(eSceneType::Lobby);
 }

@@ -142,6 +142,22 @@ TEST_F(Duel, LeavingAfterTheEndIsStillPaid) {
   ExpectSameRecordAsOnServers();
 }
 
+TEST_F(Duel, ARemovedPlayerHasTheSameRecordAsOnTheServers) {
+  for (const bool isOver : {false, true}) {
+    SCOPED_TRACE(isOver);
+    BeginWithBob(MODETYPE_SINGLE);
+    JoinLate();
+    game.Do("wait 60");
+    if (isOver) game.servers.EndMatch(1);
+    else game.servers.Ask("bob", LeaveRoomReq{});  // so removing the player ends the match
+    game.Do("wait 10");
+    game.servers.Ask("ann", ForcedLeaveRoomReq{Me().Id});
+    game.Do("expect Popup_ForcedExitMessageUI 20\nwait 30\nkey back\nwait 70");
+    ExpectSameRecordAsOnServers();
+    for (const char* name : {"ann", "bob"}) game.servers.Ask(name, LeaveRoomReq{});
+  }
+}
+
 TEST_F(Duel, IsPlayedToTheEnd) {
   const int money = UserInfo::User().salary;
   Begin();

@@ -1,5 +1,6 @@
 #include "game/lobby/shop/goods_price.h"
 
+#include "game/common/data/texts.h"
 #include "game/common/network/ask.h"
 #include "game/common/platform/analytics.h"
 #include "game/common/scenes/util.h"

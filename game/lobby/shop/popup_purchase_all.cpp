@@ -1,6 +1,7 @@
 #include "game/lobby/shop/popup_purchase_all.h"
 
 #include "game/common/data/text_formats.h"
+#include "game/common/data/texts.h"
 #include "game/common/data/user_info.h"
 #include "game/common/network/ask.h"
 #include "game/lobby/shop/buying.h"
@@ -76,10 +77,9 @@ Routine Popup_PurchaseAll::Purchase() {
   const std::vector<PurchaseItem::Choice> choices = Choices();
   for (size_t i = 0; i < choices.size(); ++i) {
     isDelay = i + 1 < choices.size();
-    const int offer = choices[i].Offer().id;
-    const auto reply = choices[i].item.isCash ? co_await Ask<BuyArmsAck>(BuyCashItemReq{offer})
-                                              : co_await Ask<BuyArmsAck>(BuyArmsReq{offer});
-    if (!reply) break;  // stop paying, since it may never arrive
+    const Expected reply(BuyArmsAck::id);
+    Buy(choices[i].item, choices[i].Offer().id);
+    if (!co_await InTime([&] { return bool(reply); }, Texts::mayStillCome)) break;  // it may never arrive: stop paying
   }
   UIManager::GetUI<LobbyShopUI>(true)->CharacterShop->OnClick_Reset();
   OnClose();

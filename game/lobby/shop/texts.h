@@ -2,9 +2,9 @@
 
 // Text ids of the shop.
 namespace Texts {
-constexpr int tooLittleCash = 1163, tooLittleSp = 1164, packageComes = 1182, mayStillCome = 1183, priceForDays = 1184,
-              forOneDay = 1185, forDays = 1186, chooseIt = 1187, buyMore = 5564, trouble = 1168, notForSale = 1169,
-              tooPoor = 1170, ownedAlready = 1171, unknownReason = 1179, coinsAdded = 1181;
+constexpr int tooLittleCash = 1163, tooLittleSp = 1164, packageComes = 1182, priceForDays = 1184, forOneDay = 1185,
+              forDays = 1186, chooseIt = 1187, buyMore = 5564, trouble = 1168, notForSale = 1169, tooPoor = 1170,
+              ownedAlready = 1171, unknownReason = 1179, coinsAdded = 1181;
 constexpr int permanentItem = 1138, allRanks = 1141, equipped = 1136, notEquipped = 1137, owned = 5511;
 constexpr int capsuleDraw = 1108, tooFewCapsuleCoins = 1116;
 

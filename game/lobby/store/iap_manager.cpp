@@ -58,7 +58,7 @@ void IAPManager::Paid(const StorePayment& payment) {
   if (isAwaited) Run(WaitForGoods());
 }
 Routine IAPManager::WaitForGoods() {
-  co_await InTime([this] { return !isProductPending; });
+  co_await InTime([this] { return !isProductPending; }, Texts::mayStillCome);
 }
 void IAPManager::SendBill(const StorePayment& payment) {
   if (JavaPlugin::IsIPhone()) DeserializeReceipt_iOS(payment);

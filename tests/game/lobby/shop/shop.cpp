@@ -178,6 +178,18 @@ TEST(Shop, RetryingAnUnansweredPurchasePaysOnce) {
   EXPECT_EQ(DaysOf("A0180"), 15000);
 }
 
+TEST(Shop, AnOutfitIsNotPaidFurtherWithoutAReply) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  game.Do("press shop\nexpect LobbyShopUI 3\nwait 20\npress characters\nwait 20");
+  game.Do("press hats\nwait 2\npress CharacterItemObj[\"DECK CAP\"]\nwait 2");
+  game.Do("press shoes\nwait 2\npress CharacterItemObj[\"RUBBER BOOTS\"]\nwait 2\npress buy_all\nwait 20");
+  EXPECT_TRUE(game.servers.Break("buyarms:silent"));
+  game.Do("press Popup_PurchaseAll/ok");
+  EXPECT_TRUE(game.ShowsText(GetText(Texts::mayStillCome)));
+  game.servers.Change("recruit", [](const auto& account) { EXPECT_EQ(account.user.salary, 50000 - 400); });
+}
+
 TEST(Shop, ALateReplyStillCounts) {
   OnlineGame game;
   game.EnterLobby("recruit");

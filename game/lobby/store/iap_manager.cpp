@@ -6,6 +6,7 @@
 #include "engine/app/settings.h"
 #include "game/common/data/csv_manager.h"
 #include "game/common/data/texts.h"
+#include "game/common/data/user_info.h"
 #include "game/common/network/ask.h"
 #include "game/common/platform/analytics.h"
 #include "game/common/platform/java_plugin.h"
@@ -19,7 +20,7 @@ static const Setting unreadableSignature{"unreadable_bill_signature", "unreadabl
                                          "sent to the servers instead of an unreadable signature"};
 
 void IAPManager::InitStoreIAP() {
-  if (isReady) return;
+  isReady = false;
   if (!store) store = object().Add<SimulatedStore>();
   store->Open(*this);
 }
@@ -66,9 +67,10 @@ void IAPManager::SendBill(const StorePayment& payment) {
 }
 Routine IAPManager::SendAgain(StorePayment payment) {
   constexpr int maxRetries = 2;
+  const int account = UserInfo::User().my_usn;
   for (int i = 0; i < maxRetries; ++i) {
     co_await Seconds(10);
-    if (!isProductPending) co_return;
+    if (!isProductPending || UserInfo::User().my_usn != account) co_return;
     SendBill(payment);
   }
 }

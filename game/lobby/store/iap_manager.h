@@ -5,7 +5,7 @@
 // Purchases with real money in the phone's store. The servers check each receipt and grant the product; only then is
 // the purchase finished in the store.
 struct IAPManager : MonoSingleTon<IAPManager>, PhoneStore::Listener {
-  void InitStoreIAP();  // called whenever the lobby opens, until the store has replied
+  void InitStoreIAP();  // called after each sign-in, then whenever the lobby opens until the store has replied
   bool IsInitialized() const { return isReady; }
   std::string GetPrice(const std::string& product) const;  // "" if it isn't for sale
   void Purchase(const std::string& product);

@@ -15,7 +15,7 @@ struct StorePayment {
 struct PhoneStore {
   struct Listener {
     virtual void StoreIsReady() = 0;
-    virtual void Paid(const StorePayment& payment) = 0;  // also called at each start for unfinished payments
+    virtual void Paid(const StorePayment& payment) = 0;  // also called for unfinished payments when the store opens
     virtual void NotPaid(const std::string& product) = 0;
 
    protected:

@@ -48,6 +48,7 @@ Routine SimulatedStore::Load() {
   products.clear();
   for (const Json& one : all) products.push_back({Text(one, "id"), Text(one, "price")});
   listener->StoreIsReady();
+  unfinished.clear();  // they may belong to another account, or the server hasn't received their bills
   Offer(PaymentsIn(payments));
 }
 bool SimulatedStore::Offer(const std::vector<StorePayment>& payments) {

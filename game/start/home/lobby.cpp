@@ -17,7 +17,7 @@ struct Lobby : SceneBase {
     Game_Optione::DoGameSound(Game_Optione::gameSoundValue);
     Game_Optione::DoTexture_Filter_Quilty();
     RemoveTimeleftZeroItem();
-    IAPManager::Instance()->InitStoreIAP();
+    if (from == eSceneType::Title || !IAPManager::Instance()->IsInitialized()) IAPManager::Instance()->InitStoreIAP();
     if (from != eSceneType::Lobby) Run(OpenHome());
     if (Ref<Object> music = World::Find("BGMTitle")) World::Destroy(music.get());
     if (auto music = Template::Load("NoBundle/BGMLobby")) music->Make();

@@ -90,5 +90,6 @@ TEST(Title, CanBeReturnedToWithoutLeaks) {
   }
   EXPECT_EQ(Object::Count(), objects);
   EXPECT_LE(Entries("/proc/self/task"), threads);
-  EXPECT_LE(Entries("/proc/self/fd"), files);  // a file of another test may be closed late
+  constexpr size_t webConnection = 2;  // may be added to those that are kept open; both its ends are in this process
+  EXPECT_LE(Entries("/proc/self/fd"), files + webConnection);
 }

@@ -147,3 +147,23 @@ TEST(Store, SellsPassesAndPackages) {
   shopper.game.Do("press noncom\nwait 60\npress Lobby_BattlePass/buy\nwait 20\npress StoreWindow/pay");
   EXPECT_TRUE(shopper.game.Until([] { return BattlePass::OfPlayer().IsBought(2); }));
 }
+
+// Also without restarting the game.
+TEST(Store, UnfinishedPurchasesAreGrantedWhenTheSameAccountReturns) {
+  Shopper shopper;
+  const std::pair<const char*, int> faults[] = {{"platform_google_bill_check:refuse", Texts::notBought},
+                                                {"platform_google_bill_check:silent", Texts::mayStillCome}};
+  for (auto& [fault, says] : faults) {
+    ASSERT_TRUE(shopper.game.servers.Break(fault));
+    shopper.BuyCash("pay");
+    shopper.ExpectMessage(says);
+    if (says == Texts::notBought) shopper.game.Do("wait 1500");  // the bill isn't sent again
+  }
+  shopper.game.EndFault(faults[0].first);
+  shopper.game.ReturnToTitle();
+  shopper.game.EnterLobby("veteran");
+  EXPECT_FALSE(shopper.game.Until([&] { return !shopper.game.Message().empty(); })) << "concerns the other account";
+  shopper.game.ReturnToTitle();
+  shopper.Enter();
+  EXPECT_EQ(shopper.user.cash, 6800);
+}

@@ -2,6 +2,7 @@
 #include "game/common/data/calendar.h"
 #include "game/common/network/game_net.h"
 #include "game/common/platform/identity.h"
+#include "game/lobby/common/network_lobby.h"
 #include "messages/battle_pass.h"
 #include "messages/events.h"
 #include "messages/mail.h"
@@ -29,6 +30,7 @@ void NewDay::FollowClock() {
 }
 
 void NewDay::Frame() {
+  if (Network_Lobby::IsChangingServer()) return;
   FollowClock();
   constexpr int maxServerDelay = 10;  // seconds
   const int today = Calendar::DateOf(Calendar::Now() - maxServerDelay);

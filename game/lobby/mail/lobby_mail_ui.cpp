@@ -9,6 +9,7 @@
 #include "game/common/scenes/util.h"
 #include "game/common/ui/button_sound.h"
 #include "game/lobby/common/bar.h"
+#include "game/lobby/common/network_lobby.h"
 #include "game/lobby/mail/mail_names.h"
 #include "game/lobby/mail/texts.h"
 #include "game/lobby/rewards/sp_instead.h"
@@ -107,6 +108,7 @@ void LobbyMailUI::OnClick_ReceiveAll() {
 Routine LobbyMailUI::ReceiveAll(std::vector<XQ_MAILBOX> all) {
   constexpr double pause = .1;  // seconds; avoids flooding the server
   for (const XQ_MAILBOX& mail : all) {
+    co_await Until([] { return !Network_Lobby::IsChangingServer(); });
     Request(mail);
     co_await Seconds(pause);
   }

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "game/common/data/calendar.h"
 #include "game/common/data/clan_data.h"
 #include "game/common/data/texts.h"
 #include "game/common/data/user_info.h"
@@ -35,17 +36,26 @@ TEST(Server, CanBeChangedAndChangedBack) {
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
 }
 
-TEST(Server, ChangeKeepsFriendRequestsThatArriveMeanwhile) {
+TEST(Server, ChangeLosesNothingThatHappensMeanwhile) {
   OnlineGame game;
+  for (int i = 0; i < 50; ++i) game.servers.Post("veteran", "10 SP");
   game.EnterLobby("veteran");
+  game.Do("expect letters 5\npress letters\nexpect LobbyMailUI 3\nwait 10\npress receive_all\nkey back\nwait 30");
+  UserInfo::MutableUser().attendanceWaits = false;
   bool hasLeft = false;
   NetContent::onReceived = [&](const Packet& packet) { hasLeft = hasLeft || packet.id == ExitGameServerAck::id; };
   game.Do("press ServerText\nexpect ServerSelectUI 5\npress ServerOBJ[1]\npress enter");
   EXPECT_TRUE(game.Until([&] { return hasLeft; }));
   game.servers.Ask("ann", MessengerExProposeFriendReq{"Veteran"});
+  game.servers.SkipDays(1);
+  Calendar::Set(Calendar::Now() + 24 * 60 * 60);
   EXPECT_TRUE(game.Until([] { return !UIManager::IsOpen<ServerSelectUI>(); }));
   game.Do("wait 5");
   EXPECT_TRUE(UserInfo::User().xq_request_friend.Has("ann"));
+  EXPECT_TRUE(UserInfo::User().attendanceWaits) << "a new day";
+  game.Do("wait 500");
+  EXPECT_EQ(UserInfo::User().letters, 0);
+  EXPECT_FALSE(UIManager::IsOpen<Popup_LoadingUI>()) << "no reply is missing";
 }
 
 TEST(Server, ListsAreTranslatedBelowTheSettings) {

@@ -63,14 +63,20 @@ void ChannelSelectUI::OnClick_Refresh() { Run(Ask<ChannelListAck>(ChannelListReq
 
 // ---- changing the channel
 
+// Without a reply, the server may or may not have changed the channel. Entering the old one again settles it.
+static void ReturnTo(uint8_t channel) {
+  UserInfo::MutableUser().my_channel = channel;
+  Send(EnterChannelReq{channel});
+}
 Routine ChannelSelectUI::GoTo(int number) {
   Spinner spinner;
-  const int before = User().my_channel;
-  if (!co_await Ask<LeaveChannelAck>(LeaveChannelReq{})) co_return;
+  const uint8_t before = User().my_channel;
+  if (!co_await Ask<LeaveChannelAck>(LeaveChannelReq{})) co_return ReturnTo(before);
   for (std::set<int> refused; number; number = refused.contains(before) ? FindFreeChannel(refused) : before) {
     UserInfo::MutableUser().my_channel = uint8_t(number);
     const auto reply = co_await Ask<EnterChannelAck>(EnterChannelReq{User().my_channel});
-    if (!reply || reply->entered) co_return;
+    if (!reply) co_return ReturnTo(before);
+    if (reply->entered) co_return;
     refused.insert(number);
     using enum EnterChannelAck::Result;
     ShowResultText(Texts::channel, reply->result,

@@ -190,6 +190,23 @@ TEST(Channel, RefusalLeadsBackToThePreviousOne) {
   EXPECT_LT(UserInfo::User().my_channel, 5);
 }
 
+TEST(Channel, ChangeWithoutAReplyLeadsBackToThePreviousOne) {
+  OnlineGame game;
+  for (const char* fault : {"leavechannel:silent", "game:dead"}) {
+    SCOPED_TRACE(fault);
+    game.EnterLobby("veteran");
+    game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
+    game.Do("press ChannelText\nexpect ChannelSelectUI 5\npress ChannelOBJ[4]");
+    game.servers.Break(fault);
+    game.Do("press enter");
+    EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); }, 40));
+    game.CloseMessage();
+    game.EndFault(fault);
+    game.Do("expect rooms 5\npress rooms\nexpect WaitingRoomOBJ[\"duel\"] 5");
+    game.ReturnToTitle();
+  }
+}
+
 // Joining a friend changes the channel while the list of rooms is open.
 TEST(Channel, ChangeUpdatesTheListOfRooms) {
   OnlineGame game;

@@ -16,6 +16,7 @@ Routine EnterRoomRoutine(Request request) {
     return UIManager::IsOpen<Lobby_EnterRoomUI>() || !UserInfo::Room().room_id;
   };
   if (reply && co_await InTime(isDone)) co_return;
+  UserInfo::Room().Init();
   Send(LeaveRoomReq{});  // the server may have let the player in, but its reply got lost
 }
 template <class Reply, class Request>

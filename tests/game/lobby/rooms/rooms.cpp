@@ -261,6 +261,13 @@ TEST_F(Rooms, AreEnteredOnce) {
   EXPECT_EQ(UserInfo::Room().room_id, 1);
 }
 
+TEST_F(Rooms, AreForgottenIfTheyNeverOpen) {
+  for (const char* fault : {"userlistinroom:silent", "leaveroom:silent"}) game.servers.Break(fault);
+  game.Do("press practice\nwait 650");
+  ExpectMessage(Texts::noAnswer);
+  EXPECT_EQ(UserInfo::Room().room_id, 0);
+}
+
 TEST_F(Rooms, TheCaptainStartsAMatchAndAllReturn) {
   Create();
   game.Do("wait 70\npress startButton");

@@ -49,7 +49,7 @@ void Popup_QuickStartUI::Frame() {
 void Popup_QuickStartUI::OnClose() {
   if (!object().IsActive()) return;
   Analytics::LogEvent("g_matchmaking_failed", "g_reason", "UserCancel");
-  UserInfo::Room().isquick_match = false;
+  UserInfo::Room().Init();  // a match that begins just now is ignored
   Send(LeaveRoomReq{});
   UIBase::OnClose();
 }

@@ -582,6 +582,15 @@ TEST_F(Rooms, CancellingAQuickMatchAsItBeginsStaysInTheLobby) {
   game.Do("press quick_match\nexpect Popup_QuickStartUI/cancel 9\nwait 90\npress Popup_QuickStartUI/cancel\nwait 400");
   EXPECT_TRUE(UIManager::IsOpen<Lobby_MainUI>());
   EXPECT_EQ(UserInfo::Room().room_id, 0);
+
+  game.EndFault("game:slow");
+  game.servers.Break("leaveroom:slow");
+  game.Do("press quick_match\nexpect Popup_QuickStartUI/cancel 3\nwait 2");
+  game.servers.Tell("veteran", GameRoomIdNotice{7, "Ann"});
+  game.Do("wait 2\npress Popup_QuickStartUI/cancel\nwait 2");
+  game.servers.Tell("veteran", DataLoadingStart{7});
+  game.Do("wait 20");
+  EXPECT_FALSE(LoadSceneManager::instance->isChanging);
 }
 
 TEST_F(Rooms, LeavingJustAsTheMatchBeginsStaysInTheLobby) {

@@ -70,6 +70,7 @@ void OnGameRoomId(const GameRoomIdNotice& notice) {
 
 void OnMemberList(const UserListInRoomAck& reply) {
   GameRoomData& room = Room();
+  if (!room.room_id && !room.isquick_match) return;  // too late: the player has moved on
   const auto before = std::exchange(room.room_userdata, {});
   for (XQ_GAMEROOM_USERINFO member : reply.members) {
     RememberFace(member);

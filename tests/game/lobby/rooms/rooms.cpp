@@ -261,11 +261,15 @@ TEST_F(Rooms, AreEnteredOnce) {
   EXPECT_EQ(UserInfo::Room().room_id, 1);
 }
 
-TEST_F(Rooms, AreForgottenIfTheyNeverOpen) {
+TEST_F(Rooms, AreForgottenIfTheyDoNotOpenInTime) {
   for (const char* fault : {"userlistinroom:silent", "leaveroom:silent"}) game.servers.Break(fault);
   game.Do("press practice\nwait 650");
   ExpectMessage(Texts::noAnswer);
   EXPECT_EQ(UserInfo::Room().room_id, 0);
+  game.Do("press menu\nwait 20\npress settings\nwait 20");
+  game.servers.Tell("veteran", UserListInRoomAck{});
+  game.Do("wait 20");
+  EXPECT_FALSE(UIManager::IsOpen<Lobby_EnterRoomUI>()) << "it is too late";
 }
 
 TEST_F(Rooms, TheCaptainStartsAMatchAndAllReturn) {

@@ -65,9 +65,12 @@ struct Duel : testing::Test {
     ann = members[0].id;
     return members[1].id;
   }
-  void JoinLate() {
+  void BeginToJoin() {
     game.Do(
         "press rooms\nexpect WaitingRoomOBJ 5\nwait 20\npress WaitingRoomOBJ\npress join\nexpect startButton 5\nwait 70\npress startButton");
+  }
+  void JoinLate() {
+    BeginToJoin();
     ASSERT_TRUE(game.Until([] { return InGameSend::ReadyToSend; }, 30));
   }
   static bool HasBegun() { return InGameSend::ReadyToSend && !InputBlock::All; }
@@ -154,6 +157,25 @@ TEST_F(Duel, ARemovedPlayerHasTheSameRecordAsOnTheServers) {
     game.servers.Ask("ann", ForcedLeaveRoomReq{Me().Id});
     game.Do("expect Popup_ForcedExitMessageUI 20\nwait 30\nkey back\nwait 70");
     ExpectSameRecordAsOnServers();
+    for (const char* name : {"ann", "bob"}) game.servers.Ask(name, LeaveRoomReq{});
+  }
+}
+
+TEST_F(Duel, WeaponsOnlyWearOutAfterThePlayerHasEntered) {
+  const auto wear = [] {
+    int sum = 0;
+    for (auto& [serial, item] : UserInfo::User().xq_item) sum += 10000 - item.duration;
+    return sum;
+  };
+  int before = wear();
+  for (const bool enters : {true, false}) {  // in this order, since the weapons still count as used afterwards
+    BeginWithBob(MODETYPE_SINGLE);
+    BeginToJoin();
+    ASSERT_TRUE(game.Until([&] { return enters ? InGameSend::ReadyToSend : Ingame::instance != nullptr; }, 30));
+    game.servers.Ask("ann", ForcedLeaveRoomReq{UserInfo::User().id});
+    game.Do("expect Popup_ForcedExitMessageUI 20\nwait 30\nkey back\nwait 70");
+    EXPECT_EQ(wear() > before, enters);
+    before = wear();
     for (const char* name : {"ann", "bob"}) game.servers.Ask(name, LeaveRoomReq{});
   }
 }

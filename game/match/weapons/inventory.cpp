@@ -42,6 +42,7 @@ Ref<Weapon> Inventory::Make(const std::string& name) const {
   return created;
 }
 void Inventory::Init() {
+  if (CurrentWeapon) CurrentWeapon->Remove();  // also detaches the left gun of a pair from the other hand
   for (const Set& set : sets)
     for (const Ref<Weapon>& weapon : set)
       if (weapon) World::Destroy(&weapon->object());

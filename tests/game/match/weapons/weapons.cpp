@@ -553,6 +553,15 @@ TEST_F(ShootingRange, AReusedCharacterHoldsNoWeapon) {
   int held = 0;
   me->_PlayerCamera->object().Each<Weapon>([&](Weapon&) { ++held; });
   EXPECT_EQ(held, 0);
+
+  const auto countLeft = [this] { return dummy->LeftHand->Children().size(); };
+  const size_t emptyHand = countLeft();
+  dummy->Inven->SetType({.primary_unique_id = 222});  // a pair of guns
+  dummy->Inven->ReceiveType(Inventory::TypeValue::B);
+  dummy->Inven->Revive();
+  EXPECT_GT(countLeft(), emptyHand);
+  dummy->Inven->Init();
+  EXPECT_EQ(countLeft(), emptyHand);
 }
 
 // Otherwise the weapon of a player in front of a wall could be seen from behind it.

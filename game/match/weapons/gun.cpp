@@ -40,7 +40,7 @@ void Gun::OnInit() {
 void Gun::Init(Character& owner) {
   Weapon::Init(owner);
   RecoilData = Recoil::Data::Read(_Data.Recoil);
-  if (IsMine()) AddFlash(barrel);
+  if (IsMine()) AddFlashes();
 }
 void Gun::AddFlash(Barrel& of) const {
   if (of.muzzle && !isWaterGun) of.flame = Flame::At(*of.muzzle);

@@ -15,7 +15,7 @@ struct Gun : Weapon {
   // Shows its shots at `copy`, the weapon that a spectator sees in first person, for as long as that exists.
   void ShowShotsAt(Gun& copy) {
     spectatorCopy = &copy;
-    copy.AddFlash(copy.barrel);
+    copy.AddFlashes();
   }
 
  protected:
@@ -30,6 +30,7 @@ struct Gun : Weapon {
   Ref<Gun> spectatorCopy;
 
   void AddFlash(Barrel&) const;
+  virtual void AddFlashes() { AddFlash(barrel); }
 
   bool HasRound();  // if false, requests a reload
   const std::vector<ShotHit>& Shoot();

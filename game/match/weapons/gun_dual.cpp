@@ -21,9 +21,9 @@ void GunDual::OnAwake() {
   if (Left) left = BarrelOf(*Left);
   left.side = -1;
 }
-void GunDual::Init(Character& owner) {
-  Gun::Init(owner);
-  if (IsMine()) AddFlash(left);
+void GunDual::AddFlashes() {
+  Gun::AddFlashes();
+  AddFlash(left);
 }
 // In first person, the left hand already holds its pistol.
 void GunDual::OnInit() {
@@ -44,7 +44,9 @@ void GunDual::Wear(const Asset<Material>& material) {
 
 AnimationType GunDual::FireNext(const std::vector<ShotHit>& hits) {
   const bool isLeft = std::exchange(isLeftNext, !isLeftNext);
-  Blast(isLeft ? left : barrel, hits);
+  const auto* copy = dynamic_cast<const GunDual*>(spectatorCopy.get());
+  const GunDual& seen = copy ? *copy : *this;
+  Blast(isLeft ? seen.left : seen.barrel, hits);
   return isLeft ? AnimationType::Fire2 : AnimationType::Fire;
 }
 void GunDual::Fire() {

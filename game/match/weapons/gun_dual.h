@@ -8,12 +8,12 @@ struct GunDual : Gun {
 
   void OnAwake() override;
   void OnInit() override;
-  void Init(Character& owner) override;
   void OnRemove() override;
   void Fire() override;
 
  protected:
   void Wear(const Asset<Material>& material) override;
+  void AddFlashes() override;
   void FireReceive(const std::vector<ShotHit>&) override;
 
  private:

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "engine/app/scenes.h"
 #include "engine/input/devices.h"
 #include "engine/physics/collider.h"
@@ -12,6 +14,7 @@
 #include "game/match/pooling/pooling_manager.h"
 #include "game/match/weapons/auto_fire.h"
 #include "game/match/weapons/decals.h"
+#include "game/match/weapons/gun.h"
 #include "game/match/weapons/hands.h"
 #include "game/match/weapons/inventory.h"
 #include "game/match/weapons/player_animator.h"
@@ -124,6 +127,24 @@ TEST_F(ShootingRange, AWaterGunHasNoMuzzleFlash) {
   EXPECT_FALSE(seen("MuzzleFlash_1st") || seen("Tracer") || seen("Cartridge"));
   shoot(180);
   EXPECT_TRUE(seen("MuzzleFlash_1st") && seen("Tracer") && seen("Cartridge"));
+}
+
+TEST_F(ShootingRange, SpectatorsSeeBothGunsOfAPairFlash) {
+  dummy->Inven->Init();
+  dummy->Inven->SetType({.primary_unique_id = 222});
+  dummy->Inven->Revive();
+  auto& pair = dynamic_cast<Gun&>(*dummy->Inven->CurrentWeapon);
+  const Ref<Weapon> copy = PoolingManager::Weapon.Create(pair.OriginName + "_1", &me->_PlayerCamera->object());
+  pair.ShowShotsAt(dynamic_cast<Gun&>(*copy));
+  std::set<const Object*> muzzles;
+  for (int shot = 0; shot < 2; ++shot) {
+    pair.FireReceiveTry({{}}, pair.OriginName);
+    copy->object().Each<Flame>([&](Flame& flame) {
+      if (flame.object().IsActive()) muzzles.insert(flame.object().Parent());
+    });
+    Wait(.2);
+  }
+  EXPECT_EQ(muzzles.size(), 2);
 }
 
 TEST_F(ShootingRange, HandsStayVisibleAfterAJumpAtAnyFrameRate) {

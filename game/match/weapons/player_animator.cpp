@@ -36,14 +36,16 @@ float PlayerAnimator::GetSpeed() const {
   return owner && owner->Status.Current.IsWeaponChangeSpeedUp ? 2 : 1;
 }
 
+// Only spectators see others in first person, and they may start and stop watching in the middle of an animation.
+Animator* PlayerAnimator::Leading() const { return m_first && object().Get<Character>()->IsMine ? m_first : m_third; }
 size_t PlayerAnimator::LayerOf(AnimationType type) const {
-  if (!m_first) return weaponLayer;
+  if (Leading() == m_third) return weaponLayer;
   return m_first->Has(NameOf(type)) ? 0 : 1;  // the left gun of a pair has its own layer
 }
 AnimationType PlayerAnimator::GetCurrent() const {
   Animator* leading = Leading();
   long value = 0;
-  if (leading) TableOf(AnimationType{}).Find(leading->Current(m_first ? 0 : weaponLayer), value);
+  if (leading) TableOf(AnimationType{}).Find(leading->Current(leading == m_third ? weaponLayer : 0), value);
   return AnimationType(value);
 }
 

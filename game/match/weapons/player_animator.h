@@ -30,7 +30,7 @@ struct PlayerAnimator : Component {
   void Frame() override;
 
  private:
-  Animator* Leading() const { return m_first ? m_first : m_third; }
+  Animator* Leading() const;  // the one that times the moments
   size_t LayerOf(AnimationType) const;
   void ClearMoments();
 

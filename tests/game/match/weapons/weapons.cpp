@@ -8,6 +8,7 @@
 #include "game/common/data/csv_manager.h"
 #include "game/common/data/game_optione.h"
 #include "game/common/scenes/util.h"
+#include "game/match/camera/watching.h"
 #include "game/match/characters/character.h"
 #include "game/match/characters/player_camera.h"
 #include "game/match/controls/input_manager.h"
@@ -145,6 +146,20 @@ TEST_F(ShootingRange, SpectatorsSeeBothGunsOfAPairFlash) {
     Wait(.2);
   }
   EXPECT_EQ(muzzles.size(), 2);
+}
+
+TEST_F(ShootingRange, OthersFinishChangingWeaponsWhenASpectatorBeginsToWatch) {
+  dummy->Inven->Init();
+  dummy->Inven->SetType({.primary_unique_id = 110, .secondary_unique_id = 220});
+  dummy->Inven->Revive();
+  me->Status.Current.HP = 0;
+  Watching::instance->Watch(dummy);
+  Wait(1);
+  dummy->Inven->Receive(KeyEvent::Weapon2);
+  Tap(Key::Space);
+  ASSERT_TRUE(Watching::instance->FirstPersonTarget());
+  Wait(2);
+  EXPECT_EQ(dummy->Inven->CurrentWeapon, dummy->Inven->Weapons[Inventory::Sub]);
 }
 
 TEST_F(ShootingRange, HandsStayVisibleAfterAJumpAtAnyFrameRate) {

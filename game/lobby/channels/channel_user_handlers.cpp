@@ -31,12 +31,14 @@ static void Keep(XQ_CHANNELUSER user) {
   MutableUser().xq_channeluser[user.id] = std::move(user);
 }
 static void OnUserList(const UserListInChannelAck& reply) {
+  const auto room = UIManager::GetOpen<Lobby_EnterRoomUI>();
+  const bool isInviting = room && UserInfo::Room().invite_button_click;
+  // A late list of players to invite would replace the complete one, which always contains the player.
+  if (!isInviting && !FindBy(reply.users, &XQ_CHANNELUSER::nickname, User().nick)) return;
   MutableUser().xq_channeluser.Clear();
   for (const XQ_CHANNELUSER& user : reply.users) Keep(user);
   for (const Invitee& user : reply.invitees) Keep(user);
-  auto room = UIManager::GetOpen<Lobby_EnterRoomUI>();
-  if (reply.withRooms || !UserInfo::Room().invite_button_click || !room) return;
-  room->InvitePopup_ACK();
+  if (!reply.withRooms) room->InvitePopup_ACK();
 }
 static void OnEnterChannel(const EnterChannelNotice& notice) {
   MutableUser().xq_channeluser[notice.user.id] = notice.user;

@@ -574,6 +574,7 @@ TEST_F(Rooms, LateRepliesStartNothing) {
   Create();
   pressWithoutNetwork("inviteButton");
   EXPECT_FALSE(UIManager::IsOpen<Popup_InviteUI>());
+  EXPECT_TRUE(UserInfo::User().xq_channeluser.Has(UserInfo::User().id)) << "still lists everybody in the channel";
   game.Do("press exitBtn\nexpect Lobby_WaitingRoomUI/create 5\nwait 30\npress exitBtn\nexpect quick_match 3");
   pressWithoutNetwork("quick_match");
   EXPECT_FALSE(UIManager::IsOpen<Popup_QuickStartUI>());

@@ -39,8 +39,8 @@ void Lobby_MainUI::OnOpen() {
   UIManager::GetUI(ScreenOf<LoadingUI>(), true)->object().SetLast();
   ShowPlayer();
   RequestLobbyData();
+  WeaponDurationCheck();  // may choose another weapon, which the character then holds
   LobbyCharacter::Instance()->ViewCharacter(false);
-  WeaponDurationCheck();
   Run(ShowNextScreen(hasJustSignedIn));
 }
 

@@ -4,16 +4,18 @@
 #include "game/common/network/game_net.h"
 #include "game/common/scenes/load_scene_manager.h"
 #include "game/common/ui/message_boxes.h"
+#include "game/lobby/common/lobby_character.h"
 #include "game/lobby/inventory/inventory_ui.h"
 #include "game/lobby/inventory/item_use.h"
-#include "game/lobby/inventory/unusable.h"
 #include "game/lobby/rooms/start_rules.h"
+#include "game/match/characters/equip_manager.h"
 #include "messages/inventory.h"
 #include "messages/lobby.h"
 #include "messages/match_rounds.h"
 #include "messages/match_start.h"
 #include "messages/shop.h"
 #include "online_game.h"
+#include "servers/accounts/accounts.h"
 
 struct InventoryRepairPopup;
 
@@ -101,10 +103,12 @@ TEST(Inventory, KeepsTheLastMainWeapon) {
 
 TEST(Inventory, ReplacesAWornOutWeapon) {
   OnlineGame game;
+  game.servers.Change("recruit", [](servers::Account& account) {
+    account.FindItem(account.wares.wares[0].iware[XQ_WARE::Main])->duration = 0;
+  });
   game.EnterLobby("recruit");
-  UserInfo::MutableUser().xq_item.Find(User().xq_ware[0].iware[XQ_WARE::Main])->duration = 0;
-  WeaponDurationCheck();
   EXPECT_EQ(WhyNotArmed(User(), EGameModeType::MODETYPE_SINGLE), 0);
+  EXPECT_TRUE(LobbyCharacter::Instance()->characterObj->Get<Equip3>()->_Weapon) << "the character holds the other one";
 }
 
 TEST_F(ItemCare, UnequippedWeaponsCanBeSoldAtOnce) {

@@ -13,6 +13,13 @@ void StepBack(UIBase& screen) {
   else screen.OnClose();
 }
 RoutineHandle RunInLobby(Routine routine) { return Bar().Run(std::move(routine)); }
+void RunOnceInLobby(const std::string& request, Routine routine) {
+  static std::map<std::string, RoutineHandle> pending;
+  std::erase_if(pending, [](const auto& one) { return !one.second; });
+  if (const auto earlier = pending.find(request); earlier != pending.end())
+    Bar().Run(InTime([reply = earlier->second] { return !reply; }));
+  else pending[request] = RunInLobby(std::move(routine));
+}
 bool IsAwaited(const ScreenName& type) { return Bar().IsAwaited(type); }
 bool MayOpenList(uint16_t reply) {
   return Expected::IsAwaited(reply) || ScreenHistory::Current() == ScreenOf<Lobby_MainUI>();

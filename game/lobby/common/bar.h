@@ -9,6 +9,10 @@ void StepBack(UIBase& screen);
 // Runs a routine on the bar, which is always there: closing other screens doesn't stop it.
 RoutineHandle RunInLobby(Routine routine);
 
+// The same for a request that players may repeat after a timeout, but that servers must not receive twice. While its
+// reply may still arrive, repeating the request only waits for that reply.
+void RunOnceInLobby(const std::string& request, Routine routine);
+
 // True once, if the player has chosen this screen and is waiting for it to open.
 bool IsAwaited(const ScreenName& screen);
 template <class T>

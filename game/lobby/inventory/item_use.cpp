@@ -1,5 +1,7 @@
 #include "game/lobby/inventory/item_use.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "game/common/data/csv_manager.h"
@@ -79,6 +81,9 @@ Routine UseItem(uint32_t code, std::string value, int times) {
   if (changes) Apply(code, value);
   else OpenTextUI(Texts::useItem, WithMoney(GetText(Texts::used), User().salary - sp, User().cash - cash));
 }
+void Request(uint32_t code, const std::string& value, int times = 1) {
+  RunOnceInLobby(fmt::format("use {} {}", code, value), UseItem(code, value, times));
+}
 }  // namespace
 
 void ItemUse::Use(uint32_t code) {
@@ -89,10 +94,10 @@ void ItemUse::Use(uint32_t code) {
   if (code == WebItem::NameChange)
     UIManager::OpenUI<Popup_Create_Nickname>([](const std::string& to) { ItemUse::Change(WebItem::NameChange, to); });
   else if (code == WebItem::NameColour) UIManager::OpenUI<Popup_ColorCodeName>();
-  else if (item->item_count == 1 || kind == opensAtOnce) RunInLobby(UseItem(code, "1", 1));
+  else if (item->item_count == 1 || kind == opensAtOnce) Request(code, "1");
   else UIManager::OpenUI<Popup_ItemUse>(code);
 }
-void ItemUse::Change(uint16_t code, const std::string& to) { RunInLobby(UseItem(code, to, 1)); }
+void ItemUse::Change(uint16_t code, const std::string& to) { Request(code, to); }
 
 // ---- choosing how many
 
@@ -110,7 +115,7 @@ void Popup_ItemUse::SetCount(int to) {
 }
 void Popup_ItemUse::countButtonTouch(bool isAdd) { SetCount(useCount + (isAdd ? 1 : -1)); }
 void Popup_ItemUse::useButtonTouch() {
-  if (useCount > 0) RunInLobby(UseItem(itemCode, "1", useCount));
+  if (useCount > 0) Request(itemCode, "1", useCount);
   else OnClose();
 }
 void Popup_ItemUse::SubtractionCout() {

@@ -1,5 +1,7 @@
 #include "game/lobby/inventory/weapon_actions.h"
 
+#include <fmt/ranges.h>
+
 #include <algorithm>
 #include <deque>
 
@@ -110,8 +112,13 @@ void OnRepaired(const RepairItemAck& reply) {
 void OnParts(const RecycleCoinNotice&) {}  // parts have no use
 }  // namespace
 
-void WeaponActions::Repair(std::vector<int> serials, bool all) { RunInLobby(RepairWeapons(std::move(serials), all)); }
-void WeaponActions::Sell(int serial) { RunInLobby(SellWeapon(serial)); }
-void WeaponActions::Dismantle(int serial) { RunInLobby(DismantleWeapon(serial)); }
+void WeaponActions::Repair(std::vector<int> serials, bool all) {
+  const std::string request = fmt::format("repair {}", fmt::join(serials, " "));
+  RunOnceInLobby(request, RepairWeapons(std::move(serials), all));
+}
+void WeaponActions::Sell(int serial) { RunOnceInLobby(fmt::format("sell {}", serial), SellWeapon(serial)); }
+void WeaponActions::Dismantle(int serial) {
+  RunOnceInLobby(fmt::format("dismantle {}", serial), DismantleWeapon(serial));
+}
 
 const Handlers weaponActionHandlers(Handlers::Lobby | Handlers::AfterMatch, {On<OnRepaired>(), On<OnParts>()});

@@ -206,6 +206,36 @@ TEST_F(ItemCare, ALateReplyMayFollowTheBalance) {
   EXPECT_FALSE(User().xq_item.Has(anvil));
 }
 
+// After a timeout, players are asked to try again, and the popups are still open.
+TEST_F(ItemCare, TryingAgainDoesNotRepeatTheRequest) {
+  const auto pressTwice = [&](const std::string& button) {
+    game.servers.Break("game:dead");
+    game.Do("press " + button + "\nwait 620");
+    EXPECT_EQ(game.Message(), GetText(Texts::noAnswer));
+    game.CloseMessage();
+    game.Do("wait 2\npress " + button + "\nwait 60");
+    game.EndFault("game");
+    return Says();
+  };
+  const int sp = User().salary;
+  Screen().OpenSell(SerialOf("Anvil"));
+  game.Do("wait 2");
+  EXPECT_EQ(pressTwice("InventorySellPopup/ok"), "Item sold.");
+  EXPECT_EQ(User().salary, sp + 2800);
+  Screen().OpenDestory(SerialOf("Toller"));
+  game.Do("wait 2");
+  EXPECT_EQ(pressTwice("InventoryDestoryPopup/ok"), "");
+  Wear("Tern", 3);
+  Screen().OpenReapir(SerialOf("Tern"));
+  game.Do("wait 2");
+  EXPECT_EQ(pressTwice("InventoryRepairPopup/ok"), "Repair complete.");
+  const int colours = User().xq_webitem.Find(1031)->item_count;
+  ItemUse::Use(1031);
+  game.Do("wait 2\npress colour[4]");
+  EXPECT_EQ(pressTwice("Popup_ColorCodeName/ok"), "Your name color has been changed.");
+  EXPECT_EQ(User().xq_webitem.Find(1031)->item_count, colours - 1);
+}
+
 TEST_F(ItemCare, ItemsUsedAsAMatchBeginsAreConsumed) {
   UserInfo::Room().isquick_match = true;
   const int keys = User().xq_webitem.Find(4204)->item_count;

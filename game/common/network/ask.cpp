@@ -28,11 +28,12 @@ RoutineOf<bool> ScreenOpened(ScreenName screen) {
 
 static std::vector<Expected*> expected;  // in the order of creation
 
-Expected::Expected(uint16_t message) : id(message) { expected.push_back(this); }
+Expected::Expected(uint16_t message, uint16_t alternative) : ids{message, alternative} { expected.push_back(this); }
 Expected::~Expected() { std::erase(expected, this); }
 Expected* Expected::First(uint16_t message) {
-  const auto first =
-      std::find_if(expected.begin(), expected.end(), [&](Expected* wait) { return wait->id == message && !*wait; });
+  const auto first = std::find_if(expected.begin(), expected.end(), [&](Expected* wait) {
+    return !*wait && std::find(wait->ids.begin(), wait->ids.end(), message) != wait->ids.end();
+  });
   return first == expected.end() ? nullptr : *first;
 }
 bool Expected::IsAnyAwaited() {

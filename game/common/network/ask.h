@@ -19,13 +19,14 @@ class Timeout {
 // order.
 class Expected {
  public:
-  explicit Expected(uint16_t message);
+  explicit Expected(uint16_t message) : Expected(message, message) {}
+  Expected(uint16_t message, uint16_t alternative);  // for requests with two kinds of replies
   ~Expected();
   Expected(const Expected&) = delete;
   explicit operator bool() const { return packet.has_value(); }
   template <class Message>
   std::optional<Message> As() const {
-    return packet ? std::optional(Read<Message>(*packet)) : std::nullopt;
+    return packet && packet->id == Message::id ? std::optional(Read<Message>(*packet)) : std::nullopt;
   }
   static bool Deliver(const Packet& packet);  // false if nothing waits for it
   static bool IsAwaited(uint16_t message) { return First(message); }
@@ -33,7 +34,7 @@ class Expected {
 
  private:
   static Expected* First(uint16_t message);  // the oldest wait for this type
-  const uint16_t id;
+  const std::array<uint16_t, 2> ids;
   std::optional<Packet> packet;
 };
 

@@ -67,16 +67,17 @@ Routine UseItem(uint32_t code, std::string value, int times) {
   const int sp = User().salary, cash = User().cash;
   for (; times > 0; --times) {
     const OrderedMap<int, XQ_ITEM> before = User().xq_item;
-    Expected reply(SetItemAttributeAck::id), prize(BuyArmsAck::id);
+    Expected reply(SetItemAttributeAck::id, BuyArmsAck::id);
     Send(SetItemAttributeReq{uint16_t(code), value});
-    if (!co_await WaitPastTimeout([&] { return reply || prize; })) co_return;
-    const bool isUsed = prize ? prize.As<BuyArmsAck>()->result == Purchase::Done
-                              : reply.As<SetItemAttributeAck>()->result == SetItemAttributeAck::Done;
+    if (!co_await WaitPastTimeout([&] { return bool(reply); })) co_return;
+    const auto prize = reply.As<BuyArmsAck>();
+    const bool isUsed =
+        prize ? prize->result == Purchase::Done : reply.As<SetItemAttributeAck>()->result == SetItemAttributeAck::Done;
     if (!isUsed) co_return OpenTextUI(Texts::useItem, Texts::notUsed);
     UseUp(code);
     if (auto inventory = UIManager::GetOpen<InventoryUI>()) inventory->InventoryRenew();
     if (auto popup = UIManager::GetOpen<Popup_ItemUse>(); popup && popup->IsAbout(code)) popup->SubtractionCout();
-    if (prize) co_return ShowPrize(prize.As<BuyArmsAck>()->item, before);
+    if (prize) co_return ShowPrize(prize->item, before);
   }
   if (changes) Apply(code, value);
   else OpenTextUI(Texts::useItem, WithMoney(GetText(Texts::used), User().salary - sp, User().cash - cash));

@@ -236,6 +236,25 @@ TEST_F(ItemCare, TryingAgainDoesNotRepeatTheRequest) {
   EXPECT_EQ(User().xq_webitem.Find(1031)->item_count, colours - 1);
 }
 
+// After an interruption, the replies arrive all at once. That of a box is of another type.
+TEST_F(ItemCare, LateRepliesApplyToTheirOwnItems) {
+  Screen().OpenDestory(SerialOf("Sunset Manta"));  // so that the box can contain it
+  game.Do("wait 2\npress InventoryDestoryPopup/ok\nwait 20");
+  const uint32_t items[] = {4202, 4624};
+  std::vector<int> before, after;
+  for (uint32_t item : items) before.push_back(User().xq_webitem.Find(item)->item_count - 1);
+  game.servers.Break("game:dead");
+  ItemUse::Use(items[0]);
+  game.Do("wait 620");
+  game.CloseMessage();
+  ItemUse::Use(items[1]);
+  game.Do("wait 60");
+  game.EndFault("game");
+  game.Do("wait 60");
+  for (uint32_t item : items) after.push_back(User().xq_webitem.Find(item)->item_count);
+  EXPECT_EQ(after, before);
+}
+
 TEST_F(ItemCare, ItemsUsedAsAMatchBeginsAreConsumed) {
   UserInfo::Room().isquick_match = true;
   const int keys = User().xq_webitem.Find(4204)->item_count;

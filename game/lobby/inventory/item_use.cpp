@@ -105,13 +105,13 @@ void ItemUse::Change(uint16_t code, const std::string& to) { Request(code, to); 
 void Popup_ItemUse::OnOpen(uint32_t code) {
   const XQ_WEBITEM_DATA& item = *User().xq_webitem.Find(code);
   itemCode = code;
-  Max = item.item_count;
   Name->SetText(GroupDigits(Possession::Of(item).Name()));
   ShowPicture(*Imagesprite, Possession::Of(item).GetPicture());
   SetCount(1);
 }
 void Popup_ItemUse::SetCount(int to) {
-  useCount = std::clamp(to, 0, Max);
+  const XQ_WEBITEM_DATA* item = User().xq_webitem.Find(itemCode);
+  useCount = std::clamp(to, 0, item ? int(item->item_count) : 0);
   CountText->SetText(std::to_string(useCount));
 }
 void Popup_ItemUse::countButtonTouch(bool isAdd) { SetCount(useCount + (isAdd ? 1 : -1)); }

@@ -22,7 +22,7 @@ struct Popup_ItemUse : UIBase {
  private:
   void SetCount(int to);
   uint32_t itemCode = 0;
-  int Max = 0, useCount = 0;
+  int useCount = 0;
 };
 
 struct Popup_ColorCodeName : UIBase {

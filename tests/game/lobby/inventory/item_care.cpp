@@ -255,6 +255,13 @@ TEST_F(ItemCare, LateRepliesApplyToTheirOwnItems) {
   EXPECT_EQ(after, before);
 }
 
+TEST_F(ItemCare, OffersNoMoreItemsThanAreLeft) {
+  ItemUse::Use(4204);
+  UserInfo::MutableUser().xq_webitem.Find(4204)->item_count = 2;  // as after using some of them
+  game.Do("wait 2\npress more\npress more\npress more");
+  EXPECT_EQ(UIManager::GetOpen<Popup_ItemUse>()->CountText->text, "2");
+}
+
 TEST_F(ItemCare, ItemsUsedAsAMatchBeginsAreConsumed) {
   UserInfo::Room().isquick_match = true;
   const int keys = User().xq_webitem.Find(4204)->item_count;

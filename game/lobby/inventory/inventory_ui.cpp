@@ -27,6 +27,7 @@
 #include "messages/lobby.h"
 
 struct LobbyShopUI;
+struct Lobby_EnterRoomUI;
 
 COMPONENT(InventoryUI, UIBase, list, changeWeaponOrCharacter, WeaponTab, CostumeSubTab, CharaxterSubTab, menus,
           coustumeTab, CharacterTab, itemsName, OpenShopItem, TypeBox, LeftImage, empty, ButtonImages, ButtonNames,
@@ -34,6 +35,11 @@ COMPONENT(InventoryUI, UIBase, list, changeWeaponOrCharacter, WeaponTab, Costume
           OpenEquitInfo, OpenShop, RepairAllWeapone)
 
 using UserInfo::User;
+
+// The room below the inventory may allow only sniper rifles. Its mode can change at any time.
+static bool InSniperMode() {
+  return UIManager::IsOpen<Lobby_EnterRoomUI>() && UserInfo::Room().room_type == EGameModeType::MODETYPE_SNIPER;
+}
 
 void InventoryUI::OnCreate() {
   for (auto& tabs : {WeaponTab, CostumeSubTab, CharaxterSubTab})
@@ -46,7 +52,6 @@ void InventoryUI::OnCreate() {
 }
 void InventoryUI::OnOpen() {
   Send(CheckBalanceReq{});
-  if (UserInfo::Room().room_type != EGameModeType::MODETYPE_SNIPER) inSniperMode = false;  // from an earlier room
   Equipment::UpdateWeaponSetCount();
   Equipment::RemoveMissingWeapons();
   ShowType = size_t(User().weaponType) < User().xq_ware.size() ? User().weaponType : 0;
@@ -59,9 +64,7 @@ void InventoryUI::OnClose() {
   const bool wasOpen = object().IsActive();
   Save();
   UIBase::OnClose();
-  if (!wasOpen) return;
-  HoldWeapon(0);
-  inSniperMode = false;
+  if (wasOpen) HoldWeapon(0);
 }
 void InventoryUI::Save() {
   if (!object().IsActive()) return;  // nothing can have changed
@@ -155,7 +158,7 @@ static void TellRefusal(const Equipment::Refusal& refusal, const XQ_ITEM& weapon
 void InventoryUI::Equip(const Possession& chosen) {
   if (chosen.type == ItemType::WebItem) return OpenView(chosen);
   if (chosen.type == ItemType::Weapon) {
-    if (auto refusal = Equipment::Arm(chosen.serial, size_t(ShowType), inSniperMode))
+    if (auto refusal = Equipment::Arm(chosen.serial, size_t(ShowType), InSniperMode()))
       return TellRefusal(*refusal, *User().xq_item.Find(chosen.serial));
     const bool armed = Equipment::SetContaining(chosen.serial, ShowType) == ShowType;
     SetLobbyWeapon(armed ? chosen.code : "");
@@ -194,8 +197,9 @@ void InventoryUI::ShowSet() {
 }
 void InventoryUI::ShowPlace(size_t place, const XQ_ITEM* weapon) {
   const bool thrown = XQ_WARE::IsInAllSets(XQ_WARE::displayOrder[place]);
-  const bool isUnfit = inSniperMode && place == 0 && weapon && WeaponOf(weapon->itemcode).group != WeaponGroup::Sniper;
-  const bool isLocked = inSniperMode && (place == 1 || thrown);  // everything except the rifle and the melee weapon
+  const bool forSnipers = InSniperMode();
+  const bool isUnfit = forSnipers && place == 0 && weapon && WeaponOf(weapon->itemcode).group != WeaponGroup::Sniper;
+  const bool isLocked = forSnipers && (place == 1 || thrown);  // everything except the rifle and the melee weapon
   ButtonNames[place]->SetText(isUnfit || isLocked ? GetText(Texts::notInThisMode)
                               : weapon            ? Possession::Of(*weapon).Name()
                               : thrown            ? ""

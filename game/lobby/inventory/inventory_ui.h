@@ -6,8 +6,6 @@
 // Everything that the player owns. Taps change the player's record and character at once; the server is informed when
 // the screen closes, the shop opens above it, or the player leaves the game.
 struct InventoryUI : UIBase {
-  static inline bool inSniperMode = false;  // opened from a room that allows only sniper rifles
-
   Ref<PossessionList> list;
   Ref<OptionButtons> changeWeaponOrCharacter, WeaponTab, CostumeSubTab, CharaxterSubTab;
   std::array<Ref<Object>, 4> menus;  // marks the open menu
@@ -31,6 +29,7 @@ struct InventoryUI : UIBase {
   void OpenMenu(int which);  // 0 = weapons, 1 = characters, 2 = costumes, 3 = account items
   void OnRevealed() override { InventoryRenew(); }
   void InventoryRenew();  // after the server has added or removed something
+  void ShowSet();         // also marks what the room's mode doesn't allow
   void Equip(const Possession& chosen);
   void ChangeType(bool next);
   void TouchLeftWeaponeButton(int place);
@@ -51,7 +50,6 @@ struct InventoryUI : UIBase {
   void Fill();
   void PlaceCharacter();
   std::vector<Possession> Listed() const;
-  void ShowSet();
   void ShowPlace(size_t place, const XQ_ITEM* weapon);
   void HoldWeapon(size_t place);
   void SetEquitInfo();

@@ -6,7 +6,6 @@
 #include "game/common/scenes/load_scene_manager.h"
 #include "game/common/scenes/util.h"
 #include "game/lobby/common/lobby_top_ui.h"
-#include "game/lobby/inventory/inventory_ui.h"
 #include "game/lobby/people/profile.h"
 #include "game/lobby/rooms/invite_popups.h"
 #include "game/lobby/rooms/room_popups.h"
@@ -221,10 +220,7 @@ Routine Lobby_EnterRoomUI::Invite() {
   if (!reply) Room().invite_button_click = false;  // a late list must not open the popup
 }
 void Lobby_EnterRoomUI::InvitePopup_ACK() { UIManager::ShowUI<Popup_InviteUI>(); }
-void Lobby_EnterRoomUI::OnClick_InventoryGo() {
-  InventoryUI::inSniperMode = Room().room_type == EGameModeType::MODETYPE_SNIPER;
-  UIManager::GetUI<LobbyTopUI>(true)->OnClick_Inventory();
-}
+void Lobby_EnterRoomUI::OnClick_InventoryGo() { UIManager::GetUI<LobbyTopUI>(true)->OnClick_Inventory(); }
 
 void Lobby_EnterRoomUI::OnClick_ClanTeamChange() {
   if (changingTeams) return;

@@ -4,6 +4,7 @@
 #include "game/common/scenes/util.h"
 #include "game/common/ui/ui_manager.h"
 #include "game/lobby/common/network_lobby.h"
+#include "game/lobby/inventory/inventory_ui.h"
 #include "game/lobby/rooms/enter_room_ui.h"
 #include "messages/rooms.h"
 
@@ -21,6 +22,7 @@ void OnChangeGameType(const ChangeGameTypeAck& reply) {
   EnsurePlayableMap();
   const auto room = UIManager::GetOpen<Lobby_EnterRoomUI>();
   if (room && reply.mode == EGameModeType::MODETYPE_SNIPER) room->CancelReady();
+  if (const auto inventory = UIManager::GetOpen<InventoryUI>()) inventory->ShowSet();
 }
 void OnCondition(const ChangeVictoryConditionAck& reply) {
   Room().condition = reply.condition;

@@ -136,6 +136,24 @@ TEST(Inventory, IsOnlyLimitedToSniperRiflesInTheirRooms) {
   EXPECT_FALSE(UIManager::GetUI<InventoryUI>(false)->Lock[1]->IsActive());
 }
 
+TEST(Inventory, FollowsTheModeOfItsRoom) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 8});
+  game.Do("press rooms\nexpect WaitingRoomOBJ 5\nwait 30\npress WaitingRoomOBJ\npress join");
+  game.Do("expect Lobby_EnterRoomUI/inventory 5\nwait 30\npress Lobby_EnterRoomUI/inventory\nexpect InventoryUI 3");
+  using enum EGameModeType;
+  for (auto [mode, armed] : {std::pair(MODETYPE_SNIPER, ""), {MODETYPE_SINGLE, "Breaker"}}) {
+    game.servers.Ask("ann", ChangeGameTypeReq{mode});
+    game.Do("wait 5");
+    EXPECT_EQ(UIManager::GetUI<InventoryUI>(false)->Lock[1]->IsActive(), mode == MODETYPE_SNIPER);
+    game.Do("press set_after\n" + Card("BREAKER"));
+    if (!game.Message().empty()) game.CloseMessage();
+    EXPECT_EQ(Armed(1, XQ_WARE::Main), armed);
+    game.Do("press set_before");
+  }
+}
+
 TEST(Inventory, OthersSeeTheChosenEquipmentInAMatch) {
   OnlineGame game;
   game.EnterLobby("veteran");

@@ -1,6 +1,7 @@
 #include "game/lobby/rooms/room_popups.h"
 
 #include "engine/text/tags.h"
+#include "game/common/data/texts.h"
 #include "game/common/data/user_info.h"
 #include "game/common/network/game_net.h"
 #include "game/common/platform/analytics.h"
@@ -17,14 +18,18 @@ COMPONENT(Popup_QuickStartUI, UIBase, timer, loadingRect, imageRotSpeed)
 // ---- password
 
 void Popup_RoomPasswordUI::OnOpen(const Room_Info& of) {
-  room = of;
+  room = of.room_id;
   password->SetText("");
   password->Focus(true);
 }
 void Popup_RoomPasswordUI::OnClick_OK() {
   if (password->text.empty()) return OpenTextUI(Texts::notice, Texts::enterPassword);
   OnClose();
-  UIManager::GetUI<Lobby_WaitingRoomUI>(true)->GoRoom(room, password->text);
+  auto list = UIManager::GetUI<Lobby_WaitingRoomUI>(true);
+  const Room_Info* now = list->Info(room);
+  const bool isGone = !now || !now->room_private;  // a public room may have got the number meanwhile
+  if (isGone) return OpenTextUI(Texts::notice, Texts::roomGone);
+  list->GoRoom(*now, password->text);
 }
 
 // ---- removing a member

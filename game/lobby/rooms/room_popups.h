@@ -11,7 +11,7 @@ struct Popup_RoomPasswordUI : UIBase {
   void OnClick_OK();
 
  private:
-  Room_Info room;
+  uint16_t room = 0;
 };
 
 // Asks the captain for confirmation before a member is removed.

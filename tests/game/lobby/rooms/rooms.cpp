@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/app/console.h"
+#include "game/common/data/texts.h"
 #include "game/common/data/user_info.h"
 #include "game/common/network/game_net.h"
 #include "game/common/scenes/load_scene_manager.h"
@@ -383,6 +384,16 @@ TEST_F(Rooms, TheProfileButtonCoversTheRankOnlyUntilPressed) {
   game.Do("press slotList[0]\npress profileButton\nexpect Popup_UserProfileUI 5\nkey back\nwait 30");
   EXPECT_EQ(Console::Run("expect profileButton 0").substr(0, 5), "error");
   game.Do("press slotList[0]\nexpect profileButton 0");
+}
+
+// Servers reuse the numbers of deleted rooms.
+TEST_F(Rooms, APasswordIsOnlyForTheChosenRoom) {
+  game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4, .isPrivate = true, .password = "secret"});
+  game.Do("wait 5\npress WaitingRoomOBJ\npress join\ntype Popup_RoomPasswordUI/password secret");
+  game.servers.Ask("ann", LeaveRoomReq{});
+  game.servers.Ask("bob", CreateRoomReq{.name = "another", .maxUsers = 4});
+  game.Do("press Popup_RoomPasswordUI/ok");
+  ExpectMessage(Texts::roomGone);
 }
 
 TEST_F(Rooms, ARemovedPlayerIsToldInTheRoomList) {

@@ -5,6 +5,7 @@
 #include "engine/animation/animator.h"
 #include "engine/core/text.h"
 #include "game/common/data/csv_manager.h"
+#include "game/common/scenes/util.h"
 #include "game/common/ui/ui_base.h"
 #include "game/match/characters/wardrobe.h"
 #include "game/match/weapons/gun_dual.h"
@@ -68,6 +69,7 @@ static std::shared_ptr<Template> BodyOf(const std::string& character) {
   return source;
 }
 Ref<Object> EquipManager::Create(const std::string& character) {
+  if (Util::IsIngame()) return nullptr;  // a match has just begun to load, and would use the body as a player's
   const auto source = BodyOf(character);
   if (!source) return nullptr;
   Object* body = source->Make();

@@ -216,6 +216,9 @@ TEST(LobbyHome, ShowsAnotherCharacterOnTheProfileCard) {
   character->DestroyProfileObj();
   EXPECT_TRUE(character->characterObj->IsShown());
   EXPECT_EQ(character->characterObj->Position(), glm::vec3(0));
+  LoadSceneManager::instance->LoadScene(eSceneType::ffa_RepairCenter);
+  character->SpawnProfile("EID", "", {});  // the profile arrived just as the match began to load
+  game.Do("wait 5");
 }
 
 TEST(LobbyHome, StartsTheTutorialsPracticeMatch) {

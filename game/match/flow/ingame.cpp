@@ -54,6 +54,7 @@ void Ingame::Initialize(eSceneType) {
   InGameSend::ReadyToSend = false;
   InputBlock::All = true;
   InGameObject::DeathBlock = false;
+  GameNet::Instance()->UDP.Disconnect();  // drops late messages of the previous match
   Network_Ingame::SetLoopback(Util::IsTraining());
   Character::MyPlayer = nullptr;
   Analytics::LogEvent("g_stage_in", "g_mode", NameOf(Util::CurrentGameMode));

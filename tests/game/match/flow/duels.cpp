@@ -832,3 +832,15 @@ TEST_F(Duel, CanBePlayedAgainAndAgain) {
   }
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
 }
+
+// Some match servers confirm that a player has left, which may arrive after the match's scene has ended.
+TEST_F(Duel, IgnoresLateMessagesOfThePreviousOne) {
+  Begin();
+  game.servers.WatchMatch(1, [](const servers::Match& match) { match.State().TellAll(NetDisconAck{Me().Id, true}); });
+  LeaveMatch();
+  game.servers.Ask("ann", LeaveRoomReq{});
+  game.Do("expect quick_match 30");
+  OpenRoom();
+  EXPECT_TRUE(game.Until([] { return !LoadSceneManager::instance->isChanging && HasBegun(); }, 30));
+  EXPECT_EQ(game.Message(), "");
+}

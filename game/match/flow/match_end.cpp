@@ -38,6 +38,7 @@ Routine MatchEnd::ShowResult() {
   co_await Seconds(1);
   if (!InGameUI::instance) co_return;  // the player has left; LeaveRoomAndMatch() has sent the results
   SendMatchResults();
+  InGameUI::instance->ClosePanels();  // a phone's keyboard would cover the result
   InGameUI::instance->optionUI->SetBlockRotate(true);
   UserInfo::Room().success_played_game = true;
   if (!UIManager::OpenUI<ResultUI>()) LoadSceneManager::instance->LoadScene(eSceneType::Lobby);

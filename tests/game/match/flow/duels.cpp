@@ -2,6 +2,7 @@
 
 #include "engine/app/console.h"
 #include "engine/text/tags.h"
+#include "engine/ui/input_field.h"
 #include "game/common/data/language.h"
 #include "game/common/data/texts.h"
 #include "game/common/data/user_info.h"
@@ -427,13 +428,16 @@ TEST_F(Duel, KillsCountOnceIfTheGameServerIsLateWhileJoiningLate) {
   EXPECT_EQ(Ann()->PlayData.KillCount, 1);
 }
 
-TEST_F(Duel, TheRespawnTimerClosesAtTheEnd) {
+TEST_F(Duel, TheRespawnTimerAndTheChatCloseAtTheEnd) {
   Begin();
   Hit(Me().Id, 100);
   ASSERT_TRUE(UIManager::IsOpen<ResponUI>());
+  game.Do("key enter\nwait 5");
+  ASSERT_TRUE(engine::InputField::Focused());
   game.servers.EndMatch(1);
   ASSERT_TRUE(game.Until([] { return UIManager::IsOpen<ResultUI>(); }));
   EXPECT_FALSE(UIManager::IsOpen<ResponUI>());
+  EXPECT_FALSE(engine::InputField::Focused()) << "a phone's keyboard would cover the result";
 }
 
 TEST_F(Duel, TheScopeClosesBetweenRounds) {

@@ -178,9 +178,8 @@ void Popup_NoticeText::OnOpen(const std::string& text, Object& in, float above, 
   object().SetParent(&in, Object::Keep::World);  // a screen's scale depends on the device
   object().SetLocalPosition({0, above, 0});
   noticeText->SetText(text);
-  Run(Close(seconds));
+  remaining = seconds;
 }
-Routine Popup_NoticeText::Close(float seconds) {
-  co_await Seconds(seconds);
-  OnClose();
+void Popup_NoticeText::Frame() {
+  if ((remaining -= float(Time::frame)) <= 0) OnClose();
 }

@@ -123,7 +123,8 @@ void OpenNoticeUI(Text title, Text text);
 struct Popup_NoticeText : UIBase {
   Ref<Label> noticeText;
   void OnOpen(const std::string& text, Object& in, float above, float seconds);
+  void Frame() override;
 
  private:
-  Routine Close(float seconds);
+  float remaining = 0;  // seconds; doesn't pass while the screen that contains the text is hidden
 };

@@ -230,6 +230,15 @@ TEST_F(Duel, MayEndWhileItLoads) {
   ExpectSameRecordAsOnServers();
 }
 
+TEST_F(Duel, AnnouncementsDuringLoadingDisappearAfterAWhile) {
+  OpenRoom();
+  game.servers.Tell("veteran", EntireMsgNotice{"The servers restart in five minutes."});
+  const auto isShown = [] { return UIManager::IsOpen<Popup_NoticeText>(); };
+  ASSERT_TRUE(game.Until(isShown, 30));
+  game.Do("wait 610");
+  EXPECT_FALSE(isShown());
+}
+
 // The message about the end crosses the client's message that it has loaded.
 TEST_F(Duel, MayEndJustBeforeThePlayerEnters) {
   OpenRoom();

@@ -10,6 +10,7 @@
 #include "game/common/network/ask.h"
 #include "game/common/platform/analytics.h"
 #include "game/common/platform/java_plugin.h"
+#include "game/common/scenes/load_scene_manager.h"
 #include "game/lobby/store/simulated_store.h"
 #include "messages/bills.h"
 
@@ -48,6 +49,9 @@ void IAPManager::NotPaid(const std::string&) {
 
 // ---- bills
 
+// The player may have moved on: stores can take minutes, and connections may be lost.
+static bool IsInLobby() { return LoadSceneManager::instance->currentScene == eSceneType::Lobby; }
+
 void IAPManager::Paid(const StorePayment& payment) {
   const bool isAwaited = std::exchange(isBuying, false);
   const Json receipt = Json::parse(payment.receipt, nullptr, false);
@@ -56,10 +60,10 @@ void IAPManager::Paid(const StorePayment& payment) {
   isProductPending = true;
   SendBill(payment);
   Run(SendAgain(payment));
-  if (isAwaited) Run(WaitForGoods());
+  if (isAwaited && IsInLobby()) Run(WaitForGoods());
 }
 Routine IAPManager::WaitForGoods() {
-  co_await InTime([this] { return !isProductPending; }, Texts::mayStillCome);
+  co_await InTime([this] { return !isProductPending || !IsInLobby(); }, Texts::mayStillCome);
 }
 void IAPManager::SendBill(const StorePayment& payment) {
   if (JavaPlugin::IsIPhone()) DeserializeReceipt_iOS(payment);

@@ -3,12 +3,15 @@
 #include "game/common/data/language.h"
 #include "game/common/data/texts.h"
 #include "game/common/data/user_info.h"
-#include "game/common/ui/texts.h"
+#include "game/common/network/lost_connection.h"
+#include "game/common/ui/message_boxes.h"
 #include "game/common/ui/ui_manager.h"
 #include "game/lobby/events/battle_pass.h"
 #include "game/lobby/shop/texts.h"
 #include "game/lobby/store/iap_manager.h"
 #include "messages/bills.h"
+#include "messages/channels.h"
+#include "messages/rooms.h"
 #include "online_game.h"
 #include "servers/accounts/accounts.h"
 
@@ -166,4 +169,27 @@ TEST(Store, UnfinishedPurchasesAreGrantedWhenTheSameAccountReturns) {
   shopper.game.ReturnToTitle();
   shopper.Enter();
   EXPECT_EQ(shopper.user.cash, 6800);
+}
+
+TEST(Store, IsOnlyWaitedForInTheLobby) {
+  Shopper shopper;
+  ASSERT_TRUE(shopper.game.servers.Break("platform_google_bill_check:silent"));
+  shopper.BuyCash("pay");
+  shopper.game.Do("wait 60");
+  SessionErrorChecker::InputErrorMsg(ConnectionLoss::NetworkError);
+  shopper.ExpectMessage(Texts::connectionLost);
+  shopper.game.Do("expect LoginUI 20\nwait 700");
+  EXPECT_EQ(shopper.game.Message(), "") << "at the title";
+
+  shopper.game.EndFault("platform_google_bill_check:silent");
+  shopper.Enter();
+  ASSERT_TRUE(shopper.game.servers.Break("store_buy:silent"));  // for 20 seconds
+  shopper.BuyCash("pay");
+  shopper.game.Do("press Popup_Info/close\nwait 20\npress exitBtn\nwait 40");
+  shopper.game.servers.Ask("ann", EnterChannelReq{shopper.user.my_channel});
+  shopper.game.servers.Ask("ann", SearchInServerReq{});
+  shopper.game.Do("press quick_match\nexpect InGameUI 30");
+  EXPECT_FALSE(shopper.game.Until([] { return UIManager::IsOpen<Popup_LoadingUI>(); }, 30)) << "in a match";
+  shopper.game.ReturnFromMatch();
+  shopper.ExpectMessage(Texts::bought);
 }

@@ -83,8 +83,8 @@ void LobbyMailUI::AllowReceiving(bool receiving) {
   for (auto& row : rows) row->btn->SetInteractable(receiving);
 }
 
-static void TellSpInstead() {
-  if (const std::string instead = TakeSpInsteadText(); !instead.empty()) OpenTextUI(Texts::mail, instead);
+void LobbyMailUI::TellSpInstead() {
+  if (const int sp = std::exchange(spInstead, 0)) OpenTextUI(Texts::mail, SpInsteadText(sp));
 }
 void LobbyMailUI::Request(const XQ_MAILBOX& mail) {
   unanswered.push_back(mail.seq);
@@ -122,6 +122,7 @@ Routine LobbyMailUI::ReceiveAll(std::vector<XQ_MAILBOX> all) {
 }
 
 void LobbyMailUI::Mail_Recive_Ack(PlatformMailReciveAck::Result result) {
+  spInstead += TakeSpInstead();
   if (unanswered.empty()) return TellSpInstead();  // a late reply
   const int32_t seq = unanswered.front();
   unanswered.pop_front();

@@ -34,6 +34,7 @@ struct LobbyMailUI : UIBase {
   void ShowMails();
   void AllowReceiving(bool receiving);
   void Request(const XQ_MAILBOX& mail);
+  void TellSpInstead();
   Routine ShowSoon();
   Routine ReceiveOne(XQ_MAILBOX mail);
   Routine ReceiveAll(std::vector<XQ_MAILBOX> all);
@@ -41,6 +42,7 @@ struct LobbyMailUI : UIBase {
   std::vector<XQ_MAILBOX> mailList;
   Rows<MailItemObj> rows;
   std::deque<int32_t> unanswered;  // sequence numbers of mails without a reply
+  int spInstead = 0;               // of received prizes, not reported yet
   RoutineHandle receivingAll, showing;
   double leavingUntil = 0;  // received mails stay visible until then
 };

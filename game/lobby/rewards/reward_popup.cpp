@@ -24,7 +24,7 @@ void Popup_RewardResultMessageUI::Show(Title from, Caption caption) {
 void Popup_RewardResultMessageUI::ShowGrade(Grade grade) { ShowOnly(ItemBG, grade); }
 void Popup_RewardResultMessageUI::SetText(Grade grade, const std::string& words) {
   const char* colours[] = {"#ffffff", "#ffffff", "#00fffc", "#fff700"};
-  const std::string instead = TakeSpInsteadText();
+  const std::string instead = SpInsteadText(TakeSpInstead());
   itemText->SetText(fmt::format("<color={}>{}</color>{}{}", colours[grade], EscapeTags(GroupDigits(words)),
                                 instead.empty() ? "" : "\n", instead));
 }

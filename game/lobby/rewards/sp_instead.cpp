@@ -10,8 +10,8 @@
 static void OnSpInstead(const IncreaseMoneyNotice& notice) {
   UserInfo::MutableUser().spInstead += std::max(notice.added, 0);
 }
-std::string TakeSpInsteadText() {
-  const int sp = std::exchange(UserInfo::MutableUser().spInstead, 0);
+int TakeSpInstead() { return std::exchange(UserInfo::MutableUser().spInstead, 0); }
+std::string SpInsteadText(int sp) {
   return sp ? UIUtil::GetLanguageText(Texts::spInstead, {UIBase::GetMoneyToString(sp)}) : "";
 }
 

@@ -2,6 +2,8 @@
 #pragma once
 #include <string>
 
-// "You have this already: 500 SP instead", for the screen that shows the prize. Empty for other prizes, and after the
-// first call.
-std::string TakeSpInsteadText();
+// The amount for the latest prize. 0 for other prizes, and after the first call.
+int TakeSpInstead();
+
+// "You have this already: 500 SP instead", for the screen that shows the prize. Empty for 0.
+std::string SpInsteadText(int sp);

@@ -4,6 +4,7 @@
 #include "game/lobby/events/event_page_ui.h"
 #include "game/lobby/mail/lobby_mail_ui.h"
 #include "game/lobby/mail/mail_names.h"
+#include "game/lobby/rewards/reward_popup.h"
 #include "game/match/characters/in_game_send.h"
 #include "messages/match.h"
 #include "messages/rooms.h"
@@ -55,6 +56,14 @@ TEST(Mail, SaysIfAGiftIsReplacedBySp) {
   game.CloseMessage();
   game.Do("wait 60\npress receive_all\nwait 60");
   EXPECT_EQ(game.Message(), "You have this already: 800 SP instead");
+
+  game.CloseMessage();
+  for (int i = 0; i < 15; ++i) game.servers.Post("recruit", "Moray (1 Day)");
+  game.Do("press exitBtn\nwait 30\npress letters\nexpect LobbyMailUI 3\nwait 10\npress receive_all\nwait 20");
+  const auto reward = UIManager::ShowUI<Popup_RewardResultMessageUI>();
+  reward->Init("Crate", 1u);
+  EXPECT_EQ(reward->itemText->text, "<color=#ffffff>Crate 1 day</color>") << "concerns only the letters";
+  EXPECT_TRUE(game.ShowsText("1,500 SP instead"));
 }
 
 TEST(Mail, AnyNumberCanBeReceivedAtOnce) {

@@ -5,6 +5,7 @@
 #include "game/common/ui/message_boxes.h"
 #include "game/lobby/common/bar.h"
 #include "game/lobby/possessions/grants.h"
+#include "game/lobby/rewards/sp_instead.h"
 #include "game/lobby/shop/lobby_shop_ui.h"
 #include "messages/web_item.h"
 
@@ -45,6 +46,7 @@ static void Grant(const CAPSULE_RESULT_INFO::WebItem<kind>& prize) {
     GrantWebItem(prize.web_ID, isFirst ? permanentDays : prize.totalDay);
 }
 static void OnDrawn(const UseCapsuleCoinAck& reply) {
+  Page()->spInstead = TakeSpInstead();
   if (reply.result == UseCapsuleCoinAck::ConnectionLost)
     return OpenTextUI(Texts::notice, Texts::serverHungUp, TextUIType::Netwrok, SessionErrorChecker::BackToTitle);
   if (reply.result < 0) return OpenTextUI(Texts::notice, Texts::tryAgain);

@@ -194,7 +194,7 @@ RoutineOf<bool> CapsuleShopUI::WaitForReply(const Expected* reply) {
 // The capsule comes towards the player, shakes longer for better prizes, and opens. A touch opens it at once.
 Routine CapsuleShopUI::Reveal(CAPSULE_RESULT_INFO won) {
   const Prize shown = Prize::Of(won);
-  const std::string instead = SpInsteadText(TakeSpInstead());
+  const std::string instead = SpInsteadText(spInstead);
   resultWeaponTxt->SetText(shown.Description() + (instead.empty() ? "" : "\n" + instead));
   UIBase::ShowPicture(*resultWeaponImg, shown.GetPicture());
   ShowOnly(prizeGrades, shown.grade);

@@ -44,6 +44,7 @@ struct CapsuleShopUI : ShopTab {
   std::array<Ref<Object>, 3> prizeGrades;
 
   std::vector<CAPSULE_INFO> machines;  // as last sent by the server
+  int spInstead = 0;                   // for the latest prize, see `TakeSpInstead`
 
   void Init() override;
   void RefreshItems() override { UpdateCoin(); }

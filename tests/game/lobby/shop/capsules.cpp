@@ -4,6 +4,7 @@
 #include "game/common/data/language.h"
 #include "game/common/data/user_info.h"
 #include "game/common/ui/texts.h"
+#include "game/lobby/rewards/reward_popup.h"
 #include "game/lobby/shop/lobby_shop_ui.h"
 #include "game/lobby/shop/texts.h"
 #include "messages/possessions.h"
@@ -122,6 +123,16 @@ TEST_F(Capsules, AddPrizesToTheInventory) {
   EXPECT_EQ(user.xq_item.Find(77)->duration, fullDurability);
   tell({});
   EXPECT_FALSE(UIManager::IsOpen<TextUI>());
+}
+
+// The shop closes during a draw if the player is removed from the room.
+TEST_F(Capsules, WhosePrizeIsNeverShownConcernNoOtherReward) {
+  game.servers.Tell("veteran", IncreaseMoneyNotice{500});
+  game.servers.Tell("veteran", UseCapsuleCoinAck{UseCapsuleCoinAck::Drawn, 0, {}});
+  game.Do("wait 2");
+  const auto reward = UIManager::ShowUI<Popup_RewardResultMessageUI>();
+  reward->Init("Crate", 1u);
+  EXPECT_EQ(reward->itemText->text, "<color=#ffffff>Crate 1 day</color>");
 }
 
 TEST_F(Capsules, ShowNoPeriodForPermanentPrizes) {

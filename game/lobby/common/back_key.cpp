@@ -39,7 +39,8 @@ COMPONENT(BackKey, Component)
 
 void BackKey::Frame() {
   if (!Keys::Pressed(Key::Back) || Tutorial::IsTutorial()) return;
-  if (Popup_LoadingUI::IsOnTop() || UIManager::IsOpen<StopWnd>() || PhoneWindow::IsOpen()) return;
+  const bool isDrawing = UIManager::IsOpen<StopWnd>() && !UIManager::IsOpen<TextUI>();
+  if (Popup_LoadingUI::IsOnTop() || isDrawing || PhoneWindow::IsOpen()) return;
   PlayButtonSound();
   if (DropDown::CloseOpen() || TextUI::AnswerBackKey()) return;
   if (UIBase* popup = TopPopup()) return popup->OnClose();

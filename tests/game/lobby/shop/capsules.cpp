@@ -3,14 +3,12 @@
 #include "engine/app/console.h"
 #include "game/common/data/language.h"
 #include "game/common/data/user_info.h"
-#include "game/common/ui/texts.h"
+#include "game/common/ui/message_boxes.h"
 #include "game/lobby/rewards/reward_popup.h"
 #include "game/lobby/shop/lobby_shop_ui.h"
 #include "game/lobby/shop/texts.h"
 #include "messages/possessions.h"
 #include "online_game.h"
-
-struct TextUI;
 
 namespace {
 
@@ -56,6 +54,13 @@ TEST_F(Capsules, TheBackKeyShowsThePrizeFirst) {
   game.Do("press CapsuleShopUI/draw\nwait 10\nkey back\nwait 10\nkey back\nexpect won 5\nkey back\nwait 3");
   EXPECT_TRUE(HasWon());
   game.Do("key back\nwait 30\nexpect CapsuleShopUI/draw 1");
+}
+
+TEST_F(Capsules, TheBackKeyAnswersAMessageDuringTheDraw) {
+  game.Do("press CapsuleShopUI/draw\nwait 10");
+  OpenTextUI(Texts::notice, Texts::noAnswer);
+  game.Do("wait 10\nkey back\nwait 2");
+  EXPECT_EQ(game.Message(), "");
 }
 
 TEST_F(Capsules, CanBeDrawnAgainAfterARefusalOrTimeout) {

@@ -1,11 +1,14 @@
 #include "game/lobby/friends/join_friend.h"
 
+#include "game/common/data/texts.h"
 #include "game/common/data/user_info.h"
 #include "game/common/network/ask.h"
 #include "game/common/scenes/util.h"
 #include "game/lobby/channels/channel_select_ui.h"
+#include "game/lobby/channels/texts.h"
 #include "game/lobby/common/lobby_top_ui.h"
 #include "game/lobby/common/network_lobby.h"
+#include "game/lobby/common/screens.h"
 #include "game/lobby/friends/texts.h"
 #include "game/lobby/rooms/room_list_ui.h"
 #include "messages/channels.h"
@@ -23,9 +26,29 @@ static uint16_t RoomInThisChannel(const std::string& nickname) {
   return 0;
 }
 
+// Text id of the reason why the player may not enter such a channel; 0 if they may.
+static int WhyNotEnter(CHANNEL_TYPE type) {
+  if (type == CHANNEL_TYPE::CT_RANK_CHANNEL && User().rank > 0) return Texts::onlyBeginners;
+  return type == CHANNEL_TYPE::CT_CLAN_CHANNEL && !User().HasClan() ? Texts::onlyClanMembers : 0;
+}
+
+// Returns false if the player doesn't get there; the reason has been shown then.
+static RoutineOf<bool> GoToChannel(XQ_SERVER server, int channel) {
+  if (server.server_number != User().my_server) {
+    World::FindComponent<Network_Lobby>()->GoToServer(server);
+    co_await Until([] { return !Network_Lobby::IsChangingServer(); });
+    if (UIManager::IsOpen<TextUI>()) co_return false;
+    co_await Until([] { return !UIManager::IsOpen<ServerSelectUI>(); });
+  }
+  if (channel != User().my_channel) co_await UIManager::GetUI<ChannelSelectUI>(true)->GoTo(channel);
+  const bool isThere = channel == User().my_channel;
+  if (!isThere && !UIManager::IsOpen<TextUI>()) OpenTextUI(Texts::notice, Texts::noFreeSlot);
+  co_return isThere;
+}
+
 // Returns the friend's room, 0 if there is none to join, or nullopt if an error has already been shown. Requests the
 // friend list again, because locations in it get outdated. Its room numbers end at 255, so the channel's user list is
-// used where possible. The player's own room is only left if there is another one to join.
+// used where possible. The player's own room is only left if they may go to the other one.
 static RoutineOf<std::optional<uint16_t>> GoToFriend(std::string nickname) {
   if (!co_await Ask<MessengerExFriendListNotice>(MessengerExMessengerOpen{})) co_return {};
   const XQ_Friend* known = User().xq_friend.Find(nickname);
@@ -34,21 +57,26 @@ static RoutineOf<std::optional<uint16_t>> GoToFriend(std::string nickname) {
   const bool isNear = location.server_id == User().my_server && location.channel_id == User().my_channel;
   const uint16_t room = isNear ? RoomInThisChannel(nickname) : location.room_id;
   if (!room || (isNear && room == UserInfo::Room().room_id)) co_return room;
-  if (UserInfo::Room().room_id && !co_await Ask<LeaveRoomAck>(LeaveRoomReq{})) co_return {};
-  if (isNear) co_return room;
 
+  XQ_SERVER server{User().my_server_type, uint16_t(User().my_server)};
   if (location.server_id != User().my_server) {
     const auto list = co_await Ask<PlatformServerListAck>(PlatformServerListReq{});
-    const XQ_SERVER* server =
-        list ? FindBy(list->servers, &XQ_SERVER::server_number, uint16_t(location.server_id)) : nullptr;
-    if (!server) co_return 0;
-    World::FindComponent<Network_Lobby>()->GoToServer(*server);
-    co_await Until([] { return !Network_Lobby::IsChangingServer(); });
-    if (UIManager::IsOpen<TextUI>()) co_return {};  // it shows the error
-    co_await Until([] { return !UIManager::IsOpen<ServerSelectUI>(); });
+    if (!list) co_return {};
+    const XQ_SERVER* found = FindBy(list->servers, &XQ_SERVER::server_number, uint16_t(location.server_id));
+    if (!found) co_return 0;
+    server = *found;
   }
-  if (location.channel_id != User().my_channel)
-    co_await UIManager::GetUI<ChannelSelectUI>(true)->GoTo(location.channel_id);
+  const bool isForClans = server.server_type == eGameServerType::Clan;
+  const int refusal = WhyNotEnter(isForClans ? CHANNEL_TYPE::CT_CLAN_CHANNEL : TypeOfChannel(location.channel_id));
+  if (refusal && !isNear) {
+    ScreenHistory::Close(ScreenOf<ServerSelectUI>());  // opened by the list
+    OpenTextUI(Texts::notice, refusal);
+    co_return {};
+  }
+
+  if (UserInfo::Room().room_id && !co_await Ask<LeaveRoomAck>(LeaveRoomReq{})) co_return {};
+  if (isNear) co_return room;
+  if (!co_await GoToChannel(server, location.channel_id)) co_return {};
   if (!co_await Ask<UserListInChannelAck>(UserListInChannelReq{User().my_channel, true})) co_return {};
   co_return RoomInThisChannel(nickname);
 }

@@ -9,6 +9,7 @@
 #include "game/common/data/user_info.h"
 #include "game/common/platform/texts.h"
 #include "game/common/ui/message_boxes.h"
+#include "game/lobby/channels/texts.h"
 #include "game/lobby/common/lobby_top_ui.h"
 #include "game/lobby/friends/lobby_friends_ui.h"
 #include "game/lobby/friends/texts.h"
@@ -196,6 +197,30 @@ TEST_F(Friends, JoiningOneWhoHasLeftRefreshesTheRoomList) {
   game.servers.Ask("ann", CreateRoomReq{.name = "new channel", .maxUsers = 4});
   game.Do("press exitBtn\nexpect WaitingRoomOBJ[\"new channel\"] 5");
   EXPECT_NE(Console::Run("expect WaitingRoomOBJ[\"old channel\"] 0"), "ok");
+}
+
+// The player would leave their own room in vain, and a server for clans would even lead to the title.
+TEST_F(Friends, AreNotJoinedWhereOnlyOthersMayEnter) {
+  const struct {
+    uint8_t server, channel;
+    int rank, text;
+  } cases[] = {{0, 13, 0, Texts::onlyClanMembers}, {2, 1, 0, Texts::onlyClanMembers}, {0, 12, 1, Texts::onlyBeginners}};
+  game.Do("press rooms\nexpect practice 5\npress practice\nexpect Lobby_EnterRoomUI/startButton 5\nwait 30");
+  game.servers.Break("messenger_ex_messenger_open:silent");
+  Open();
+  for (auto& [server, channel, rank, text] : cases) {
+    SCOPED_TRACE(fmt::format("server {}, channel {}", server, channel));
+    UserInfo::MutableUser().rank = rank;
+    const MessengerExFriendListNotice friends{
+        {{.nickname = "ann", .state = 1, .server = server, .channel = channel, .room = 9}}};
+    game.servers.Tell("recruit", friends);
+    game.Do("wait 5\npress LobbyFriendsUI/join\nwait 5");
+    game.servers.Tell("recruit", friends);
+    EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); }));
+    EXPECT_EQ(game.Message(), GetText(text));
+    game.CloseMessage();
+    EXPECT_NE(game.servers.WhereIs("recruit").room, 0);
+  }
 }
 
 TEST_F(Friends, FromTheSocialNetworkAreFound) {

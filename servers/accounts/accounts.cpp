@@ -29,6 +29,17 @@ bool Person::HasTypedName() const { return password != noPassword && id != name;
 const XQ_CHARACTER* Person::MainCharacter() const {
   return FindBy(characters.characters, &XQ_CHARACTER::ig_usn, user.fg_usn);
 }
+CharacterTotals Person::Totals() const {
+  CharacterTotals totals;
+  for (const XQ_CHARACTER& character : characters.characters) {
+    totals.exp += character.exp;
+    totals.win += character.win;
+    totals.lose += character.lose;
+    totals.kill += character.kill;
+    totals.death += character.death;
+  }
+  return totals;
+}
 
 bool HasClan(const Person& person) { return person.clan.clan_in_grade > GradeInClan::GRADE_AWAITER; }
 

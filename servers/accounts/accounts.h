@@ -42,6 +42,12 @@ struct AdRewards {  // rewarded adverts
   FIELDS(day, count)
 };
 
+// Match statistics of all characters of an account together.
+struct CharacterTotals {
+  int64_t exp = 0;
+  int32_t win = 0, lose = 0, kill = 0, death = 0;
+};
+
 // The part of an account that is always loaded, because rankings, clans and searches need it.
 struct Person {
   int32_t usn = 0;       // random; known only to the player and the servers
@@ -72,6 +78,7 @@ struct Person {
 
   bool HasTypedName() const;  // signs in with a typed name and a password, unlike bots and phones' accounts
   const XQ_CHARACTER* MainCharacter() const;
+  CharacterTotals Totals() const;
 };
 
 bool HasClan(const Person& person);  // false for applicants

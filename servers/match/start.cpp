@@ -119,9 +119,7 @@ void Intrude(Player& player, const IntrusionModeReq&) {
 }
 
 void Promote(Player& player) {
-  int64_t experience = 0;
-  for (const XQ_CHARACTER& character : player.account->characters.characters) experience += character.exp;
-  const int32_t rank = RankFor(experience);
+  const int32_t rank = RankFor(player.account->Totals().exp);
   if (rank <= player.account->user.rank) return;
   player.account->user.rank = rank;
   player.Send(IncreaseClassNotice{rank});

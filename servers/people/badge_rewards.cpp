@@ -19,13 +19,10 @@ struct Career {
         assists(account.record.assists),
         survived(account.record.roundsSurvived),
         missions(account.record.missions),
-        rank(uint32_t(account.user.rank)) {
-    for (const XQ_CHARACTER& character : account.characters.characters) {
-      wins += uint32_t(character.win);
-      kills += uint32_t(character.kill);
-    }
-  }
-  uint32_t matches, headshots, assists, survived, missions, rank, wins = 0, kills = 0;
+        rank(uint32_t(account.user.rank)),
+        wins(uint32_t(account.Totals().win)),
+        kills(uint32_t(account.Totals().kill)) {}
+  uint32_t matches, headshots, assists, survived, missions, rank, wins, kills;
 };
 
 struct Reward {

@@ -22,26 +22,24 @@ void Check(Player& player, const UserProfileCheckReq& request) {
 
 UserProfileInfoNotice CareerOf(const Account& account) {
   const Record& record = account.record;
-  UserProfileInfoNotice career{.nickname = account.user.nick,
-                               .rank = account.user.rank,
-                               .emblem = account.emblems.current,
-                               .title = account.titles.current,
-                               .hit = record.hits,
-                               .round = record.rounds,
-                               .headchest_hit = record.hitsOnHeadAndBody,
-                               .headshot_kill = record.headshotKills,
-                               .assist_count = record.assists,
-                               .total_survival_round = record.roundsSurvived,
-                               .total_round = record.rounds,
-                               .success_mission = record.missions,
-                               .nCode = account.user.nCode};
-  if (const XQ_CHARACTER* character = account.MainCharacter()) {
-    career.win = character->win;
-    career.lose = character->lose;
-    career.kill = character->kill;
-    career.death = character->death;
-  }
-  return career;
+  const CharacterTotals totals = account.Totals();
+  return {.nickname = account.user.nick,
+          .rank = account.user.rank,
+          .emblem = account.emblems.current,
+          .title = account.titles.current,
+          .win = totals.win,
+          .lose = totals.lose,
+          .kill = totals.kill,
+          .death = totals.death,
+          .hit = record.hits,
+          .round = record.rounds,
+          .headchest_hit = record.hitsOnHeadAndBody,
+          .headshot_kill = record.headshotKills,
+          .assist_count = record.assists,
+          .total_survival_round = record.roundsSurvived,
+          .total_round = record.rounds,
+          .success_mission = record.missions,
+          .nCode = account.user.nCode};
 }
 
 PlatformClanUserRecordNotice CareerInClan(const ClanRecord& record) {
@@ -94,13 +92,13 @@ void ShowMember(Player& player, const CharacterInfoCReq& request) {
   card.title = account.titles.current;
   card.nickname = account.user.nick;
   card.characterType = account.wareInUse;
+  const CharacterTotals totals = account.Totals();
+  card.wins = totals.win;
+  card.losses = totals.lose;
+  card.winRate = uint8_t(100 * totals.win / std::max(1, totals.win + totals.lose));
+  card.killsPerDeath = float(totals.kill) / float(std::max(1, totals.death));
   if (const XQ_CHARACTER* character = account.MainCharacter()) {
-    const int games = std::max(1, character->win + character->lose);
     card.army = character->army;
-    card.wins = character->win;
-    card.losses = character->lose;
-    card.winRate = uint8_t(100 * character->win / games);
-    card.killsPerDeath = float(character->kill) / float(std::max(1, character->death));
     for (const int64_t serial : character->equip_status)
       if (const XQ_ITEM* item = account.FindItem(serial)) card.items.push_back({item->itemcode});
   }

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "messages/profile.h"
+#include "messages/ranks.h"
 #include "servers/server/game_server.h"
 
 namespace servers {
@@ -12,10 +13,8 @@ namespace {
 constexpr size_t maxShown = 100;
 constexpr int minKills = 50;  // with fewer, the ratio is mostly luck
 
-float PerDeath(const XQ_CHARACTER& character) { return float(character.kill) / float(std::max(1, character.death)); }
-float WinRate(const XQ_CHARACTER& character) {
-  return 100.f * float(character.win) / float(std::max(1, character.win + character.lose));
-}
+float PerDeath(const CharacterTotals& all) { return float(all.kill) / float(std::max(1, all.death)); }
+float WinRate(const CharacterTotals& all) { return 100.f * float(all.win) / float(std::max(1, all.win + all.lose)); }
 
 template <class Entry>
 void FillPlayer(Entry& entry, const Person& account) {
@@ -27,22 +26,22 @@ void FillPlayer(Entry& entry, const Person& account) {
 
 // For each kind of entry, Fill sets its values and returns whether the player is ranked, and SortKey is what they are
 // sorted by.
-bool Fill(RankedByPoints& entry, const XQ_CHARACTER& character, const Record& record) {
-  entry.point = character.exp;
-  entry.kda = PerDeath(character);
+bool Fill(RankedByPoints& entry, const CharacterTotals& all, const Record& record) {
+  entry.point = int32_t(std::min<int64_t>(all.exp, rankMaxPoint.back()));
+  entry.kda = PerDeath(all);
   return record.matches > 0;
 }
-bool Fill(RankedByWins& entry, const XQ_CHARACTER& character, const Record&) {
-  entry.win = character.win;
-  entry.lose = character.lose;
-  entry.winRate = WinRate(character);
-  return character.win > 0;
+bool Fill(RankedByWins& entry, const CharacterTotals& all, const Record&) {
+  entry.win = all.win;
+  entry.lose = all.lose;
+  entry.winRate = WinRate(all);
+  return all.win > 0;
 }
-bool Fill(RankedByFights& entry, const XQ_CHARACTER& character, const Record& record) {
-  entry.kda = PerDeath(character);
+bool Fill(RankedByFights& entry, const CharacterTotals& all, const Record& record) {
+  entry.kda = PerDeath(all);
   entry.headshot = int32_t(record.headshotKills);
   entry.assist = int32_t(record.assists);
-  return character.kill >= minKills;
+  return all.kill >= minKills;
 }
 auto SortKey(const RankedByPoints& entry) { return std::pair(float(entry.point), entry.kda); }
 auto SortKey(const RankedByWins& entry) { return std::pair(float(entry.win), entry.winRate); }
@@ -50,10 +49,8 @@ auto SortKey(const RankedByFights& entry) { return std::pair(entry.kda, float(en
 
 template <class Entry>
 std::optional<Entry> EntryOf(const Person& person) {
-  const XQ_CHARACTER* character = person.MainCharacter();
   Entry entry;
-  const bool isRanked =
-      character && !person.banned && person.user.nick != noNickname && Fill(entry, *character, person.record);
+  const bool isRanked = !person.banned && person.user.nick != noNickname && Fill(entry, person.Totals(), person.record);
   return isRanked ? std::optional(entry) : std::nullopt;
 }
 
@@ -97,7 +94,7 @@ void TellOwn(Player& player, RankingType type, Entry PlatformMyRankingListAck::*
     answer.*part = *entry;
   } else {  // not ranked yet
     const Person& person = *std::as_const(player.account);
-    if (const XQ_CHARACTER* character = person.MainCharacter()) Fill(answer.*part, *character, person.record);
+    Fill(answer.*part, person.Totals(), person.record);
     FillPlayer(answer.*part, person);
   }
   player.Send(answer);

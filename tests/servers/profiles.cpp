@@ -37,6 +37,9 @@ struct Profiles : testing::Test {
                                               .hitsOnHeadAndBody = 30});
     }
   }
+  void ChangeCharacter() {
+    servers.Change("bob", [](Account& account) { account.user.fg_usn = account.AddCharacter(2).ig_usn; });
+  }
   std::vector<int32_t> EarnedBadges(int visits) {  // emblems, and titles as negative numbers
     std::vector<int32_t> got;
     while (visits--) {
@@ -54,7 +57,9 @@ struct Profiles : testing::Test {
 }  // namespace
 
 TEST_F(Profiles, ShowMatchStatistics) {
-  Play(3);
+  Play(2);
+  ChangeCharacter();
+  Play(1);
   const auto card = vet.Ask<UserProfileInfoNotice>(UserProfileReq{"bob"});
   EXPECT_EQ(card.win, 3);
   EXPECT_EQ(card.kill, 30);
@@ -70,6 +75,7 @@ TEST_F(Profiles, ShowTheRanking) {
   EXPECT_EQ(unranked.ranking, 0) << "no matches yet";
   EXPECT_EQ(unranked.point, 3300) << "the initial points";
   Play(1);
+  ChangeCharacter();
   servers.Advance(5);
   const auto own = RepliesTo<PlatformMyRankingListAck>(PlatformMyRankingListReq{}).at(0).points;
   EXPECT_EQ(own.ranking, 2);

@@ -106,7 +106,8 @@ TEST(Legacy, IsAvailableInTheConsole) {
 TEST(Legacy, AProfileCardByNumberIsTheUsualOne) {
   OnlineGame game;
   game.servers.Change("veteran", [](auto& account) {
-    for (XQ_CHARACTER& one : account.characters.characters) one.win = 3, one.kill = 5, one.death = 2;
+    XQ_CHARACTER& played = account.characters.characters[0];
+    played.win = 3, played.kill = 5, played.death = 2;
   });
   game.EnterLobby("veteran");
   const auto read = [&] {

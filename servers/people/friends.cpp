@@ -37,7 +37,8 @@ void TellFriends(Player& player) {
     one.state = there ? 1 : 0;
     if (there) one.server = uint8_t(there->server.number);
     if (there) one.channel = there->channel;
-    if (there && there->room && there->room->id < 256) one.room = uint8_t(there->room->id);
+    const Room* room = there ? there->room : nullptr;
+    if (room && room->id < 256 && !IsSolo(room->state.room_type)) one.room = uint8_t(room->id);
     one.rank = other.user.rank;
     one.emblem_id = other.emblems.current;
     one.title_id = other.titles.current;

@@ -47,15 +47,16 @@ static RoutineOf<bool> GoToChannel(XQ_SERVER server, int channel) {
 }
 
 // Returns the friend's room, 0 if there is none to join, or nullopt if an error has already been shown. Requests the
-// friend list again, because locations in it get outdated. Its room numbers end at 255, so the channel's user list is
-// used where possible. The player's own room is only left if they may go to the other one.
+// friend list again, because locations in it get outdated. It leaves out practice rooms, which can't be joined, and
+// numbers above 255, which the channel's user list has. The player's own room is only left if they may go to the other.
 static RoutineOf<std::optional<uint16_t>> GoToFriend(std::string nickname) {
   if (!co_await Ask<MessengerExFriendListNotice>(MessengerExMessengerOpen{})) co_return {};
   const XQ_Friend* known = User().xq_friend.Find(nickname);
   if (!known || !known->state) co_return 0;
   const XQ_Friend location = *known;
   const bool isNear = location.server_id == User().my_server && location.channel_id == User().my_channel;
-  const uint16_t room = isNear ? RoomInThisChannel(nickname) : location.room_id;
+  const uint16_t nearRoom = isNear ? RoomInThisChannel(nickname) : 0;
+  const uint16_t room = nearRoom > 255 ? nearRoom : location.room_id;
   if (!room || (isNear && room == UserInfo::Room().room_id)) co_return room;
 
   XQ_SERVER server{User().my_server_type, uint16_t(User().my_server)};

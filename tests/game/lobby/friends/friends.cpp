@@ -8,6 +8,7 @@
 #include "game/common/data/language.h"
 #include "game/common/data/user_info.h"
 #include "game/common/platform/texts.h"
+#include "game/common/scenes/util.h"
 #include "game/common/ui/message_boxes.h"
 #include "game/lobby/channels/texts.h"
 #include "game/lobby/common/lobby_top_ui.h"
@@ -220,6 +221,23 @@ TEST_F(Friends, AreNotJoinedWhereOnlyOthersMayEnter) {
     EXPECT_EQ(game.Message(), GetText(text));
     game.CloseMessage();
     EXPECT_NE(game.servers.WhereIs("recruit").room, 0);
+  }
+}
+
+TEST_F(Friends, AreNotJoinedWhilePractising) {
+  game.servers.Ask("ann", MessengerExProposeFriendReq{"Recruit"});
+  game.Do("expect Popup_Friend_Invite/accept 5\npress Popup_Friend_Invite/accept\nwait 30");
+  game.Do("press rooms\nexpect practice 5\npress practice\nexpect Lobby_EnterRoomUI/startButton 5\nwait 30");
+  for (uint8_t channel : {UserInfo::User().my_channel, uint8_t(2)}) {
+    game.servers.Ask("ann", EnterChannelReq{channel});
+    game.servers.Ask("ann", CreateRoomReq{.mode = EGameModeType::MODETYPE_TRAINING, .maxUsers = 1});
+    Open();
+    game.Do("press LobbyFriendsUI/join");
+    EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); }));
+    EXPECT_EQ(game.Message(), UIUtil::GetLanguageText(Texts::nowhereToJoin, {"ann"}));
+    game.CloseMessage();
+    EXPECT_NE(game.servers.WhereIs("recruit").room, 0) << "the player's own room";
+    game.Do("key back\nwait 30");
   }
 }
 

@@ -5,6 +5,7 @@
 #include "game/lobby/common/bar.h"
 #include "game/lobby/common/network_lobby.h"
 #include "game/lobby/common/screens.h"
+#include "game/lobby/rooms/invitation_card.h"
 #include "game/lobby/rooms/room_list_ui.h"
 #include "messages/account.h"
 #include "messages/channels.h"
@@ -26,6 +27,7 @@ static void OnEnterChannel(const EnterChannelAck& reply) {
   for (ScreenName selection : {ScreenOf<ServerSelectUI>(), ScreenOf<ChannelSelectUI>()}) Close(selection);
   // Clears the list even if it is closed: the previous channel's rooms may have the same numbers.
   if (auto rooms = UIManager::GetUI<Lobby_WaitingRoomUI>(false)) rooms->RoomListObjOff();
+  InvitationCard::Expire();  // for the same reason
   if (UIManager::IsOpen<Lobby_WaitingRoomUI>()) Send(RoomListReq{});
   Send(UserListInChannelReq{UserInfo::User().my_channel, true});
   Send(ChangeWareTypeReq{uint8_t(UserInfo::User().weaponType)});

@@ -9,9 +9,12 @@ struct Lobby_EnterRoomUI;
 
 COMPONENT(InvitationCard, Component, inviteHostName, inviteTimeGauge, OnClick_InviteMessageView)
 
+static Ref<InvitationCard> Card() {
+  return UIManager::GetUI(ScreenOf<LobbyTopUI>(), true)->object().GetInDescendants<InvitationCard>();
+}
+void InvitationCard::Expire() { Hide(Card()); }
 void InvitationCard::InviteRoom_ACK(const InvitationAck& invitation) {
-  const Ref<InvitationCard> card =
-      UIManager::GetUI(ScreenOf<LobbyTopUI>(), true)->object().GetInDescendants<InvitationCard>();
+  const Ref<InvitationCard> card = Card();
   card->invited = invitation;
   card->inviteHostName->SetText(invitation.inviter);
   if (card->object().IsActive() || UIManager::IsOpen<Lobby_EnterRoomUI>()) return;

@@ -10,6 +10,7 @@ struct InvitationCard : Component {
   Ref<Image> inviteTimeGauge;
 
   static void InviteRoom_ACK(const InvitationAck& invitation);
+  static void Expire();
   void OnClick_InviteMessageView();
   void Frame() override;
 

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/app/console.h"
 #include "game/common/data/calendar.h"
 #include "game/common/data/clan_data.h"
 #include "game/common/data/texts.h"
@@ -219,6 +220,18 @@ TEST(Channel, ChangeUpdatesTheListOfRooms) {
   game.Do("wait 20");
   EXPECT_EQ(UserInfo::User().my_channel, 9);
   EXPECT_FALSE(rooms->Info(1));
+}
+
+// Another room may have the same number there.
+TEST(Channel, ChangeEndsAnInvitation) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
+  game.Do("wait 30");
+  game.servers.Ask("ann", InvitationReq{UserInfo::User().id, "come"});
+  game.Do("expect invitation 1\npress ChannelText\nexpect ChannelSelectUI 1\npress ChannelOBJ[3]\npress enter");
+  game.Do("expect quick_match 2");
+  EXPECT_NE(Console::Run("expect invitation 0"), "ok");
 }
 
 // Two layouts share this message number. A malformed name must not cause the list to be read in the other layout.

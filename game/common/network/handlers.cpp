@@ -1,5 +1,6 @@
 #include "game/common/network/handlers.h"
 
+#include "game/common/data/user_info.h"
 #include "game/common/network/ask.h"
 #include "game/common/scenes/load_scene_manager.h"
 #include "messages/identifiers.h"
@@ -12,8 +13,16 @@ Handlers::Handlers(int places, std::initializer_list<Handler> list) {
   for (const Handler& one : list) All().emplace_back(one, places);
 }
 
-static std::vector<Packet> deferred;  // received during a match
-static void Defer(const Packet& packet) { deferred.push_back(packet); }
+struct DeferredPacket {
+  Packet packet;
+  int earnedSp;  // by the player before it arrived
+};
+static std::vector<DeferredPacket> deferred;  // received during a match
+static int earnedMeanwhile = 0;
+int SpEarnedMeanwhile() { return earnedMeanwhile; }
+
+// Called again in every frame of the match.
+static void Defer(const Packet& packet) { deferred.push_back({packet, UserInfo::User().earnedSp - earnedMeanwhile}); }
 
 HandlerTable Handlers::Of(Place place) {
   HandlerTable table;
@@ -39,7 +48,11 @@ void ReciveTCPMessage(Component& receiver, const HandlerTable& handlers) {
     const auto handler = handlers.find(packet.id);
     if (handler != handlers.end()) Faults::Guard(receiver, NameOf(packet.id).c_str(), [&] { handler->second(packet); });
   };
-  for (const Packet& packet : std::exchange(deferred, {})) dispatch(packet);  // dropped at the title
+  for (const auto& [packet, earnedSp] : std::exchange(deferred, {})) {  // dropped at the title
+    earnedMeanwhile = UserInfo::User().earnedSp - earnedSp;
+    dispatch(packet);
+  }
+  earnedMeanwhile = 0;
   auto net = GameNet::Instance();
   const size_t waiting = net ? net->TCP.Waiting() : 0;  // later ones belong to the next frame
   for (size_t i = 0; i < waiting && !IsSceneChanging(); ++i) {

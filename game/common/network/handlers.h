@@ -31,6 +31,10 @@ struct Handlers {
 // scene are logged once.
 void ReciveTCPMessage(Component& receiver, const HandlerTable& handlers);
 
+// The SP earned since the message being handled arrived: 0, unless it has waited for the end of a match. A balance in
+// it doesn't include them.
+int SpEarnedMeanwhile();
+
 // Specialised for messages whose layout depends on the request.
 template <class Message>
 Message Read(const Packet& packet) {

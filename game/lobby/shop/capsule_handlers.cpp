@@ -28,7 +28,7 @@ static void OnLeft(const CapsuleShopUpdateItemInfoNotice& notice) {
 }
 static void OnCoins(const CapsuleCoinCountNotice& notice) {
   LobbyUserData& user = UserInfo::MutableUser();
-  user.salary = notice.salary;
+  user.salary = notice.salary + SpEarnedMeanwhile();
   user.sp_coin = notice.sp_coin;
   user.cash_coin = notice.cash_coin;
   Page()->UpdateCoin();

@@ -92,7 +92,8 @@ static void ShowMoneyReceived(int text) {
 }
 static void OnMoney(const PlatformBuyMoneyNotice& notice) {
   LobbyUserData& user = UserInfo::MutableUser();
-  (notice.kind == PlatformBuyMoneyNotice::Cash ? user.cash : user.salary) = notice.money;
+  if (notice.kind == PlatformBuyMoneyNotice::Cash) user.cash = notice.money;
+  else user.salary = notice.money + SpEarnedMeanwhile();
   ShowMoneyReceived(Texts::bought);
 }
 static eCashItemType requestedCoins = eCashItemType::None;  // the reply doesn't say which coins it is about
@@ -103,7 +104,7 @@ void BuyCoins(eCashItemType kind, int offer) {
 static void OnCoins(const BuyCoinAck& reply) {
   if (reply.result != Purchase::Done) return PurchaseEnded(reply.result);
   LobbyUserData& user = UserInfo::MutableUser();
-  user.salary = reply.salary;
+  user.salary = reply.salary + SpEarnedMeanwhile();
   if (requestedCoins == eCashItemType::SupplyCoin) {
     user.supplybox_coin = uint32_t(reply.coins);
   } else {

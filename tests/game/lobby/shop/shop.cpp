@@ -212,10 +212,15 @@ TEST(Shop, PurchasesMadeAsAMatchBeginsArriveAfterIt) {
   game.Do("press quick_match");
   EXPECT_TRUE(game.Until([] { return LoadSceneManager::instance->isChanging; }));
   BuyCoins(eCashItemType::CapsuleCoin, 243014);
-  game.Do("expect InGameUI 30\nwait 20");
+  game.Do("expect InGameUI 30\nwait 200");
+  game.servers.EndMatch(game.servers.WhereIs("veteran").room);
+  game.Do("expect ResultUI 30\nwait 20");
+  const int sp = UserInfo::User().salary;
+  EXPECT_GT(UserInfo::User().earnedSp, 0);
   game.ReturnFromMatch();
   EXPECT_TRUE(game.ShowsText(GetText(Texts::coinsAdded)));
   EXPECT_EQ(UserInfo::User().sp_coin, 61u);
+  EXPECT_EQ(UserInfo::User().salary, sp) << "the reply's balance lacks the match's reward";
 }
 
 TEST(Shop, VisitsLeakNothing) {

@@ -18,6 +18,6 @@ static void OnCharacters(const CharacterDataInDbNotice& notice) {
 
 const Handlers serverHandlers = {
     On<OnServerList>(),
-    On<OnCharacters>(),
     On<Take<ClanInfoNotice>>(),
 };
+const Handlers characterHandlers(Handlers::Lobby | Handlers::Match, {On<OnCharacters>()});  // also after buying one

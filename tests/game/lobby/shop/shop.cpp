@@ -8,6 +8,7 @@
 #include "game/common/data/texts.h"
 #include "game/common/data/tutorial.h"
 #include "game/common/data/user_info.h"
+#include "game/common/network/game_net.h"
 #include "game/common/scenes/load_scene_manager.h"
 #include "game/common/ui/texts.h"
 #include "game/common/ui/ui_manager.h"
@@ -18,6 +19,7 @@
 #include "game/lobby/shop/texts.h"
 #include "game/start/home/lobby_main_ui.h"
 #include "messages/rooms.h"
+#include "messages/shop.h"
 #include "online_game.h"
 #include "servers/accounts/accounts.h"
 
@@ -207,10 +209,15 @@ TEST(Shop, ALateReplyStillCounts) {
 
 TEST(Shop, PurchasesMadeAsAMatchBeginsArriveAfterIt) {
   OnlineGame game;
+  constexpr uint16_t sdu = 13;
+  game.servers.Change("veteran", [](servers::Account& account) {
+    std::erase_if(account.characters.characters, [](const XQ_CHARACTER& one) { return one.army == sdu; });
+  });
   game.EnterLobby("veteran");  // has 60 silver coins
   game.servers.Ask("ann", SearchInServerReq{});
   game.Do("press quick_match");
   EXPECT_TRUE(game.Until([] { return LoadSceneManager::instance->isChanging; }));
+  Send(BuyCharacterReq{404});
   BuyCoins(eCashItemType::CapsuleCoin, 243014);
   game.Do("expect InGameUI 30\nwait 200");
   game.servers.EndMatch(game.servers.WhereIs("veteran").room);
@@ -220,6 +227,7 @@ TEST(Shop, PurchasesMadeAsAMatchBeginsArriveAfterIt) {
   game.ReturnFromMatch();
   EXPECT_TRUE(game.ShowsText(GetText(Texts::coinsAdded)));
   EXPECT_EQ(UserInfo::User().sp_coin, 61u);
+  EXPECT_TRUE(FindBy(UserInfo::User().xq_character, &XQ_CHARACTER::army, sdu));
   EXPECT_EQ(UserInfo::User().salary, sp) << "the reply's balance lacks the match's reward";
 }
 

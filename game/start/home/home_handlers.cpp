@@ -9,4 +9,5 @@ static void OnTutorialReward(const PlatformTutorialRewardAck&) { Send(PlatformMa
 static void OnCheckBalance(const CheckBalanceAck& reply) { UserInfo::MutableUser().cash = reply.cash; }
 static void OnMenuEntered(const EnterForceSettingAck&) {}  // the screen opens by itself
 
-const Handlers homeHandlers = {On<OnTutorialReward>(), On<OnCheckBalance>(), On<OnMenuEntered>()};
+const Handlers homeHandlers = {On<OnTutorialReward>(), On<OnMenuEntered>()};
+const Handlers balanceHandlers(Handlers::Lobby | Handlers::Match, {On<OnCheckBalance>()});

@@ -85,7 +85,10 @@ TEST(Mail, IsNotLostWhenAMatchBeginsMeanwhile) {
   constexpr uint32_t crate = 4201;
   OnlineGame game;
   game.EnterLobby("veteran");
-  for (int i = 0; i < 100; ++i) game.servers.Post("veteran", "Mystery Crate");
+  for (int i = 0; i < 50; ++i) {
+    game.servers.Post("veteran", "Mystery Crate");
+    game.servers.Post("veteran", "10 CASH");
+  }
   game.Do("press rooms\nexpect Lobby_WaitingRoomUI/create 5\nwait 3\npress Lobby_WaitingRoomUI/create");
   game.Do("press Popup_CreateRoomUI/create\nexpect startButton 5");
   game.servers.Ask("ann", EnterRoomReq{"", 1});
@@ -96,12 +99,14 @@ TEST(Mail, IsNotLostWhenAMatchBeginsMeanwhile) {
   game.servers.SendInMatch("ann", EnterReq{});
   ASSERT_TRUE(game.Until([] { return InGameSend::ReadyToSend; }, 30));
   game.Do("wait 240");
-  int received = 0;
+  int received = 0, cash = 0;
   game.servers.Change("veteran", [&](servers::Account& account) {
+    cash = account.user.cash;
     received = FindBy(account.webItems.items, &XQ_WEBITEM_DATA::item_code, crate)->item_count;
   });
-  EXPECT_LT(received, 100);
+  EXPECT_LT(received, 50);
   EXPECT_EQ(UserInfo::User().xq_webitem.Find(crate)->item_count, received);
+  EXPECT_EQ(UserInfo::User().cash, cash);
 }
 
 TEST(Mail, KeysMarkTheSupplyBoxWhileItCanBeOpened) {

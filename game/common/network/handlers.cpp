@@ -15,14 +15,14 @@ Handlers::Handlers(int places, std::initializer_list<Handler> list) {
 
 struct DeferredPacket {
   Packet packet;
-  int earnedSp;  // by the player before it arrived
+  int rewardedSp;  // before it arrived
 };
 static std::vector<DeferredPacket> deferred;  // received during a match
 static int earnedMeanwhile = 0;
 int SpEarnedMeanwhile() { return earnedMeanwhile; }
 
 // Called again in every frame of the match.
-static void Defer(const Packet& packet) { deferred.push_back({packet, UserInfo::User().earnedSp - earnedMeanwhile}); }
+static void Defer(const Packet& packet) { deferred.push_back({packet, UserInfo::User().rewardedSp - earnedMeanwhile}); }
 
 HandlerTable Handlers::Of(Place place) {
   HandlerTable table;
@@ -48,8 +48,8 @@ void ReciveTCPMessage(Component& receiver, const HandlerTable& handlers) {
     const auto handler = handlers.find(packet.id);
     if (handler != handlers.end()) Faults::Guard(receiver, NameOf(packet.id).c_str(), [&] { handler->second(packet); });
   };
-  for (const auto& [packet, earnedSp] : std::exchange(deferred, {})) {  // dropped at the title
-    earnedMeanwhile = UserInfo::User().earnedSp - earnedSp;
+  for (const auto& [packet, rewardedSp] : std::exchange(deferred, {})) {  // dropped at the title
+    earnedMeanwhile = UserInfo::User().rewardedSp - rewardedSp;
     dispatch(packet);
   }
   earnedMeanwhile = 0;

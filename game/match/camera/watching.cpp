@@ -38,10 +38,14 @@ Routine Watching::ShowOwnBody() {
 
 // ---- who is watched
 
+// A deadly hit may arrive before the notice of death. Until then, the camera stays where it is.
+static bool MayWatch(const Character& me) {
+  return me.isObserver || (me.Status.IsDeath() && (me.IsDown() || me.Status.IsWatch));
+}
 // While waiting for the next round, the camera moves on by itself some time after the watched player has died.
 void Watching::Frame() {
   const Ref<Character>& me = Character::MyPlayer;
-  if (LoadSceneManager::instance->isChanging || !me || !(me->isObserver || me->Status.IsDeath()) || ownBody) return;
+  if (LoadSceneManager::instance->isChanging || !me || !MayWatch(*me) || ownBody) return;
   constexpr float delay = 2;  // seconds
   const bool isOver = target ? secondsDown > delay && HasRounds(Util::CurrentGameMode) : !me->isObserver;
   if (isOver || InputManager::GetKeyDown(KeyEvent::Fire)) WatchNext();

@@ -86,7 +86,8 @@ struct Character : InGameObject {
   void ReceiveSetSitWalk(bool sit, bool walk);
   void ReceivePickUp(uint16_t dead, const std::string& weapon);
   void ReceiveOtherDeath(bool headshot, uint16_t shooter);
-  void Death();  // at most once per life
+  void Death();                           // at most once per life
+  bool IsDown() const { return isDown; }  // from the notice of death until the respawn is complete
   void NormalDamage(int healthLeft, glm::vec3 force, Character* shooter);
   void Damage(const Hit& hit) override;
   void SetHealth(int health);                // shown without the effects of a hit
@@ -117,7 +118,7 @@ struct Character : InGameObject {
   Ref<NameLabel> nameLabel;
   StanceKeys stance;
   RoutineHandle respawning;
-  bool isDown = false;          // until the respawn is complete
+  bool isDown = false;
   bool diesAgain = false;       // a notice of death arrived during the respawn, as after a gap in the connection
   bool wasHitByPlayer = false;  // in this life
   bool isMarkedAsEnemy = false;

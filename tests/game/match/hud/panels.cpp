@@ -161,6 +161,7 @@ TEST_F(Hud, TheGrenadeModeShowsOnlyWhatThePlayerCanUse) {
   EXPECT_FALSE(showsGrenades());
   Me().isObserver = false;
   Me().Status.Current.HP = 0;
+  Me().Status.IsWatch = true;
   EXPECT_FALSE(showsGrenades()) << "the health and weapon of the watched player take their place";
   Screen().SetButtonPosition();  // as after arranging the buttons
   EXPECT_FALSE(Screen().weaponInfoUI->weaponSetObj->IsActive()) << "this mode has no weapon sets";

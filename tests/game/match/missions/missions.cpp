@@ -4,6 +4,7 @@
 #include "game/common/data/user_info.h"
 #include "game/common/network/game_net.h"
 #include "game/common/scenes/util.h"
+#include "game/match/camera/watching.h"
 #include "game/match/characters/character.h"
 #include "game/match/characters/in_game_send.h"
 #include "game/match/characters/player_camera.h"
@@ -247,6 +248,15 @@ TEST(Lives, DoNotEndWithALateHitOnTheDeadBody) {
     match.Tell(DamageAck{red, who, 0, "AK"});
     EXPECT_TRUE(Character::Find(who)->Status.IsAlive()) << who;
   }
+}
+
+TEST(Lives, NobodyElseIsWatchedBeforeTheNoticeOfDeath) {
+  TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::BLUETEAM);
+  match.game.Do("wait 60");
+  match.Tell(DamageAck{red, me, 0, "AK"});
+  EXPECT_FALSE(Watching::instance->target);
+  match.Tell(KillInfoAck{red, me, "AK", false, 1});
+  EXPECT_EQ(Watching::instance->target, Character::MyPlayer);
 }
 
 TEST(Lives, APlayerWhoLeftWhileRespawningDoesNotHideTheNext) {

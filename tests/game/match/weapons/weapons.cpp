@@ -153,6 +153,7 @@ TEST_F(ShootingRange, OthersFinishChangingWeaponsWhenASpectatorBeginsToWatch) {
   dummy->Inven->SetType({.primary_unique_id = 110, .secondary_unique_id = 220});
   dummy->Inven->Revive();
   me->Status.Current.HP = 0;
+  me->Status.IsWatch = true;
   Watching::instance->Watch(dummy);
   Wait(1);
   dummy->Inven->Receive(KeyEvent::Weapon2);

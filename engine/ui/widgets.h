@@ -1,11 +1,11 @@
 #pragma once
 // Includes all widgets.
-#include "layout.h"
 #include "canvas.h"
 #include "drop_down.h"
 #include "image.h"
 #include "input_field.h"
 #include "label.h"
+#include "layout.h"
 #include "scroll_view.h"
 #include "slider.h"
 #include "toggle.h"

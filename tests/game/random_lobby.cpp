@@ -323,7 +323,7 @@ class RandomPlayer {
   // ---- what must be true
 
   void Check() {
-    constexpr double longestWait = 60;
+    constexpr double longestWait = 70;  // two timeouts in a row, each 30 s after the channel list was open
     if (const std::string complaint = NewComplaint(); !complaint.empty() && !mayDiffer) return Fail(complaint);
     std::string problems;
     for (const double end = Time::now + longestWait; Time::now < end; Pass(1)) {

@@ -76,7 +76,8 @@ void App::Begin(const Game& game, const Options& options) {
   isShown = !options.headless;
   Browser::Allow(isShown);
   if (!isShown) Audio::Open(Audio::Clock::Silent);
-  [[maybe_unused]] static const bool isRegistered = (World::OnPhase(Phase::Draw, Draw), true);
+  static bool isDrawRegistered = false;  // by an earlier game in this process
+  if (!std::exchange(isDrawRegistered, true)) World::OnPhase(Phase::Draw, Draw);
 }
 void App::Frame() {
   const double seconds = Clock::Next(!Window::IsHidden());

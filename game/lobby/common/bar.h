@@ -13,7 +13,7 @@ RoutineHandle RunInLobby(Routine routine);
 // reply may still arrive, repeating the request only waits for that reply.
 void RunOnceInLobby(const std::string& request, Routine routine);
 
-// True once, if the player has chosen this screen and is waiting for it to open.
+// Whether the player has chosen this screen and is waiting for it to open.
 bool IsAwaited(const ScreenName& screen);
 template <class T>
 bool IsAwaited() {

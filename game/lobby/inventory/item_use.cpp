@@ -16,6 +16,7 @@
 #include "game/lobby/people/nickname_popup.h"
 #include "game/lobby/rewards/reward_popup.h"
 #include "messages/inventory.h"
+#include "messages/mail.h"
 #include "messages/shop.h"
 #include "messages/sign_in.h"
 #include "messages/web_item.h"
@@ -79,8 +80,9 @@ Routine UseItem(uint32_t code, std::string value, int times) {
     if (auto popup = UIManager::GetOpen<Popup_ItemUse>(); popup && popup->IsAbout(code)) popup->SubtractionCout();
     if (prize) co_return ShowPrize(prize->item, before);
   }
-  if (changes) Apply(code, value);
-  else OpenTextUI(Texts::useItem, WithMoney(GetText(Texts::used), User().salary - sp, User().cash - cash));
+  if (changes) co_return Apply(code, value);
+  Send(PlatformMailCheckReq{});  // a package's gifts arrive by mail
+  OpenTextUI(Texts::useItem, WithMoney(GetText(Texts::used), User().salary - sp, User().cash - cash));
 }
 void Request(uint32_t code, const std::string& value, int times = 1) {
   RunOnceInLobby(fmt::format("use {} {}", code, value), UseItem(code, value, times));

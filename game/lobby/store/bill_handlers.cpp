@@ -24,6 +24,7 @@ static void OnApple(const PlatformAppleBillCheckAck& reply) { Take(reply.result,
 static Routine OpenPackage(uint16_t item) {
   const auto opened = co_await Ask<SetItemAttributeAck>(SetItemAttributeReq{item, "1003"});
   if (!opened) co_return;
+  Send(PlatformMailCheckReq{});
   UIManager::CloseUI<Popup_Info>();
   OpenTextUI(Texts::package, opened->result == SetItemAttributeAck::Done ? Texts::bought : Texts::notBought);
 }

@@ -139,6 +139,7 @@ TEST(Store, OpensAPackageOnceItIsPaid) {
     shopper.ExpectMessage(says);
     shopper.game.EndFault("setitemattribute");
   }
+  EXPECT_TRUE(shopper.game.Until([&] { return shopper.user.letters > 0; })) << "the first gift has arrived";
 }
 
 TEST(Store, SellsPassesAndPackages) {

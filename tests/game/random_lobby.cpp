@@ -189,10 +189,11 @@ class RandomPlayer {
     fault = OneOf(faults, random);
     Note("! " + fault);
     game.servers.Break(fault);
-    if (fault.ends_with("silent") || fault.ends_with("slow")) mayDiffer = true;
+    if (fault.ends_with("silent")) mayDiffer = true;
   }
   void EndFault() {
     if (fault.empty()) return;
+    if (fault.ends_with("slow")) Pass(200);  // otherwise later messages would overtake the delayed ones
     game.EndFault(fault);
     Note("! " + fault + " ends");
     Pass(200);  // until delayed messages have arrived
@@ -370,7 +371,7 @@ class RandomPlayer {
   Neighbours neighbours{game.servers, random};
   std::string fault;
   size_t complaintCount = 0;
-  bool mayDiffer = false;  // messages were lost or overtook each other since the player signed in
+  bool mayDiffer = false;  // messages were lost since the player signed in
   std::map<std::string, int> pressed;
   std::vector<std::string> done;
 };

@@ -80,8 +80,9 @@ void Popup_Create_Nickname::CreateAck(bool saved, const std::string& nickname) {
 
 // ---- leaving
 
-void Popup_Create_Nickname::Frame() {  // for a new account, no other screen handles the back key
-  if (change || !Keys::Pressed(Key::Back) || Popup_LoadingUI::IsOnTop()) return;
+// For a new account, no other screen handles the back key, even while waiting for a free channel.
+void Popup_Create_Nickname::Frame() {
+  if (change || !Keys::Pressed(Key::Back)) return;
   PlayButtonSound();
   if (!TextUI::AnswerBackKey()) AskToQuit();
 }

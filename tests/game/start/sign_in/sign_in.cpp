@@ -60,7 +60,13 @@ TEST(Login, ANewAccountChoosesANickname) {
   EXPECT_TRUE(game.ShowsText(GetText(Texts::nicknameNotSaved)));
   game.CloseMessage();
   game.servers.Break("savenickname:none");
-  game.Do("press ConfitmButton\nexpect Tutorial_Manager/skip 20");
+  game.servers.Break("channellist:full");
+  game.Do("press ConfitmButton");
+  EXPECT_TRUE(game.ShowsText(GetText(Texts::serversBusy)));
+  game.Do("key back");
+  EXPECT_EQ(game.Message(), GetText(Texts::wantToQuit)) << "while waiting for a channel";
+  game.servers.Break("channellist:none");
+  game.Do("key back\nexpect Tutorial_Manager/skip 20");
   EXPECT_EQ(UserInfo::User().nick, "Somchai");
   EXPECT_EQ(UserInfo::User().my_channel, 11) << "beginners have their own channels";
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());

@@ -12,7 +12,10 @@ COMPONENT(InvitationCard, Component, inviteHostName, inviteTimeGauge, OnClick_In
 static Ref<InvitationCard> Card() {
   return UIManager::GetUI(ScreenOf<LobbyTopUI>(), true)->object().GetInDescendants<InvitationCard>();
 }
-void InvitationCard::Expire() { Hide(Card()); }
+void InvitationCard::Expire() {
+  Hide(Card());
+  UIManager::CloseUI<Popup_InviteMessageUI>();
+}
 void InvitationCard::InviteRoom_ACK(const InvitationAck& invitation) {
   const Ref<InvitationCard> card = Card();
   card->invited = invitation;

@@ -21,6 +21,7 @@
 #include "online_game.h"
 #include "servers/accounts/accounts.h"
 
+struct Popup_InviteMessageUI;
 struct ServerSelectUI;
 
 TEST(Server, CanBeChangedAndChangedBack) {
@@ -232,6 +233,13 @@ TEST(Channel, ChangeEndsAnInvitation) {
   game.Do("expect invitation 1\npress ChannelText\nexpect ChannelSelectUI 1\npress ChannelOBJ[3]\npress enter");
   game.Do("expect quick_match 2");
   EXPECT_NE(Console::Run("expect invitation 0"), "ok");
+
+  game.Do("press rooms\nexpect Lobby_WaitingRoomUI/create 5\nwait 20");
+  game.servers.Ask("ann", InvitationReq{UserInfo::User().id, "come"});
+  game.Do("expect Popup_InviteMessageUI/accept 1");
+  UIManager::GetOpen<Lobby_WaitingRoomUI>()->Run(UIManager::GetUI<ChannelSelectUI>(true)->GoTo(9));
+  game.Do("wait 20");
+  EXPECT_FALSE(UIManager::IsOpen<Popup_InviteMessageUI>());
 }
 
 // Two layouts share this message number. A malformed name must not cause the list to be read in the other layout.

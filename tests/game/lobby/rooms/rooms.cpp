@@ -546,7 +546,9 @@ TEST_F(Rooms, AnInvitationEndsWhenThePlayerEntersAnotherRoom) {
   game.servers.Break("createroom:slow");
   game.Do("press Lobby_WaitingRoomUI/create\npress Popup_CreateRoomUI/create\nwait 150");
   game.servers.Ask("ann", InvitationReq{UserInfo::User().id, "come"});
-  game.Do("wait 60\nexpect Lobby_EnterRoomUI/inviteButton 0");
+  game.Do("wait 5");
+  EXPECT_NE(Console::Run("press Popup_InviteMessageUI/accept"), "ok") << "would enter two rooms at once";
+  game.Do("wait 55\nexpect Lobby_EnterRoomUI/inviteButton 0");
 }
 
 TEST_F(Rooms, AFailedInvitationIsForgotten) {

@@ -34,7 +34,7 @@ void Lobby_MainUI::OnCreate() {
   TLanguageManager::changed.Add(this, [this] { ShowPlayer(); });
 }
 void Lobby_MainUI::OnOpen() {
-  const bool hasJustSignedIn = UserInfo::User().login_client_loading;
+  const bool hasJustSignedIn = std::exchange(UserInfo::MutableUser().login_client_loading, false);
   UIManager::OpenUI<LobbyTopUI>();
   UIManager::GetUI(ScreenOf<LoadingUI>(), true)->object().SetLast();
   ShowPlayer();
@@ -45,17 +45,16 @@ void Lobby_MainUI::OnOpen() {
 }
 
 void Lobby_MainUI::RequestLobbyData() {
-  LobbyUserData& user = UserInfo::MutableUser();
+  const LobbyUserData& user = UserInfo::User();
   Send(UserListInChannelReq{user.my_channel, true});
   Send(MessengerExMessengerOpen{});
-  if (UserInfo::User().HasClan()) {
+  if (user.HasClan()) {
     Send(ClanInfoReq{});
     Run(UpdateClanMembers());
   }
   Send(EmblemStateReq{});
   Send(PlatformDeviceNumberReq{JavaPlugin::GetUniqueIdntifier()});
   Analytics::LogEvent("g_enter_lobby", "af_level", std::to_string(user.rank));
-  if (std::exchange(user.login_client_loading, false)) Send(EndClientLoadingReq{});
 }
 
 // Returns to the room from which the last match began, or stays here.
@@ -64,9 +63,9 @@ Routine Lobby_MainUI::ShowNextScreen(bool hasJustSignedIn) {
   Run(AddEarnings());
   if (room.room_id && !room.isquick_match && !Tutorial::IsTutorial()) co_return void(Run(ReturnToRoom()));
   const bool isKicked = std::exchange(room.isKicked, false);
+  Send(EndClientLoadingReq{});  // the servers reply with what the last match has brought, even if the player left it
   if (room.room_id) {
     const Expected left(LeaveRoomAck::id);
-    Send(EndClientLoadingReq{});
     Send(LeaveRoomReq{});
     room.isquick_match = false;
     const double deadline = Time::now + .5;  // enough for a new rank to arrive, which is shown first
@@ -112,6 +111,7 @@ Routine Lobby_MainUI::ReturnToRoom() {
       OpenTextUI(Texts::notice, Texts::roomGone);
     }
     UserInfo::Room().Init();
+    Send(EndClientLoadingReq{});  // otherwise sent by the room
     UIManager::CloseUI<LoadingUI>();
     co_return;
   }

@@ -352,6 +352,15 @@ TEST(LobbyHome, ShowsKeysEarnedInAQuickMatch) {
   EXPECT_FALSE(UIManager::IsOpen<Popup_SupplyKeyAcquisition>()) << "these came from a box";
 }
 
+TEST(LobbyHome, ShowsKeysEarnedInAMatchThatThePlayerLeft) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  game.servers.Ask("ann", SearchInServerReq{});
+  game.Do("expect quick_match 5\npress quick_match\nexpect InGameUI 30\nwait 30");
+  game.servers.Change("veteran", [](servers::Account& account) { account.supplyBox.newKeys = 1; });
+  game.Do("key back\nwait 10\npress exit\nexpect Popup_SupplyKeyAcquisition 20");
+}
+
 TEST(LobbyHome, RanksHaveNames) {
   const std::pair<int, std::string> cases[] = {{0, GetText(51)},
                                                {4, GetText(55)},

@@ -15,6 +15,7 @@
 #include "messages/channels.h"
 #include "messages/match_start.h"
 #include "online_game.h"
+#include "servers/accounts/accounts.h"
 #include "servers/rooms/room.h"
 
 struct LoadingUI;
@@ -497,6 +498,7 @@ TEST_F(Rooms, APlayerRemovedFromAMatchIsToldInTheLobby) {
   enum Moment { Starting, Playing, Returning };
   for (Moment moment : {Starting, Playing, Returning}) {
     SCOPED_TRACE(moment);
+    game.servers.Change("veteran", [](servers::Account& account) { account.supplyBox.newKeys = 1; });
     game.Do(
         "expect WaitingRoomOBJ 5\npress WaitingRoomOBJ\npress join\nexpect readyButton 3\npress readyButton\nwait 5");
     game.servers.Ask("ann", GameStartReq{});
@@ -507,6 +509,8 @@ TEST_F(Rooms, APlayerRemovedFromAMatchIsToldInTheLobby) {
     }
     game.servers.Ask("ann", ForcedLeaveRoomReq{IdOf("Veteran")});
     game.Do("expect Popup_ForcedExitMessageUI/Button 9\npress Popup_ForcedExitMessageUI/Button\nwait 20");
+    game.servers.Change(
+        "veteran", [](servers::Account& account) { EXPECT_EQ(account.supplyBox.newKeys, 0) << "keys from the match"; });
     if (!UIManager::IsOpen<Lobby_WaitingRoomUI>()) game.Do("press rooms");
   }
 }

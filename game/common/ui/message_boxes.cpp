@@ -141,6 +141,9 @@ double Spinner::Timeout() const { return popup->delaytime; }
 
 void OpenLoadingUI(LoadingType type) { UIManager::ShowUI<Popup_LoadingUI>(type); }
 void CloseLoading() { UIManager::CloseUI<Popup_LoadingUI>(); }
+void RaiseSpinner() {
+  if (auto spinner = UIManager::GetOpen<Popup_LoadingUI>()) spinner->ToFront();
+}
 
 // ---- other boxes
 

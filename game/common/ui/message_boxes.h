@@ -93,6 +93,9 @@ class Spinner {
 void OpenLoadingUI(LoadingType type);
 void CloseLoading();
 
+// Puts the spinner back in front of a popup that the player hasn't asked for, so that it can't be answered yet.
+void RaiseSpinner();
+
 // Asks for confirmation before a download.
 struct Popup_ReadyTextUI : UIBase {
   Ref<Label> Title, text;

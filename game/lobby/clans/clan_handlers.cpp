@@ -132,6 +132,7 @@ void OnBest(const ClanTopRecordUserNotice& notice) {
 
 void OnInvited(const ClanInviteAck& invitation) {
   UIManager::ShowUI<Popup_Clan_Invite>(invitation);
+  RaiseSpinner();  // the player may be changing the server
   PlayLobbySound("message");
 }
 void OnInvite(const PlatformClanInviteAck& reply) {

@@ -123,7 +123,7 @@ void OnInvitation(const InvitationAck& invitation) {
   if (shown == ScreenOf<Lobby_MainUI>()) InvitationCard::InviteRoom_ACK(invitation);
   if (shown != ScreenOf<Lobby_WaitingRoomUI>() || UIManager::IsOpen<Popup_RoomPasswordUI>()) return;
   UIManager::OpenUI<Popup_InviteMessageUI>(invitation);
-  if (auto spinner = UIManager::GetOpen<Popup_LoadingUI>()) spinner->ToFront();  // may be entering another room
+  RaiseSpinner();  // the player may be entering another room
 }
 }  // namespace
 

@@ -15,6 +15,7 @@
 #include "game/lobby/rooms/quick_match.h"
 #include "game/lobby/rooms/room_list_ui.h"
 #include "messages/channels.h"
+#include "messages/clans.h"
 #include "messages/friends.h"
 #include "messages/rooms.h"
 #include "messages/sign_in.h"
@@ -58,6 +59,18 @@ TEST(Server, ChangeLosesNothingThatHappensMeanwhile) {
   game.Do("wait 500");
   EXPECT_EQ(UserInfo::User().letters, 0);
   EXPECT_FALSE(UIManager::IsOpen<Popup_LoadingUI>()) << "no reply is missing";
+}
+
+// The answer would get lost between the servers.
+TEST(Server, ChangeKeepsPlayersFromAnsweringInvitations) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  game.Do("press ServerText\nexpect ServerSelectUI 5\npress ServerOBJ[1]\npress enter");
+  game.servers.Tell("recruit", ClanInviteAck{.inviter = "ann", .clan = "Clan of ann"});
+  game.Do("wait 1");
+  EXPECT_NE(Console::Run("press Popup_Clan_Invite/accept"), "ok");
+  game.Do("expect Popup_Clan_Invite/accept 5");
+  EXPECT_EQ(UserInfo::User().my_server, 1);
 }
 
 TEST(Server, ListsAreTranslatedBelowTheSettings) {

@@ -11,6 +11,7 @@ class MatchEnd {
 
   void Stop();
   bool HasEnded() const { return hasEnded; }
+  bool IsResultFixed() const { return isResultOpen; }
   void OpenResult();        // after the server has sent the bonus of an event
   void SendMatchResults();  // once, before the player leaves
 

@@ -110,7 +110,8 @@ void Players::Revive(Character& player, int spawn) const {
   if (spawn >= 0 && size_t(spawn) < spawns.size()) player.Revive(spawns[size_t(spawn)]);
 }
 void Players::Remove(Character& player) {
-  if (player.IsMine) return;  // the scene ends when the player leaves
+  // The scene ends when the player leaves. Others who leave just before the result opens are still part of it.
+  if (player.IsMine || match.end.IsResultFixed()) return;
   std::erase_if(match.TeamInfo[player.GetTeamFlag()], [&](const Ref<Character>& one) { return one == &player; });
   player.Remove();
   UpdateRanks();

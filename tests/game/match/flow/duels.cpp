@@ -146,6 +146,18 @@ TEST_F(Duel, LeavingAfterTheEndIsStillPaid) {
   ExpectSameRecordAsOnServers();
 }
 
+TEST_F(Duel, WinnersWhoLeaveBeforeTheResultHaveStillWon) {
+  Begin("press modes[1]\n");
+  Hit(Me().Id, 100);
+  game.servers.EndMatch(1);
+  game.Do("wait 30");
+  game.servers.Ask("ann", ExitGameReq{});
+  game.Do("expect ResultUI/exit 15");
+  const ResultUI& result = *UIManager::GetOpen<ResultUI>();
+  EXPECT_TRUE(result.titleObj[ResultUI::Lose]->IsActive());
+  EXPECT_EQ(result.podium[0]->called->text, "ann");
+}
+
 TEST_F(Duel, ARemovedPlayerHasTheSameRecordAsOnTheServers) {
   for (const bool isOver : {false, true}) {
     SCOPED_TRACE(isOver);

@@ -24,6 +24,7 @@ void ResultUI::OnOpen() {
   hud.scopes->SetAssaultScope(false, "");
   Hide(hud.scoreUI);
   Hide(hud.optionUI->exitPopup);
+  hud.noticeTr->SetParent(&object());  // announcements stay visible
   Fill();
 }
 

@@ -251,6 +251,15 @@ TEST_F(Duel, AnnouncementsDuringLoadingDisappearAfterAWhile) {
   EXPECT_FALSE(isShown());
 }
 
+TEST_F(Duel, AnnouncementsAreShownAboveTheResult) {
+  Begin();
+  game.servers.EndMatch(1);
+  game.Do("expect ResultUI/exit 15");
+  game.servers.Tell("veteran", EntireMsgNotice{"The servers restart in five minutes."});
+  ASSERT_TRUE(game.Until([] { return UIManager::IsOpen<Popup_NoticeText>(); }));
+  EXPECT_TRUE(UIManager::GetOpen<Popup_NoticeText>()->object().GetInAncestors<ResultUI>());
+}
+
 // The message about the end crosses the client's message that it has loaded.
 TEST_F(Duel, MayEndJustBeforeThePlayerEnters) {
   OpenRoom();

@@ -136,6 +136,21 @@ TEST(TcpConnection, TimesOutAfterTenSeconds) {
   EXPECT_EQ(crowd.Check(122), Problem::None) << "only reported once";
 }
 
+TEST(TcpConnection, DoesNotTimeOutInTheFrameAfterAPause) {
+  SocketThread thread;
+  TcpConnection connection(thread);
+  Peer peer;
+  connection.Connect("127.0.0.1", peer.port);
+  peer.Accept();
+  ASSERT_TRUE(Soon([&] { return connection.IsConnected(); }));
+  for (double now = 0; now < 6000; now += 60) {
+    ASSERT_TRUE(connection.Send({1, {}}));
+    EXPECT_EQ(connection.Check(now), Problem::None) << "the device has slept before";
+    ASSERT_TRUE(Soon([&] { return thread.IsQuiet(); }));
+    connection.Check(now);
+  }
+}
+
 TEST(TcpConnection, ReportsAFailedConnection) {
   SocketThread thread;
   TcpConnection connection(thread);

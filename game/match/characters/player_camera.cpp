@@ -6,6 +6,7 @@
 #include "game/common/scenes/util.h"
 #include "game/common/ui/ui_manager.h"
 #include "game/match/characters/character.h"
+#include "game/match/characters/in_game_send.h"
 #include "game/match/characters/player_move.h"
 #include "game/match/characters/player_sit.h"
 #include "game/match/controls/input_manager.h"
@@ -39,7 +40,8 @@ void PlayerCamera::Frame() {
   if (canLook && !rotationSource)
     Turn(look.Take(object().Get<Camera>()->fieldOfView / defaultField, isZoom, scopeFactor));
   const Ref<Character>& me = Character::MyPlayer;
-  Util::HideMouse(Util::IsPC() && me && canLook && !InputBlock::All);
+  const bool isWaiting = me && me->Status.IsWatch && InGameSend::ReadyToSend;  // a latecomer, who watches this round
+  Util::HideMouse(Util::IsPC() && me && canLook && (!InputBlock::All || isWaiting));
   if (me && me->Status.IsAlive()) {
     InSubsteps(Time::frame, [this](float seconds) { Kick(seconds); });
     if (me->Move) {

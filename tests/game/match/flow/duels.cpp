@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/app/console.h"
+#include "engine/input/mouse.h"
 #include "engine/text/tags.h"
 #include "engine/ui/input_field.h"
 #include "game/common/data/language.h"
@@ -413,6 +414,7 @@ TEST_F(Duel, ThePlayerJoinsLate) {
     FindAnn();
     EXPECT_EQ(PoolingManager::Character.GetList().size(), 3) << "only those who play";
     EXPECT_EQ(InputBlock::All, mode == MODETYPE_TEAM) << "in modes with rounds, latecomers wait for the next one";
+    EXPECT_TRUE(Mouse::IsLocked()) << "and can look around meanwhile";
     EXPECT_EQ(Me().Status.IsDeath(), mode == MODETYPE_TEAM);
     EXPECT_EQ(InGameUI::instance->missionUI->ResultMessage->IsShown(), mode == MODETYPE_TEAM) << "and are told so";
     game.Do("wait 60");

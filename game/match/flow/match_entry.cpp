@@ -70,9 +70,10 @@ void MatchEntry::Entered(uint16_t user) {
   if (user != UserInfo::GameID) return;
   isAnswered = true;
   enteredAt = Time::now;
+  if (const Ref<Character>& me = Character::MyPlayer; me && me->Inven)
+    me->Inven->SendType();  // may have been chosen while the connection was lost
   if (std::exchange(hasEntered, true)) return;
   InGameSend::ReadyToSend = true;
-  if (const Ref<Character>& me = Character::MyPlayer; me && me->Inven) me->Inven->SendType();
   Send(EndDataLoadingReq{});
 }
 

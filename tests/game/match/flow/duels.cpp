@@ -761,18 +761,19 @@ TEST_F(Duel, APickedUpGunIsShownEvenIfItsMessageIsLost) {
 
 TEST_F(Duel, AChosenWeaponSetCountsEvenIfItsMessageIsLost) {
   Begin();
-  for (int life = 1; life <= 3; ++life) {
-    while (Me().Status.IsAlive()) Hit(Me().Id, 100);
-    if (life == 1) {
-      game.servers.Break("match:silent");
-      Me().Inven->ChangeType(Inventory::TypeValue::B);
-      game.Do("wait 10");
-      game.EndFault("match");
+  for (const auto& [set, silentFrames] : {std::pair(Inventory::TypeValue::B, 10), {Inventory::TypeValue::A, 200}})
+    for (int life = 1; life <= 3; ++life) {
+      while (Me().Status.IsAlive()) Hit(Me().Id, 100);
+      if (life == 1) {
+        game.servers.Break("match:silent");
+        Me().Inven->ChangeType(set);
+        game.Do("wait " + std::to_string(silentFrames));
+        game.EndFault("match");
+      }
+      ASSERT_TRUE(game.Until([] { return Me().Status.IsAlive(); }));
+      EXPECT_EQ(Me().Inven->CurrentType(), int(set)) << life;
+      game.Do("wait 60");
     }
-    ASSERT_TRUE(game.Until([] { return Me().Status.IsAlive(); }));
-    EXPECT_EQ(Me().Inven->CurrentType(), int(Inventory::TypeValue::B)) << life;
-    game.Do("wait 60");
-  }
 }
 
 TEST_F(Duel, AWeaponSetCanBeChosenBetweenRounds) {

@@ -140,9 +140,14 @@ void MatchEntry::WaitForNextRound() {
 
 void MatchEntry::Watch(float seconds) {
   constexpr float maxSilence = 2, maxPause = 10, requestTimeout = 5, noticeAfter = 6, giveUpAfter = 90;
+  const bool wasSuspended = Time::now > std::exchange(watchedAt, Time::now) + maxSilence;
   if (Util::IsTraining() || !Character::MyPlayer) return;
   sinceRequest += seconds;
   if (!hasEntered && isRequested && sinceRequest >= requestTimeout) SendRequest();
+  if (hasEntered && wasSuspended) {
+    GameNet::Instance()->UDP.Disconnect();  // otherwise, all shots since then would be heard at once
+    SendRequest();
+  }
   silence = InGameSend::ReadyToSend ? silence + seconds : 0;
   const bool isBetweenRounds =
       !InGameSend::ReadyToSend && TakesPart() && !match.end.HasEnded() && !UIManager::IsOpen<TextUI>();

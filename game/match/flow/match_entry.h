@@ -36,4 +36,5 @@ class MatchEntry {
   bool hasBegun = false;                             // the match, for this player
   float silence = 0, sinceRequest = 0, waiting = 0;  // seconds
   float pause = 0;                                   // seconds since the last round ended; 0 during a round
+  double watchedAt = 0;                              // a gap means that the device was suspended and has lost messages
 };

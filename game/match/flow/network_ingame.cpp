@@ -19,13 +19,13 @@ void Network_Ingame::Frame() {
 void Network_Ingame::PhysicsStep() {
   auto net = GameNet::Instance();
   if (IsChangingScene() || !Ingame::instance || !net) return;
+  Ingame::instance->entry.Watch(float(Time::frame));
   constexpr int maxPackets = 1000;  // keeps a flood of messages from holding up the frame
   for (int count = 0; count < maxPackets; ++count) {
     const auto packet = net->UDP.RecvPacket();
     if (!packet) break;
     if (!doubles.IsDuplicate(*packet, Time::now)) ReceiveInGameServer(*packet);
   }
-  Ingame::instance->entry.Watch(float(Time::frame));
 }
 void Network_Ingame::ReceiveInGameServer(const Packet& packet) {
   static const HandlerTable handlers = Handlers::Of(Handlers::MatchServer);

@@ -145,7 +145,7 @@ TEST(TcpConnection, DoesNotTimeOutInTheFrameAfterAPause) {
   ASSERT_TRUE(Soon([&] { return connection.IsConnected(); }));
   for (double now = 0; now < 6000; now += 60) {
     ASSERT_TRUE(connection.Send({1, {}}));
-    EXPECT_EQ(connection.Check(now), Problem::None) << "the device has slept before";
+    EXPECT_EQ(connection.Check(now), Problem::None) << "the device was suspended before";
     ASSERT_TRUE(Soon([&] { return thread.IsQuiet(); }));
     connection.Check(now);
   }

@@ -494,17 +494,38 @@ TEST_F(Duel, ContinuesThreeSecondsAfterALostConnection) {
   }
 }
 
+// A suspended device also loses messages, but without noticing the silence.
 TEST_F(Duel, CatchesUpAfterALostConnection) {
   Begin();
-  const glm::vec3 there = Me().object().Position() + Me().object().Forward() * 3.f;
-  game.servers.Break("match:dead");
-  game.servers.SendInMatch("ann", MoveReq{ann, there});
-  Hit(Me().Id, 40);
-  game.Do("wait 500");
-  game.EndFault("match");
-  game.Do("wait 180");
-  EXPECT_EQ(Me().Status.Current.HP, 60);
-  EXPECT_LT(glm::distance(Ann()->object().Position(), there), 1) << "her new position is known";
+  for (const bool isSuspended : {false, true}) {
+    SCOPED_TRACE(isSuspended);
+    const glm::vec3 there = Me().object().Position() + Me().object().Forward() * (isSuspended ? 6.f : 3.f);
+    game.servers.Break("match:dead");
+    game.servers.SendInMatch("ann", MoveReq{ann, there});
+    Hit(Me().Id, 40);
+    constexpr int frames = 1200;
+    if (isSuspended)
+      for (int frame = 0; frame < frames; ++frame) game.servers.Advance(1. / 60);
+    else game.Do("wait " + std::to_string(frames));
+    game.EndFault("match");
+    if (isSuspended) World::Frame(frames / 60.);
+    game.Do("wait 180");
+    EXPECT_EQ(game.Message(), "");
+    EXPECT_EQ(Me().Status.Current.HP, isSuspended ? 20 : 60);
+    EXPECT_LT(glm::distance(Ann()->object().Position(), there), 1) << "her new position is known";
+  }
+}
+
+TEST_F(Duel, OldShotsAreNotHeardAfterTheDeviceWasSuspended) {
+  Begin();
+  const std::string gun = Ann()->Inven->CurrentWeapon->OriginName;
+  for (int frame = 0; frame < 1200; ++frame) {
+    game.servers.Advance(1. / 60);
+    if (frame % 60 == 0) game.servers.SendInMatch("ann", FireReq{ann, gun, {{.direction = {frame, 0, 1}}}});
+  }
+  World::Frame(20);
+  game.Do("wait 1");
+  EXPECT_LT(PoolingManager::Effect.GetList("MuzzleFlash_3rd").size(), 3);
 }
 
 TEST_F(Duel, PlayersRespawnWhereTheServersExpectThem) {

@@ -148,6 +148,7 @@ Routine BlastingMission::WaitForExplosion() {
 }
 Routine BlastingMission::CountDown() {
   Show(Panel().BlastingMissionTimer);
+  const double began = Time::now;
   for (int left = fuseSeconds; left >= 0; --left) {
     if (!InGameUI::instance) co_return;  // the player has left
     ShowTime(left);
@@ -160,7 +161,7 @@ Routine BlastingMission::CountDown() {
           std::find_if(std::begin(areas), std::end(areas), [](auto& one) { return one && one->object().IsActive(); });
       ticking = Effect::Create("SoundC4", sound, area == std::end(areas) ? nullptr : &(*area)->object());
     }
-    co_await Seconds(1);
+    co_await Seconds(began + fuseSeconds - left + 1 - Time::now);  // catches up after the device was suspended
   }
   Explode();
   if (match.IsCaptain()) InGameSend::MissionObject_Explosion();

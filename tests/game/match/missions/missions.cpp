@@ -145,6 +145,15 @@ TEST(Blasting, NoTimerIsShownWhileTheTimeIsUnknown) {
   EXPECT_FALSE(InGameUI::instance->missionUI->BlastingMissionTimer->IsActive()) << "the remaining time is unknown";
 }
 
+TEST(Blasting, TheTimerIsRightAfterTheDeviceWasSuspended) {
+  TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::BLUETEAM);
+  match.game.Do("wait 200");
+  match.Tell(MissionObjInstallAck{{red, 1}});
+  World::Frame(20);
+  match.game.Do("wait 30");
+  EXPECT_EQ(InGameUI::instance->missionUI->T_sec->text, "25");
+}
+
 TEST(Blasting, TheTimerStopsAtTheEnd) {
   TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::REDTEAM);
   match.game.Do("wait 600");

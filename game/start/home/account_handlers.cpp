@@ -17,8 +17,8 @@ static void OnNicknameCheck(const CheckOverlapNicknameAck& reply) {
   UIManager::GetUI<Popup_Create_Nickname>(true)->NicknameCheckAck(reply.taken);
 }
 static void OnMessageToAll(const EntireMsgNotice& notice) {
-  if (auto bar = UIManager::GetOpen<LobbyTopUI>(); bar && !notice.message.empty())
-    bar->CreateNoticeObject(notice.message, false);
+  // If the lobby is still loading, the text appears with the bar.
+  if (!notice.message.empty()) UIManager::GetUI<LobbyTopUI>(true)->CreateNoticeObject(notice.message, false);
 }
 static void OnWebShopId(const PlatformWebShopIdNotice& notice) { UserInfo::MutableUser().webShopId = notice.webShopId; }
 static void OnExpiredItems(const ExpirationOfTermItemCodeNotice& notice) {

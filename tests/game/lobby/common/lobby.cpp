@@ -181,16 +181,17 @@ TEST(LobbyHome, AddsTheMatchRewardOnceAllPopupsAreClosed) {
   EXPECT_NE(money(), before);
 }
 
-// An invitation may arrive while the lobby is loading.
-TEST(LobbyHome, OpensBelowEarlierPopups) {
+TEST(LobbyHome, ShowsWhatArrivedWhileItWasLoading) {
   OnlineGame game;
   game.SignIn("veteran");
   game.Start();
   EXPECT_TRUE(game.Until([] { return LoadSceneManager::instance->isChanging; }));
   game.servers.Tell("veteran", ClanInviteAck{});
+  game.servers.Tell("veteran", EntireMsgNotice{"The servers restart at noon."});
   EXPECT_TRUE(game.Until([] { return UIManager::IsOpen<Lobby_MainUI>() && !UIManager::IsOpen<LoadingUI>(); }));
   EXPECT_TRUE(UIManager::IsOpen<Popup_Clan_Invite>());
   EXPECT_NE(Console::Run("press shop"), "ok") << "the popup covers it";
+  EXPECT_TRUE(UIManager::IsOpen<Popup_NoticeText>());
 }
 
 TEST(LobbyHome, ShowsNoticesInTheSizeOfOtherTexts) {

@@ -24,7 +24,9 @@ void ResultUI::OnOpen() {
   hud.scopes->SetAssaultScope(false, "");
   Hide(hud.scoreUI);
   Hide(hud.optionUI->exitPopup);
+  constexpr glm::vec2 belowTitle{0, -188};
   hud.noticeTr->SetParent(&object());  // announcements stay visible
+  hud.noticeTr->SetAnchoredPosition(belowTitle);
   Fill();
 }
 

@@ -53,7 +53,7 @@ Routine AppInitializer::Process() {
   for (Step step : std::initializer_list<Step>{&A::PreProcessor, &A::Check_Permission, &A::Load_ClientManagerFile,
                                                &A::Check_Version, &A::Check_Bundle, &A::Check_ServerAccess,
                                                &A::Check_3rd_party, &A::OpenLoginUI})
-    if (!co_await (this->*step)()) co_return;
+    if (!co_await (this->*step)()) co_return UIManager::CloseUI<LoadingUI>();  // open after a return to the title
 }
 // The yard's characters are created while frames have time to spare. They appear after the sign-in, because their first
 // frame takes long.

@@ -129,6 +129,12 @@ TEST(Start, HandlesTheBackKeyAfterAReturnToTheTitle) {
   game.Do("key back");
   EXPECT_EQ(game.Message(), "");
 }
+TEST(Start, ShowsTheMaintenanceNoticeAfterAReturnToTheTitle) {
+  OnlineGame game({.managerLine = "21,x,no,Back soon,till 6,", .first = "InspectionUI"});
+  LoadSceneManager::instance->LoadScene(eSceneType::Title);
+  game.Do("wait 30\nexpect InspectionUI 30");
+  EXPECT_FALSE(UIManager::IsOpen(ScreenName{"LoadingUI"}));
+}
 TEST(Start, CanBeCancelledAtAnyMoment) {
   for (int frames = 1; frames < 10; ++frames) {
     SCOPED_TRACE(frames);

@@ -46,6 +46,16 @@ static RoutineOf<bool> GoToChannel(XQ_SERVER server, int channel) {
   co_return isThere;
 }
 
+// Whether the player may enter a room of this channel; if not, the reason has been shown. The reply to the request
+// isn't awaited, because the list would open then.
+static RoutineOf<bool> MayJoin(uint16_t room) {
+  Send(RoomListReq{});
+  const Expected probe = SendProbe();
+  if (!co_await InTime([&] { return bool(probe); })) co_return false;
+  const auto list = UIManager::GetUI<Lobby_WaitingRoomUI>(true);
+  co_return list->MayJoin(list->Info(room));
+}
+
 // Returns the friend's room, 0 if there is none to join, or nullopt if an error has already been shown. Requests the
 // friend list again, because locations in it get outdated. It leaves out practice rooms, which can't be joined, and
 // numbers above 255, which the channel's user list has. The player's own room is only left if they may go to the other.
@@ -75,7 +85,10 @@ static RoutineOf<std::optional<uint16_t>> GoToFriend(std::string nickname) {
     co_return {};
   }
 
-  if (UserInfo::Room().room_id && !co_await Ask<LeaveRoomAck>(LeaveRoomReq{})) co_return {};
+  if (UserInfo::Room().room_id) {
+    if (isNear && !co_await MayJoin(room)) co_return {};
+    if (!co_await Ask<LeaveRoomAck>(LeaveRoomReq{})) co_return {};
+  }
   if (isNear) co_return room;
   if (!co_await GoToChannel(server, location.channel_id)) co_return {};
   if (!co_await Ask<UserListInChannelAck>(UserListInChannelReq{User().my_channel, true})) co_return {};

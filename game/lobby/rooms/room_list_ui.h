@@ -38,6 +38,7 @@ struct Lobby_WaitingRoomUI : UIBase {
 
   // Joining a room.
   void Select(uint16_t room);
+  bool MayJoin(const Room_Info* room);  // shows the reason if not
   void OnClick_GoRoom();
   void GoRoom(const Room_Info& room, const std::string& password);
   void InviteGoRoomInfo(uint16_t room, std::string password);  // joins after the list has been refreshed
@@ -54,7 +55,6 @@ struct Lobby_WaitingRoomUI : UIBase {
 
  private:
   WaitingRoomOBJ* Find(uint16_t room) const;  // 0 = an unused row
-  bool MayJoin(const Room_Info* room);        // shows the reason if not
   template <class Priority>
   void Sort(Priority priority);
   void MoveMatchingToTop();

@@ -241,6 +241,18 @@ TEST_F(Friends, AreNotJoinedWhilePractising) {
   }
 }
 
+TEST_F(Friends, AreNotJoinedInAFullRoom) {
+  game.servers.Ask("ann", MessengerExProposeFriendReq{"Recruit"});
+  game.Do("expect Popup_Friend_Invite/accept 5\npress Popup_Friend_Invite/accept\nwait 30");
+  game.servers.Ask("ann", EnterChannelReq{UserInfo::User().my_channel});
+  game.servers.Ask("ann", CreateRoomReq{.name = "full", .maxUsers = 1});
+  game.Do("press create\npress Popup_CreateRoomUI/create\nexpect Lobby_EnterRoomUI/startButton 5\nwait 30");
+  Open();
+  game.Do("press LobbyFriendsUI/join");
+  EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); }));
+  EXPECT_EQ(game.servers.WhereIs("recruit").room, 2) << "the player's own room";
+}
+
 TEST_F(Friends, FromTheSocialNetworkAreFound) {
   game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
   Settings::Set("social_friends", "ann=Ann Other; eve=Eve");

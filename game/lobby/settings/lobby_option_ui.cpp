@@ -123,10 +123,10 @@ void LogOut() {
   LoadSceneManager::instance->LoadScene(eSceneType::Title);
 }
 
-void Popup_Account_withdrawal::Tuch_withdrawal() { Run(Delete()); }
-Routine Popup_Account_withdrawal::Delete() {
-  const auto reply = co_await Ask<PlatformWithdrawAck>(PlatformWithdrawReq{});
-  if (!reply) co_return;
-  if (reply->result != PlatformWithdrawAck::Refused) LogOut();
+void Popup_Account_withdrawal::Tuch_withdrawal() { Run(Ask<PlatformWithdrawAck>(PlatformWithdrawReq{})); }
+static void OnDeleted(const PlatformWithdrawAck& reply) {  // also after a timeout, because the account is gone
+  if (reply.result != PlatformWithdrawAck::Refused) LogOut();
   else OpenTextUI(Texts::deleteAccount, Texts::accountNotDeleted);
 }
+
+const Handlers accountDeletionHandlers = {On<OnDeleted>()};

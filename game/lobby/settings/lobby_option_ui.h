@@ -40,7 +40,4 @@ void LogOut();  // back to the title, where the player can sign in with another 
 
 struct Popup_Account_withdrawal : UIBase {
   void Tuch_withdrawal();
-
- private:
-  Routine Delete();
 };

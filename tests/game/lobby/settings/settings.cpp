@@ -138,7 +138,11 @@ TEST(Settings, CanDeleteTheAccount) {
   EXPECT_TRUE(game.Until([&] { return game.Message() == GetText(Texts::accountNotDeleted); }));
   game.CloseMessage();
   game.EndFault("platform_withdraw");
-  game.Do("press Popup_Account_withdrawal/delete\nexpect LoginUI 30\nexpect varnID_Login_button 5");
+  game.servers.Break("game:dead");
+  game.Do("press Popup_Account_withdrawal/delete\nwait 640");
+  game.CloseMessage();
+  game.EndFault("game:dead");  // the reply arrives after its timeout
+  game.Do("expect LoginUI 30\nexpect varnID_Login_button 5");
   game.SignIn("veteran");
   game.Start();
   game.Do("expect Popup_Create_Nickname 20");

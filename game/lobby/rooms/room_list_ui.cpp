@@ -23,7 +23,9 @@ void Lobby_WaitingRoomUI::OnCreate() {
 }
 void Lobby_WaitingRoomUI::OnOpen() {
   refuse->SetQuietly(Game_Optione::rejectInvitationValue != 0);
-  if (UserInfo::Room().room_id) Run(Ask<UserListInRoomAck>(UserListInRoomReq{}));  // back from a match
+  if (!UserInfo::Room().room_id) return;
+  Send(UserListInRoomReq{});  // back from a match
+  Run(InTime(IsEntryOver));
 }
 void Lobby_WaitingRoomUI::OnClose() {
   RoomListObjOff();

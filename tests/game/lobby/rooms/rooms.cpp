@@ -495,17 +495,23 @@ TEST_F(Rooms, SniperModeOnlyChangesTheStatusOfReadyMembers) {
 
 TEST_F(Rooms, APlayerRemovedFromAMatchIsToldInTheLobby) {
   game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4, .intrude = true});
-  enum Moment { Starting, Playing, Returning };
-  for (Moment moment : {Starting, Playing, Returning}) {
+  enum Moment { Starting, Playing, Returning, Reopening };
+  for (Moment moment : {Starting, Playing, Returning, Reopening}) {
     SCOPED_TRACE(moment);
     game.servers.Change("veteran", [](servers::Account& account) { account.supplyBox.newKeys = 1; });
     game.Do(
         "expect WaitingRoomOBJ 5\npress WaitingRoomOBJ\npress join\nexpect readyButton 3\npress readyButton\nwait 5");
     game.servers.Ask("ann", GameStartReq{});
     game.Do(moment == Starting ? "wait 5" : "expect InGameUI 20\nwait 5");
-    if (moment == Returning) {
+    if (moment == Reopening) game.servers.Break("roomlist:slow");
+    if (moment >= Returning) {
       game.ReturnFromMatch();
       game.Do("wait 5");
+    }
+    if (moment == Reopening) {  // the removal arrives just after the list of rooms
+      EXPECT_TRUE(game.Until([] { return UIManager::IsOpen<Lobby_MainUI>(); }));
+      game.Do("wait 60");
+      game.servers.Break("game:slow");
     }
     game.servers.Ask("ann", ForcedLeaveRoomReq{IdOf("Veteran")});
     game.Do("expect Popup_ForcedExitMessageUI/Button 9\npress Popup_ForcedExitMessageUI/Button\nwait 20");
@@ -513,6 +519,7 @@ TEST_F(Rooms, APlayerRemovedFromAMatchIsToldInTheLobby) {
         "veteran", [](servers::Account& account) { EXPECT_EQ(account.supplyBox.newKeys, 0) << "keys from the match"; });
     if (!UIManager::IsOpen<Lobby_WaitingRoomUI>()) game.Do("press rooms");
   }
+  game.Do("press Lobby_WaitingRoomUI/create");
 }
 
 TEST_F(Rooms, InvitationsReachTheHomeScreen) {

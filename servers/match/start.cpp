@@ -111,7 +111,8 @@ void Start(Player& player, const GameStartReq&) {
 }
 
 void Intrude(Player& player, const IntrusionModeReq&) {
-  if (!player.room || player.room->Plays(player.id)) return player.Complain("joins a match that it can't join");
+  if (!player.room) return;  // the captain has just removed the player
+  if (player.room->Plays(player.id)) return player.Complain("joins a match that it plays already");
   const bool isAllowed = player.room->state.intrude || player.room->Observes(*player.room->Find(player.id));
   const bool may = player.room->status == Room_Info::Playing && isAllowed && !player.SimulatesRefusal();
   player.Send(IntrusionModeAck{may ? IntrusionModeAck::Joined : IntrusionModeAck::TooLate});

@@ -113,7 +113,7 @@ void Kick(Player& player, const ForcedLeaveRoomReq& request) {
 }
 
 void ChangeSeat(Player& player, const UserLocationReq& request) {
-  if (!player.room) return player.Complain("changes seats, but isn't in a room");
+  if (!player.room) return;  // the captain has just removed the player
   Room& room = *player.room;
   if (room.Find(player.id)->pos == request.pos)  // a double tap
     return player.Send(UserLocationAck{UserLocationAck::Seated, player.id, request.pos});
@@ -140,8 +140,8 @@ void ChangeSides(Player& player, const PlatformClanTeamAllChangeReq&) {
 
 void Invite(Player& player, const InvitationReq& request) {
   Player* guest = player.server.FindPlayer(request.user);
-  if (!player.room || !guest || request.message.size() > maxTextSize)
-    return player.Complain("sends an invalid invitation");
+  if (request.message.size() > maxTextSize) return player.Complain("sends too long an invitation");
+  if (!player.room || !guest) return;  // has just been removed, or left the server
   if (!player.chatAllowance.Spend(1, player.shared.network.Now())) return;
   const Room& room = *player.room;
   guest->Send(InvitationAck{room.id, player.account->user.nick, request.message, room.password, room.state.room_type,

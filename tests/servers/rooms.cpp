@@ -83,6 +83,10 @@ TEST_F(Rooms, RemovedPlayersAreNotified) {
   Enter(bob, Create(ann, single));
   uint16_t bobsId = ann.Receive<EnterRoomNotice>()->member.id;
   ann.Send(ForcedLeaveRoomReq{bobsId});
+  Settle(servers);
+  bob.Send(UserLocationReq{2});  // pressed before the notice arrived, which isn't an error
+  bob.Send(InvitationReq{bobsId, "come"});
+  bob.Send(IntrusionModeReq{});
   EXPECT_TRUE(bob.Receive<ForcedLeaveRoomAck>());
   EXPECT_EQ(ann.Receive<LeaveRoomNotice>()->user, bobsId);
 }

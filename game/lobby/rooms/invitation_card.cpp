@@ -16,6 +16,11 @@ void InvitationCard::Expire() {
   Hide(Card());
   UIManager::CloseUI<Popup_InviteMessageUI>();
 }
+void InvitationCard::RoomClosed(uint16_t room) {
+  if (Card()->invited.room == room) Hide(Card());
+  const auto popup = UIManager::GetOpen<Popup_InviteMessageUI>();
+  if (popup && popup->invitation.room == room) popup->OnClose();
+}
 void InvitationCard::InviteRoom_ACK(const InvitationAck& invitation) {
   const Ref<InvitationCard> card = Card();
   card->invited = invitation;

@@ -11,6 +11,7 @@ struct InvitationCard : Component {
 
   static void InviteRoom_ACK(const InvitationAck& invitation);
   static void Expire();
+  static void RoomClosed(uint16_t room);  // ends an invitation to it: another room may get its number
   void OnClick_InviteMessageView();
   void Frame() override;
 

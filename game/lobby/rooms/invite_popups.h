@@ -35,12 +35,12 @@ struct Popup_InviteMessageUI : UIBase {
   static constexpr float timeMax = 5;
   Ref<Image> mapImage, timeGauge;
   Ref<Label> inviteIdText, inviteMessageText, gameTypeText, conditionText, mapTypeText, intrudeText;
+  InvitationAck invitation;
 
   void OnOpen(const InvitationAck& of, float seconds = timeMax);
   void Frame() override;
   void OnClick_GoRoom();
 
  private:
-  InvitationAck invitation;
   float timeRemaining = 0;
 };

@@ -5,6 +5,7 @@
 #include "game/common/ui/ui_manager.h"
 #include "game/lobby/common/bar.h"
 #include "game/lobby/rooms/enter_room_ui.h"
+#include "game/lobby/rooms/invitation_card.h"
 #include "game/lobby/rooms/room_list_ui.h"
 #include "messages/channels.h"
 
@@ -17,7 +18,10 @@ static void OnRoomList(const RoomListAck& reply) {
   if (MayOpenList(reply.id)) List()->ListIsComplete();
 }
 static void OnCreateRoom(const CreateRoomNotice& notice) { List()->Add_Room_Dictionary(notice.room); }
-static void OnDeleteRoom(const DeleteRoomNotice& notice) { List()->Delete_Room_Dictionary(notice.room); }
+static void OnDeleteRoom(const DeleteRoomNotice& notice) {
+  List()->Delete_Room_Dictionary(notice.room);
+  InvitationCard::RoomClosed(notice.room);
+}
 
 static void OnChangeGameType(const ChangeRoomTypeNotice& notice) {
   List()->ChangeRoom(notice.room, [&](Room_Info& room) { room.game_type = notice.gameType; });

@@ -562,6 +562,16 @@ TEST_F(Rooms, AnInvitationEndsWhenThePlayerEntersAnotherRoom) {
   game.Do("wait 55\nexpect Lobby_EnterRoomUI/inviteButton 0");
 }
 
+// Servers reuse the numbers of deleted rooms.
+TEST_F(Rooms, AnInvitationEndsWithItsRoom) {
+  game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
+  game.servers.Ask("ann", InvitationReq{UserInfo::User().id, "come"});
+  game.Do("expect Popup_InviteMessageUI/accept 2");
+  game.servers.Ask("ann", LeaveRoomReq{});
+  game.Do("wait 5");
+  EXPECT_NE(Console::Run("expect Popup_InviteMessageUI/accept 0"), "ok");
+}
+
 TEST_F(Rooms, AFailedInvitationIsForgotten) {
   game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
   game.servers.Ask("ann", InvitationReq{UserInfo::User().id, "come"});

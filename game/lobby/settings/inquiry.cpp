@@ -51,10 +51,10 @@ void Popup_Inquire::InputFieldCheck(Ref<Object> field) {
   ShowWritten();
 }
 
-static Routine SendInquiry(PlatformInquiryReq inquiry) {
-  const auto reply = co_await Ask<PlatformInquiryAck>(inquiry);
-  Popup_Inquire::isUnsent = !reply || reply->result != PlatformInquiryAck::Received;
-  if (reply) OpenTextUI(Texts::support, Popup_Inquire::isUnsent ? Texts::letterNotSent : Texts::letterSent);
+static Routine SendInquiry(PlatformInquiryReq inquiry) { co_await Ask<PlatformInquiryAck>(inquiry); }
+static void OnAnswer(const PlatformInquiryAck& reply) {  // also after a timeout, so that nobody sends the text again
+  Popup_Inquire::isUnsent = reply.result != PlatformInquiryAck::Received;
+  OpenTextUI(Texts::support, Popup_Inquire::isUnsent ? Texts::letterNotSent : Texts::letterSent);
 }
 void Popup_Inquire::OnClick_Send() {
   constexpr size_t minDateLength = 8;
@@ -74,6 +74,9 @@ void Popup_Inquire::OnClick_Send() {
     if (inquiry.amount.empty()) return OpenTextUI(Texts::support, Texts::enterAmount);
     if (inquiry.order.empty()) return OpenTextUI(Texts::support, Texts::enterOrder);
   }
+  isUnsent = true;  // until the servers have received it
   RunInLobby(SendInquiry(inquiry));
   OnClose();
 }
+
+const Handlers inquiryHandlers = {On<OnAnswer>()};

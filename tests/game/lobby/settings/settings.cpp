@@ -180,7 +180,13 @@ TEST(Settings, ValidateSupportRequests) {
   game.EndFault("platform_inquiry");
   UIManager::OpenUI<Popup_Inquire>();
   letter->Bt_Refund->Set(true);
-  expect(Texts::letterSent);
+  game.servers.Break("game:dead");
+  letter->OnClick_Send();
+  game.Do("wait 640");
+  game.CloseMessage();
+  game.EndFault("game:dead");  // the reply arrives after its timeout
+  EXPECT_TRUE(game.Until([&] { return game.Message() == GetText(Texts::letterSent); }));
+  game.CloseMessage();
   EXPECT_FALSE(letter->object().IsActive());
   UIManager::OpenUI<Popup_Inquire>();
   EXPECT_EQ(letter->RefreshText[4]->text, "");

@@ -4,6 +4,7 @@
 #include "game/common/data/user_info.h"
 #include "game/common/network/ask.h"
 #include "game/lobby/chat/chatting_system.h"
+#include "game/lobby/common/back_key.h"
 #include "game/lobby/common/screens.h"
 #include "game/lobby/common/side_menu.h"
 #include "messages/friends.h"
@@ -65,6 +66,8 @@ void LobbyTopUI::UpdateMarks() {
 // ---- notices
 
 void LobbyTopUI::CreateNoticeObject(const std::string& text, bool is_center) {
-  if (is_center) UIManager::OpenUI<Popup_NoticeText>(text, object(), -136, 2.5f);
-  else UIManager::OpenUI<Popup_NoticeText>(text, *noticePoint, 0, 10);
+  if (is_center) return void(UIManager::OpenUI<Popup_NoticeText>(text, object(), -136, 2.5f));
+  const auto notice = UIManager::OpenUI<Popup_NoticeText>(text, *noticePoint, 0, 10);
+  if (notice && TopPopup())  // which covers the bar
+    notice->object().SetParent(UIManager::instance->DynamicCanvas, Object::Keep::World);
 }

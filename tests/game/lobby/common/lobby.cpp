@@ -191,7 +191,7 @@ TEST(LobbyHome, ShowsWhatArrivedWhileItWasLoading) {
   EXPECT_TRUE(game.Until([] { return UIManager::IsOpen<Lobby_MainUI>() && !UIManager::IsOpen<LoadingUI>(); }));
   EXPECT_TRUE(UIManager::IsOpen<Popup_Clan_Invite>());
   EXPECT_NE(Console::Run("press shop"), "ok") << "the popup covers it";
-  EXPECT_TRUE(UIManager::IsOpen<Popup_NoticeText>());
+  game.Do("expect Popup_NoticeText 0");  // but not the announcement
 }
 
 TEST(LobbyHome, ShowsNoticesInTheSizeOfOtherTexts) {

@@ -102,8 +102,8 @@ void SendMatch(Player& receiver, const Room& room) {
 }
 
 void Start(Player& player, const GameStartReq&) {
-  if (!player.room || !player.room->IsCaptain(player.id) || player.room->status != Room_Info::Waiting)
-    return player.Complain("may not start a match");
+  if (!player.room || !player.room->IsCaptain(player.id)) return player.Complain("may not start a match");
+  if (player.room->status != Room_Info::Waiting) return;  // repeated after a timeout
   Room& room = *player.room;
   const bool started = room.CanStart() && !player.SimulatesRefusal();
   player.Send(GameStartAck{started, room.state.room_type});
@@ -111,8 +111,7 @@ void Start(Player& player, const GameStartReq&) {
 }
 
 void Intrude(Player& player, const IntrusionModeReq&) {
-  if (!player.room) return;  // the captain has just removed the player
-  if (player.room->Plays(player.id)) return player.Complain("joins a match that it plays already");
+  if (!player.room || player.room->Plays(player.id)) return;  // has just been removed, or repeated after a timeout
   const bool isAllowed = player.room->state.intrude || player.room->Observes(*player.room->Find(player.id));
   const bool may = player.room->status == Room_Info::Playing && isAllowed && !player.SimulatesRefusal();
   player.Send(IntrusionModeAck{may ? IntrusionModeAck::Joined : IntrusionModeAck::TooLate});

@@ -97,6 +97,8 @@ TEST_F(Rooms, AMatchStartsWhenAllAreReadyAndReturnsToTheRoom) {
   EXPECT_FALSE(ann.Ask<GameStartAck>(GameStartReq{}).started);
   bob.Ask<GameReadyAck>(GameReadyReq{StatusType::Ready});
   EXPECT_TRUE(ann.Ask<GameStartAck>(GameStartReq{}).started);
+  ann.Send(GameStartReq{});  // after a timeout, players repeat the request
+  bob.Send(IntrusionModeReq{});
   EXPECT_EQ(bob.Receive<GameRoomStatusNotice>()->status, 1);
   for (int member = 0; member < 2; ++member) {
     EXPECT_NE(bob.Receive<UserDbInfoNotice>()->member.xq_equip_weapon_info.at(0).primary_unique_id, 0)

@@ -84,6 +84,7 @@ void OnUserReady(const UserReadyNotice& notice) {
   GameNet::Instance()->dedicate_port = notice.port;
 }
 
+bool HasLeft() { return !Room().isquick_match && !Room().room_id; }
 // Waits for outstanding replies, such as the one to a purchase, because nobody would handle them during the match.
 // False if the player has left the room in the meantime.
 RoutineOf<bool> WaitForReplies() {
@@ -95,10 +96,10 @@ RoutineOf<bool> WaitForReplies() {
     for (int quietFrames = 0; quietFrames < 2 && Time::now < until; co_await NextFrame())
       quietFrames = Expected::IsAnyAwaited() ? 0 : quietFrames + 1;
   }
-  const bool hasLeft = !Room().isquick_match && !Room().room_id;
-  co_return !hasLeft && !Expected::IsAwaited(LeaveRoomAck::id);
+  co_return !HasLeft() && !Expected::IsAwaited(LeaveRoomAck::id);
 }
 Routine LoadMap() {
+  if (HasLeft()) co_return;  // checked first: the player may enter another room during the wait
   if (!co_await WaitForReplies()) co_return;
   const GameMap& map = MapOf(Room().map);
   Analytics::LogEvent(Room().isquick_match ? "custom_quick_match" : "custom_room_match");

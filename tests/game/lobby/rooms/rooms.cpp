@@ -632,6 +632,14 @@ TEST_F(Rooms, CancellingAQuickMatchAsItBeginsStaysInTheLobby) {
   EXPECT_FALSE(LoadSceneManager::instance->isChanging);
 }
 
+TEST_F(Rooms, OpenAfterCancellingAQuickMatchAsItBegins) {
+  game.Do("press exitBtn\nexpect quick_match 3");
+  game.servers.Ask("ann", SearchInServerReq{});
+  game.servers.Break("game:slow");
+  game.Do("press quick_match\nexpect Popup_QuickStartUI/cancel 9\nwait 90\npress Popup_QuickStartUI/cancel");
+  game.Do("press create\npress Popup_CreateRoomUI/create\nexpect Lobby_EnterRoomUI/startButton 20");
+}
+
 TEST_F(Rooms, LeavingJustAsTheMatchBeginsStaysInTheLobby) {
   game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
   game.servers.Ask("ann", ChangeGameTypeReq{EGameModeType::MODETYPE_SINGLE});

@@ -154,11 +154,13 @@ Routine LobbyTopUI::OpenInventory() {
 void LobbyTopUI::OnClick_Back() { Run(GoBack()); }
 Routine LobbyTopUI::GoBack() {
   Spinner spinner;
+  const Expected left(LeaveRoomAck::id);  // already now, so that no match is loaded after the press
   co_await Seconds(.25);
   ScreenHistory::RemoveClosed();
   const ScreenName leaving = ScreenHistory::Current();
   if (leaving == ScreenOf<Lobby_EnterRoomUI>()) {  // closes on the server's reply
-    if (co_await Ask<LeaveRoomAck>(LeaveRoomReq{})) co_return;
+    Send(LeaveRoomReq{});
+    if (co_await InTime([&] { return bool(left); })) co_return;
     Send(LeaveRoomReq{});  // never keep the player in a room: either the request or the reply got lost
     UIManager::CloseUI(leaving);
     co_return;

@@ -643,13 +643,17 @@ TEST_F(Rooms, OpenAfterCancellingAQuickMatchAsItBegins) {
 TEST_F(Rooms, LeavingJustAsTheMatchBeginsStaysInTheLobby) {
   game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
   game.servers.Ask("ann", ChangeGameTypeReq{EGameModeType::MODETYPE_SINGLE});
-  game.Do("expect WaitingRoomOBJ 5\npress WaitingRoomOBJ\npress join\nexpect readyButton 3\npress readyButton\nwait 5");
-  game.servers.Break("game:slow");
-  game.servers.Ask("ann", GameStartReq{});
-  game.Do("press exitBtn\nwait 600");
-  EXPECT_FALSE(LoadSceneManager::instance->isChanging);
-  EXPECT_TRUE(UIManager::IsOpen<Lobby_WaitingRoomUI>());
-  EXPECT_EQ(UserInfo::Room().room_id, 0);
+  for (const char* moment : {"", "wait 172\n"}) {  // the client learns of the start after 180 frames
+    game.Do(
+        "expect WaitingRoomOBJ 5\npress WaitingRoomOBJ\npress join\nexpect readyButton 3\npress readyButton\nwait 5");
+    game.servers.Break("game:slow");
+    game.servers.Ask("ann", GameStartReq{});
+    game.Do(std::string(moment) + "press exitBtn\nwait 600");
+    EXPECT_FALSE(LoadSceneManager::instance->isChanging);
+    EXPECT_TRUE(UIManager::IsOpen<Lobby_WaitingRoomUI>());
+    EXPECT_EQ(UserInfo::Room().room_id, 0);
+    game.EndFault("game:slow");
+  }
 }
 
 TEST_F(Rooms, AStrayRoomNoticeChangesNothing) {

@@ -25,7 +25,7 @@ UIBase* TopPopup() {
   };
   for (auto& popup : UIManager::GetUIGroupList(eUIGroup::PopUp)) {
     const bool counts = popup->object().IsActive() && !dynamic_cast<LobbyTopUI*>(popup.get()) &&
-                        !dynamic_cast<Popup_NoticeText*>(popup.get());
+                        !dynamic_cast<Popup_NoticeText*>(popup.get()) && !dynamic_cast<Popup_LoadingUI*>(popup.get());
     if (counts && (!top || layer(*popup) > layer(*top))) top = popup.get();
   }
   return top;

@@ -189,6 +189,7 @@ void LobbyTopUI::LeaveEnterRoom() {
 }
 
 bool LobbyTopUI::IsIdle() const {
-  return ScreenHistory::Current() == ScreenOf<Lobby_MainUI>() && !TopPopup() && !UIManager::IsOpen<TextUI>() &&
-         !UIManager::IsOpen<WebViewController>() && !chattingObj->chattingWindow->IsActive();
+  return ScreenHistory::Current() == ScreenOf<Lobby_MainUI>() && !TopPopup() && !UIManager::IsOpen<Popup_LoadingUI>() &&
+         !UIManager::IsOpen<TextUI>() && !UIManager::IsOpen<WebViewController>() &&
+         !chattingObj->chattingWindow->IsActive();
 }

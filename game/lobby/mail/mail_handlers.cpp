@@ -3,6 +3,7 @@
 #include "game/common/network/handlers.h"
 #include "game/lobby/common/bar.h"
 #include "game/lobby/mail/lobby_mail_ui.h"
+#include "game/lobby/rewards/sp_instead.h"
 #include "messages/mail.h"
 
 static void OnMailCheck(const PlatformMailCheckAck& reply) { UserInfo::MutableUser().letters = reply.unread; }
@@ -14,4 +15,8 @@ static void OnReceived(const PlatformMailReciveAck& reply) {
   UIManager::GetUI<LobbyMailUI>(true)->Mail_Recive_Ack(reply.result);
 }
 
+// Once a match has begun, nobody is told about the SP in place of a gift. It must not be named with the next reward.
+static void OnReceivedInMatch(const PlatformMailReciveAck&) { TakeSpInstead(); }
+
 const Handlers mailHandlers = {On<OnMailCheck>(), On<OnMails>(), On<OnReceived>()};
+const Handlers mailInMatchHandlers(Handlers::Match, {On<OnReceivedInMatch>()});

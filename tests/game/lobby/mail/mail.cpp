@@ -88,6 +88,7 @@ TEST(Mail, IsNotLostWhenAMatchBeginsMeanwhile) {
   for (int i = 0; i < 50; ++i) {
     game.servers.Post("veteran", "Mystery Crate");
     game.servers.Post("veteran", "10 CASH");
+    game.servers.Post("veteran", "Tern (1 Day)");  // replaced by SP
   }
   game.Do("press rooms\nexpect Lobby_WaitingRoomUI/create 5\nwait 3\npress Lobby_WaitingRoomUI/create");
   game.Do("press Popup_CreateRoomUI/create\nexpect startButton 5");
@@ -107,6 +108,7 @@ TEST(Mail, IsNotLostWhenAMatchBeginsMeanwhile) {
   EXPECT_LT(received, 50);
   EXPECT_EQ(UserInfo::User().xq_webitem.Find(crate)->item_count, received);
   EXPECT_EQ(UserInfo::User().cash, cash);
+  EXPECT_EQ(UserInfo::User().spInstead, 0) << "would be named with the next reward";
 }
 
 TEST(Mail, KeysMarkTheSupplyBoxWhileItCanBeOpened) {

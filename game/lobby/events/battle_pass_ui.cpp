@@ -143,7 +143,9 @@ void Lobby_BattlePass::Receive(const BattlePass::Reward& reward) {
 void Lobby_BattlePass::BattlePass_Reward_ACK() {
   const auto reward = std::exchange(claimed, std::nullopt);
   auto& rows = BattlePass::OfPlayer().battlePassInfo;
-  if (!reward || reward->row >= rows.size()) return;
+  // After a timeout, the first of two replies has been taken for the second.
+  if (!reward) return Send(PlatformBattlePassInfoReq{});
+  if (reward->row >= rows.size()) return;
   rows[reward->row].rewards[size_t(reward->slot)] = BattlePassInfo::received;
   ShowStates();
   UIManager::ShowUI<Popup_RewardResultMessageUI>()->Init_BattlePassReward(reward->picture, reward->name);

@@ -198,6 +198,20 @@ TEST(BattlePass, UnlocksTheTierThatWasPaidFor) {
   EXPECT_FALSE(BattlePass::OfPlayer().IsBought(3));
 }
 
+TEST(BattlePass, ShowsBothRewardsIfTheFirstReplyIsLate) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  game.Do("press battle_pass\nexpect Lobby_BattlePass 3\nwait 10");
+  game.servers.Break("game:dead");
+  game.Do("press BattlePassItem[0]/claim\nwait 620");
+  game.CloseMessage();
+  game.Do("wait 5\npress BattlePassItem[2]/claim\nwait 30");
+  game.EndFault("game:dead");
+  game.Do("wait 60");
+  for (size_t row : {0, 1})
+    EXPECT_EQ(BattlePass::OfPlayer().battlePassInfo[row].rewards[0], BattlePassInfo::received) << row;
+}
+
 TEST(Season, CoinsBuyItems) {
   OnlineGame game({.date = "2026-12-24 12:00"});
   game.EnterLobby("recruit");

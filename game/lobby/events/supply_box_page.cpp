@@ -42,6 +42,7 @@ void SupplyBoxPage::Frame() {
   const LobbyUserData& user = UserInfo::User();
   if (const std::array now = {user.supplybox_coin, user.supplybox_key}; std::exchange(goods, now) != now)
     for (size_t i = 0; i < goods.size(); ++i) goodsText[i]->SetText(std::to_string(now[i]));
+  if (prize && !pendingRequest) ShowPrize();  // a late one, which has arrived during another request
 }
 void SupplyBoxPage::OnClick_SlotMove(bool isleft) { slot->Step(isleft ? 1 : -1); }
 

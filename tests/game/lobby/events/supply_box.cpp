@@ -64,6 +64,15 @@ TEST_F(SupplyBoxPages, ShowThePrizeEvenAfterLeavingThePage) {
   EXPECT_EQ(user.supplybox_key, 58u);
 }
 
+TEST_F(SupplyBoxPages, ShowALatePrizeDuringTheNextRequest) {
+  game.servers.Break("game:dead");
+  game.Do("press open_box\nwait 620");
+  game.CloseMessage();
+  game.Do("wait 5\npress new_contents\nwait 30");
+  game.EndFault("game:dead");
+  game.Do("expect Popup_RewardResultMessageUI 3");
+}
+
 TEST_F(SupplyBoxPages, SayWhichCurrencyIsMissing) {
   const struct {
     uint32_t keys, coins;

@@ -2,6 +2,7 @@
 
 #include "game/lobby/common/lobby_top_ui.h"
 #include "game/lobby/common/rank_name.h"
+#include "game/lobby/common/screens.h"
 #include "game/lobby/common/texts.h"
 
 struct Lobby_EnterRoomUI;
@@ -12,7 +13,8 @@ COMPONENT(Popup_SupplyKeyAcquisition, UIBase, itemName)
 
 bool IsBackFromMatch() {
   const auto bar = UIManager::GetOpen<LobbyTopUI>();
-  return UIManager::IsOpen<Lobby_EnterRoomUI>() || UIManager::IsOpen<Popup_RankUPUI>() || (bar && bar->IsIdle());
+  return ScreenHistory::Current() == ScreenOf<Lobby_EnterRoomUI>() || UIManager::IsOpen<Popup_RankUPUI>() ||
+         (bar && bar->IsIdle());
 }
 
 // Opens the second popup after the first has closed, if the player is still where they came back to.

@@ -347,10 +347,15 @@ TEST(LobbyHome, ShowsKeysEarnedInAQuickMatch) {
   const RewardItemNotice keys{RewardItemNotice::SupplyKeys{1}};
   game.servers.Tell("veteran", keys);
   game.Do("expect Popup_SupplyKeyAcquisition/Button 2\npress Popup_SupplyKeyAcquisition/Button\nwait 20");
-  game.Do("press event\nexpect Lobby_EventPageUI 5\nwait 20");
-  game.servers.Tell("veteran", keys);
-  game.Do("wait 20");
-  EXPECT_FALSE(UIManager::IsOpen<Popup_SupplyKeyAcquisition>()) << "these came from a box";
+  for (bool isInRoom : {false, true}) {
+    if (isInRoom) UIManager::OpenUI(ScreenOf<Lobby_EnterRoomUI>());
+    game.Do(isInRoom ? "press menu\nwait 30\npress to_event" : "press event");
+    game.Do("expect Lobby_EventPageUI 5\nwait 20");
+    game.servers.Tell("veteran", keys);
+    game.Do("wait 20");
+    EXPECT_FALSE(UIManager::IsOpen<Popup_SupplyKeyAcquisition>()) << "these came from a box";
+    game.Do("key back\nwait 60");
+  }
 }
 
 TEST(LobbyHome, ShowsKeysEarnedInAMatchThatThePlayerLeft) {

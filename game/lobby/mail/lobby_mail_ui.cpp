@@ -9,12 +9,16 @@
 #include "game/common/scenes/util.h"
 #include "game/common/ui/button_sound.h"
 #include "game/lobby/common/bar.h"
+#include "game/lobby/common/lobby_top_ui.h"
 #include "game/lobby/common/network_lobby.h"
 #include "game/lobby/mail/mail_names.h"
 #include "game/lobby/mail/texts.h"
 #include "game/lobby/rewards/sp_instead.h"
+#include "messages/lobby.h"
 #include "messages/mail.h"
 #include "messages/numbers.h"
+
+struct LobbyShopUI;
 
 COMPONENT(MailItemObj, Component, uiSender, uiMail, uiExpire, uiPicture, taken, btn, OnClick_Receive)
 COMPONENT(LobbyMailUI, UIBase, itemViewTr, uiNoMail, itemObj, btn, OnClick_ReceiveAll)
@@ -119,6 +123,8 @@ Routine LobbyMailUI::ReceiveAll(std::vector<XQ_MAILBOX> all) {
   else OpenTextUI(Texts::mail, Texts::mailNotReceived);
   TellSpInstead();
   Send(PlatformMailInfoReq{});
+  // If the shop has opened in the meantime, it lacks the capsule coins received since then. The reply includes them.
+  if (UIManager::IsOpen<LobbyShopUI>()) Send(EnterForceSettingReq{uint8_t(TapNumber::Capsule)});
 }
 
 void LobbyMailUI::Mail_Recive_Ack(PlatformMailReciveAck::Result result) {

@@ -71,14 +71,16 @@ TEST(Mail, AnyNumberCanBeReceivedAtOnce) {
   OnlineGame game;
   game.EnterLobby("recruit");
   const int salary = UserInfo::User().salary;
+  game.servers.Post("recruit", "5 Silver Coins");  // received last
   for (int i = 0; i < many; ++i) game.servers.Post("recruit", "10 SP");
   game.Do("expect letters 5\npress letters\nexpect LobbyMailUI 3\nwait 10");
-  EXPECT_EQ(Shown().size(), size_t(many));
-  game.Do("press receive_all\nwait 60\nkey back\nwait 60");
+  EXPECT_EQ(Shown().size(), size_t(many) + 1);
+  game.Do("press receive_all\nwait 60\nkey back\nwait 60\npress shop\nexpect LobbyShopUI 3");
   EXPECT_FALSE(Mailbox()) << "the page can be closed meanwhile";
   EXPECT_TRUE(game.Until([&] { return UserInfo::User().salary == salary + 10 * many; }, 40));
   game.Do("wait 60");
   EXPECT_FALSE(Mailbox()) << "and doesn't reopen by itself";
+  EXPECT_EQ(UserInfo::User().sp_coin, 5u) << "the shop knows the new coins";
 }
 
 TEST(Mail, IsNotLostWhenAMatchBeginsMeanwhile) {

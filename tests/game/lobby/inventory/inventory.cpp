@@ -14,6 +14,7 @@
 #include "messages/account.h"
 #include "messages/match_rounds.h"
 #include "messages/match_start.h"
+#include "messages/possessions.h"
 #include "messages/rooms.h"
 #include "messages/sign_in.h"
 #include "online_game.h"
@@ -60,6 +61,15 @@ TEST(Inventory, ListsWornClothesFirst) {
   names.resize(Worn().size());
   EXPECT_EQ(names, (std::vector<std::string>{"Harbor Beret", "Plate Vest", "Thigh Holster", "Combat Boots",
                                              "Shoulder Radio", "Bandana"}));
+}
+
+// "Receive all" continues after the player has left the mailbox.
+TEST(Inventory, ListsWeaponsThatArriveByMailMeanwhile) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  game.Do("press inventory\nexpect InventoryUI 3");
+  game.servers.Tell("recruit", RewardItemNotice{RewardItemNotice::Weapon{permanentDays, "A0180", 77}});
+  game.Do("expect Item_Inentory[\"SKUA\"] 1");
 }
 
 TEST(Inventory, ATapUnequipsAWeaponAndAnotherEquipsItAgain) {

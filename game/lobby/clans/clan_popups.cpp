@@ -15,22 +15,32 @@ COMPONENT(Popup_SelectClanInfoUI, UIBase, info, Clan_Join_Req_Button, joinText, 
 COMPONENT(Popup_Clan_Invite, UIBase, clan_name, initial, clan_member_count, clan_reg_date, total_clan_rank,
           total_clan_game, total_clan_point, invite_user, OnClick_OK)
 
+// Returns nullopt if the clan has been disbanded or there was no reply; the player has been told then.
+static RoutineOf<std::optional<ClanIntroduceAck>> LoadClanInfo(std::string clan) {
+  const auto about = co_await Ask<ClanIntroduceAck>(ClanIntroduceReq{clan});
+  if (!about || !about->founded.empty()) co_return about;
+  OpenTextUI(Texts::clan, clan + " " + GetText(Texts::wasDisbanded));
+  co_return std::nullopt;
+}
+
 // ---- joining
 
-static bool MayJoin(const std::optional<ClanJoinAck>& reply) {
-  if (!reply) return false;  // the player has already been told that there was no reply
+// Returns false if the clan can't be joined; the player has been told why.
+static RoutineOf<bool> SendJoinRequest(ClanJoinReq request) {
+  const auto reply = co_await Ask<ClanJoinAck>(request);
+  if (!reply) co_return false;
   using enum ClanJoinAck::Result;
+  if (reply->result == Full && !co_await LoadClanInfo(request.clan)) co_return false;  // also means disbanded
   ShowResultText(Texts::clan, reply->result,
                  {{RankTooLow, Texts::rankTooLowToJoin},
                   {AskedAlready, Texts::askedAlready},
                   {Full, Texts::clanFull},
                   {TooManyRequests, Texts::tooManyRequests}});
-  return reply->result == Sent;
+  co_return reply->result == Sent;
 }
 // If the clan accepts the player at once, that notice directly follows the reply and is shown instead.
 Routine AskToJoin(std::string clan) {
-  const auto reply = co_await Ask<ClanJoinAck>(ClanJoinReq{.clan = clan});
-  if (!MayJoin(reply)) co_return;
+  if (!co_await SendJoinRequest({.clan = clan})) co_return;
   if (!UserInfo::User().HasClan()) OpenTextUI(Texts::clan, Texts::askedToJoin);
   UIManager::CloseUI<Popup_SelectClanInfoUI>();
 }
@@ -38,10 +48,7 @@ Routine AskToJoin(std::string clan) {
 // ---- a recruiting clan
 
 Routine ShowClanInfo(std::string clan, std::string master) {
-  const auto about = co_await Ask<ClanIntroduceAck>(ClanIntroduceReq{clan});
-  if (!about) co_return;
-  if (about->founded.empty()) OpenTextUI(Texts::clan, clan + " " + GetText(Texts::wasDisbanded));
-  else UIManager::ShowUI<Popup_SelectClanInfoUI>(clan, master, *about);
+  if (const auto about = co_await LoadClanInfo(clan)) UIManager::ShowUI<Popup_SelectClanInfoUI>(clan, master, *about);
 }
 void Popup_SelectClanInfoUI::OnOpen(const std::string& clan, const std::string& master, const ClanIntroduceAck& about) {
   info.clan_name->SetText(clan);
@@ -76,7 +83,7 @@ void Popup_Clan_Invite::OnOpen(const ClanInviteAck& from) {
 }
 void Popup_Clan_Invite::OnClick_OK() { Run(Join(clan)); }
 Routine Popup_Clan_Invite::Join(std::string to) {
-  if (!MayJoin(co_await Ask<ClanJoinAck>(ClanJoinReq{.clan = to, .invited = 1}))) co_return;
+  if (!co_await SendJoinRequest({.clan = to, .invited = 1})) co_return;
   OpenTextUI(Texts::welcomeToClan, Texts::nowMember);
   Send(ClanInfoReq{});
   OnClose();

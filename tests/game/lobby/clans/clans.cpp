@@ -124,8 +124,10 @@ TEST_F(ClanScreen, JoinsAClanOnceAccepted) {
 TEST_F(ClanScreen, ReportsADisbandedClan) {
   Enter("recruit");
   game.servers.Ask("veteran", ClanCloseReq{});
-  game.Do("press ClanRecruitOBJ[\"Dockers\"]");
-  EXPECT_EQ(Read(), "Dockers " + GetText(Texts::wasDisbanded));
+  for (const char* button : {"ClanRecruitOBJ[\"Dockers\"]", "ClanRecruitOBJ[\"Dockers\"]/join"}) {
+    game.Do(std::string("press ") + button);
+    EXPECT_EQ(Read(), "Dockers " + GetText(Texts::wasDisbanded)) << button;
+  }
 }
 
 // The whole life of a clan, with five players.

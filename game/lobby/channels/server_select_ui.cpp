@@ -1,5 +1,6 @@
 #include "game/lobby/channels/server_select_ui.h"
 
+#include "game/common/data/texts.h"
 #include "game/common/data/user_info.h"
 #include "game/common/network/ask.h"
 #include "game/lobby/channels/channel_names.h"

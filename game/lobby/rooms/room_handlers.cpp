@@ -6,6 +6,7 @@
 #include "game/common/network/ask.h"
 #include "game/common/network/handlers.h"
 #include "game/common/scenes/load_scene_manager.h"
+#include "game/common/scenes/util.h"
 #include "game/common/ui/message_boxes.h"
 #include "game/lobby/rooms/enter_room_ui.h"
 #include "game/lobby/rooms/invitation_card.h"
@@ -26,10 +27,14 @@ Ref<Lobby_WaitingRoomUI> List() { return UIManager::GetUI<Lobby_WaitingRoomUI>(t
 
 // ---- entering a room
 
+// Players who leave their clan may stay in the clans' channel, but not use its rooms.
+bool LacksClan() { return Util::IsClanChannelType() && !UserInfo::User().HasClan(); }
+
 void OnCreateRoom(const CreateRoomAck& reply) {
   if (reply.result != CreateRoomAck::Created || reply.room == 0)
-    return reply.result == CreateRoomAck::WrongSettings ? OpenTextUI(Texts::roomNotCreated, Texts::checkRoomSettings)
-                                                        : OpenTextUI(Texts::createRoom, Texts::roomNotCreated);
+    return reply.result == CreateRoomAck::WrongSettings
+               ? OpenTextUI(Texts::roomNotCreated, LacksClan() ? Texts::onlyClanMembers : Texts::checkRoomSettings)
+               : OpenTextUI(Texts::createRoom, Texts::roomNotCreated);
   Room().room_id = reply.room;
   Send(UserListInRoomReq{});
 }
@@ -41,7 +46,7 @@ void OnEnterRoom(const EnterRoomAck& reply) {
     Room().room_id = 0;
     return ShowResultText(Texts::notice, reply.result,
                           {{WrongPassword, Texts::roomNotEntered},
-                           {Forbidden, Texts::roomForbidden},
+                           {Forbidden, LacksClan() ? Texts::onlyClanMembers : Texts::roomForbidden},
                            {Refused, Texts::roomRefused},
                            {Barred, Texts::roomBarred},
                            {Gone, Texts::roomGone},

@@ -191,6 +191,24 @@ TEST(Channel, ForClansHasNoQuickMatch) {
   }
 }
 
+// A player may leave their clan there.
+TEST(Channel, ForClansRefusesOthersWithAReason) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  game.servers.Ask("ann", CreateRoomReq{.name = "war", .maxUsers = 4});
+  game.Do("press rooms\nexpect WaitingRoomOBJ[\"war\"] 5\nwait 3");
+  game.servers.Tell("veteran", EnterChannelAck{.channelType = CHANNEL_TYPE::CT_CLAN_CHANNEL, .entered = true});
+  UserInfo::MutableUser().clan_in_grade = GradeInClan::GRADE_NOCLAN;
+  game.servers.Break("createroom:refuse");
+  game.servers.Break("enterroom:refuse");
+  for (const char* attempt : {"press WaitingRoomOBJ[\"war\"]\npress Lobby_WaitingRoomUI/join",
+                              "press Lobby_WaitingRoomUI/create\npress Popup_CreateRoomUI/create"}) {
+    game.Do("wait 20\n" + std::string(attempt) + "\nwait 20");
+    EXPECT_EQ(game.Message(), GetText(Texts::onlyClanMembers)) << attempt;
+    game.CloseMessage();
+  }
+}
+
 // A player is always in a channel: after a refusal, they return to the previous one, or to any with room.
 TEST(Channel, RefusalLeadsBackToThePreviousOne) {
   OnlineGame game;

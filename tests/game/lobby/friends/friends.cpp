@@ -6,6 +6,7 @@
 #include "engine/app/settings.h"
 #include "engine/input/typing.h"
 #include "game/common/data/language.h"
+#include "game/common/data/texts.h"
 #include "game/common/data/user_info.h"
 #include "game/common/platform/texts.h"
 #include "game/common/scenes/util.h"

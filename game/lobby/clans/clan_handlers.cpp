@@ -77,8 +77,9 @@ void OnNews(const ClanPopupNotice& notice) {
 void OnNewsInMatch(const ClanPopupNotice& notice) {
   const std::string text = ApplyNotice(notice);
   if (notice.reason == ClanPopupNotice::ClosedByMaster) OpenTextUI(Texts::clan, text);
+  else KeepClanNews(text);
 }
-void OnNewsAtTitle(const ClanPopupNotice& notice) { ApplyNotice(notice); }
+void OnNewsAtTitle(const ClanPopupNotice& notice) { KeepClanNews(ApplyNotice(notice)); }
 void OnClosed(const ClanCloseNotice&) {
   LeaveOwnClan();
   ResetScreen();

@@ -3,8 +3,11 @@
 #include <fmt/format.h>
 
 #include "game/common/data/clan_data.h"
+#include "game/common/data/texts.h"
 #include "game/lobby/clans/pages.h"
 #include "game/lobby/clans/texts.h"
+
+struct LoadingUI;
 
 using UserInfo::Clan, UserInfo::User;
 using enum GradeInClan;
@@ -51,4 +54,15 @@ void ResetClan() {
   UserInfo::MutableUser().clan_name.clear();
   UserInfo::MutableUser().clan_id.clear();
   UserInfo::MutableUser().clan_in_grade = GRADE_NOCLAN;
+}
+
+static struct {
+  int account = 0;
+  std::string text;  // only the latest
+} news;
+void KeepClanNews(std::string text) { news = {User().my_usn, std::move(text)}; }
+Routine ShowClanNews() {
+  co_await Until([] { return !UIManager::IsOpen<LoadingUI>() && !UIManager::IsOpen<TextUI>(); });
+  const auto [account, text] = std::exchange(news, {});
+  if (account == User().my_usn && !text.empty()) OpenTextUI(Texts::clan, text);
 }

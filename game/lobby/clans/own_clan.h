@@ -17,3 +17,7 @@ RoutineOf<bool> UpdateClanMembers();  // updates the list of members; false if t
 using ClanMemberOrder = bool (*)(const ClanMemberItem&, const ClanMemberItem&);
 std::vector<ClanMemberItem> SortedClanMembers(ClanMemberOrder isBefore);  // those known so far
 void ResetClan();
+
+// What has happened to the player's membership during a match or the sign-in; they are told in the lobby.
+void KeepClanNews(std::string text);
+Routine ShowClanNews();

@@ -289,7 +289,9 @@ TEST_F(ClanScreen, ForgetsAClanThatRemovedThePlayerDuringAMatch) {
   EXPECT_FALSE(UserInfo::User().HasClan());
   EXPECT_EQ(game.Message(), "") << "no message during a match";
   game.ReturnFromMatch();
-  game.Do("expect Lobby_EnterRoomUI 20\nwait 30");
+  EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); }, 20));
+  EXPECT_EQ(Read(), GetText(Texts::youWereRemoved)) << "but afterwards";
+  game.Do("expect Lobby_EnterRoomUI 5\nwait 30");
   Open();
   EXPECT_EQ(Clans(), std::vector<std::string>{"Dockers"});
 }

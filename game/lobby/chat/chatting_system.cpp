@@ -34,12 +34,18 @@ void ChattingSystem::FollowPlayer() {
   if (tabs[clan]->interactable != inClan) {
     tabs[clan]->SetInteractable(inClan);
     Show(clanActiveObj, inClan);
-    if (tab == ChatTab::Clan && !inClan) Select(inRoom ? ChatTab::Room : ChatTab::All);
+    if (tab == ChatTab::Clan && !inClan) SwitchAudience();
   }
   if (tabs[room]->object().IsActive() == inRoom) return;
   Show(tabs[all], !inRoom);
   Show(tabs[room], inRoom);
-  if (tab != ChatTab::Whisper || !chattingWindow->IsActive()) Select(inRoom ? ChatTab::Room : ChatTab::All);
+  if (tab != ChatTab::Whisper || !chattingWindow->IsActive()) SwitchAudience();
+}
+// Drops what the player was writing to the room or clan, and stops the typing, so that it doesn't reach anybody else.
+void ChattingSystem::SwitchAudience() {
+  input->SetText("");
+  Select(UserInfo::Room().room_id ? ChatTab::Room : ChatTab::All);
+  input->Focus(false);
 }
 
 // On a PC, Enter opens the window and focuses the input field.

@@ -26,6 +26,7 @@ struct ChattingSystem : Component {
 
  private:
   void FollowPlayer();
+  void SwitchAudience();
   void HandleKeys();
   void Refresh();
   void ShowLines();

@@ -4,6 +4,7 @@
 
 #include "engine/input/devices.h"
 #include "game/common/data/language.h"
+#include "game/common/data/user_info.h"
 #include "game/lobby/chat/chatting_system.h"
 #include "game/lobby/common/lobby_top_ui.h"
 #include "game/lobby/people/texts.h"
@@ -63,6 +64,19 @@ TEST_F(Chat, EnterOpensItAndEscapeClosesIt) {
   EXPECT_FALSE(Window().chattingWindow->IsActive());
   EXPECT_EQ(Preview(), "Veteran: and ready");
   EXPECT_EQ(UIManager::nowUI, std::vector{ScreenOf<Lobby_MainUI>()});
+}
+
+TEST_F(Chat, KeepsWhatWasWrittenToARoomFromOthers) {
+  game.servers.Ask("bob", ChatInChannelAllReq{"hello"});
+  game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
+  game.Do("press rooms\nexpect WaitingRoomOBJ[\"duel\"] 5\nwait 3\npress WaitingRoomOBJ[\"duel\"]");
+  game.Do("press Lobby_WaitingRoomUI/join\nexpect Lobby_EnterRoomUI/readyButton 5\nwait 40\nkey enter\nwait 2");
+  Devices::Type("ann, you ");
+  game.Do("wait 2");
+  game.servers.Ask("ann", ForcedLeaveRoomReq{UserInfo::User().id});
+  game.Do("wait 5");
+  Write("cheat");
+  EXPECT_EQ(Heard<ChatInChannelAllAck>("bob"), "");
 }
 
 TEST_F(Chat, ReportsWhispersToAnOldName) {

@@ -288,9 +288,12 @@ TEST_F(ClanScreen, ForgetsAClanThatRemovedThePlayerDuringAMatch) {
   game.Do("wait 10");
   EXPECT_FALSE(UserInfo::User().HasClan());
   EXPECT_EQ(game.Message(), "") << "no message during a match";
+  game.servers.Tell("recruit", ClanInviteAck{.inviter = "ann", .clan = "Foxes"});
+  game.Do("wait 10");
   game.ReturnFromMatch();
   EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); }, 20));
   EXPECT_EQ(Read(), GetText(Texts::youWereRemoved)) << "but afterwards";
+  game.Do("expect Popup_Clan_Invite/decline 1\npress Popup_Clan_Invite/decline");
   game.Do("expect Lobby_EnterRoomUI 5\nwait 30");
   Open();
   EXPECT_EQ(Clans(), std::vector<std::string>{"Dockers"});

@@ -14,10 +14,10 @@
 void LeaveRoomAndMatch() {
   const bool isOver = Ingame::instance && Ingame::instance->end.HasEnded();
   if (isOver) Ingame::instance->end.SendMatchResults();
-  const bool hasEntered = Ingame::instance && Ingame::instance->entry.enteredAt > 0;
+  const bool takesPart = Ingame::instance && Ingame::instance->entry.TakesPart();
   Network_Ingame::DisconnectDedicate();
   Send(ExitGameReq{});
-  if (!isOver && hasEntered && Util::CurrentGameMode != EGameModeType::MODETYPE_TRAINING) SendWear();
+  if (!isOver && takesPart && Util::CurrentGameMode != EGameModeType::MODETYPE_TRAINING) SendWear();
   UserInfo::Room().Init();
 }
 void LeaveMatch() {

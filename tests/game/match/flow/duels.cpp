@@ -175,22 +175,26 @@ TEST_F(Duel, ARemovedPlayerHasTheSameRecordAsOnTheServers) {
   }
 }
 
-TEST_F(Duel, WeaponsOnlyWearOutAfterThePlayerHasEntered) {
+TEST_F(Duel, WeaponsOnlyWearOutOnceTheMatchHasBegun) {
   const auto wear = [] {
     int sum = 0;
     for (auto& [serial, item] : UserInfo::User().xq_item) sum += 10000 - item.duration;
     return sum;
   };
+  const auto isLoading = [] { return Ingame::instance && !LoadSceneManager::instance->isChanging; };
+  const auto waitsForOthers = [] { return Ingame::instance && Ingame::instance->entry.enteredAt > 0; };
+  bool (*const moments[])() = {HasBegun, waitsForOthers, isLoading};  // the weapons still count as used after the first
   int before = wear();
-  for (const bool enters : {true, false}) {  // in this order, since the weapons still count as used afterwards
-    BeginWithBob(MODETYPE_SINGLE);
-    BeginToJoin();
-    ASSERT_TRUE(game.Until([&] { return enters ? InGameSend::ReadyToSend : Ingame::instance != nullptr; }, 30));
-    game.servers.Ask("ann", ForcedLeaveRoomReq{UserInfo::User().id});
-    game.Do("expect Popup_ForcedExitMessageUI 20\nwait 30\nkey back\nwait 70");
-    EXPECT_EQ(wear() > before, enters);
+  for (const auto moment : moments) {
+    OpenRoom();
+    ASSERT_TRUE(game.Until(moment, 30));
+    const bool hasBegun = HasBegun();
+    LeaveMatch();
+    game.Do("expect Lobby_MainUI 20\nwait 30");
+    EXPECT_EQ(wear() > before, hasBegun);
+    ExpectSameRecordAsOnServers();
     before = wear();
-    for (const char* name : {"ann", "bob"}) game.servers.Ask(name, LeaveRoomReq{});
+    game.servers.Ask("ann", LeaveRoomReq{});
   }
 }
 

@@ -72,7 +72,7 @@ void MatchEntry::Entered(uint16_t user) {
   enteredAt = Time::now;
   if (const Ref<Character>& me = Character::MyPlayer; me && me->Inven)
     me->Inven->SendType();  // may have been chosen while the connection was lost
-  if (std::exchange(hasEntered, true)) return;
+  if (match.end.HasEnded() || std::exchange(hasEntered, true)) return;
   InGameSend::ReadyToSend = true;
   Send(EndDataLoadingReq{});
 }

@@ -279,6 +279,24 @@ TEST_F(Duel, MayEndJustBeforeThePlayerEnters) {
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
 }
 
+// The match server has let the player in, but its reply only arrives when the result is shown.
+TEST_F(Duel, MayEndBeforeThePlayerKnowsTheyHaveEntered) {
+  OpenRoom();
+  game.servers.Break("match:slow");
+  const auto hasEntered = [this] {
+    bool found = false;
+    game.servers.WatchMatch(1, [&](const servers::Match& match) {
+      for (const servers::Fighter& one : match.State().fighters)
+        found = found || (one.user == UserInfo::User().id && one.toClient);
+    });
+    return found;
+  };
+  ASSERT_TRUE(game.Until(hasEntered, 30));
+  game.servers.EndMatch(1);
+  game.Do("expect ResultUI/exit 30\nwait 600");
+  EXPECT_FALSE(UIManager::IsOpen<NoticeUI>()) << "the client doesn't try to reconnect";
+}
+
 TEST_F(Duel, IsPlayedInRounds) {
   Begin("press modes[1]\n");
   Ingame& match = *Ingame::instance;

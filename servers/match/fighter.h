@@ -52,7 +52,8 @@ struct Fighter {
   bool hasCharacter = false;  // has a character in the match, from its start or since joining late
 
   int health = fullHealth, kills = 0, deaths = 0;
-  double joinedAt = 0, spawnedAt = 0;
+  double joinedAt = 0;
+  double spawnedAt = 0;       // 0 = has joined late, and not respawned since
   double protectedUntil = 0;  // can't be hurt just after respawning
   double respawnsAt = 0;      // 0 = alive, or waiting for the next round
   ClanRecord clanRecord;

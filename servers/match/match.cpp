@@ -72,8 +72,12 @@ void Match::Loaded(Player& player) {
   // Killed while loading: the client knows about neither the death nor the place of the respawn.
   if (fighter->deaths > 0 && state.phase == Phase::Fight && !HasRounds(state.Mode())) Spawn({fighter});
   // A player who was expected but loaded slowly already has a character and can use it.
-  if (fighter->hasCharacter && state.phase == Phase::Fight && fighter->health > 0) player.Send(GameStartNotice{});
-  else player.Send(EndDataLoadingAck{0});
+  if (fighter->hasCharacter && state.phase == Phase::Fight && fighter->health > 0) {
+    player.Send(GameStartNotice{});
+  } else {
+    player.Send(EndDataLoadingAck{0});
+    fighter->spawnedAt = 0;
+  }
   if (!std::exchange(fighter->hasCharacter, !fighter->isObserver)) {
     for (Player* other : state.server.players)
       if (other != &player && other->room == &state.room && state.room.Plays(other->id))

@@ -81,7 +81,8 @@ void CountClans(MatchState& state) {
 }
 
 int32_t WornSet(const MatchState& state, const Fighter& fighter) {
-  return state.Mode() == EGameModeType::MODETYPE_EVENT ? -1 : fighter.weaponSet;
+  const bool hasOnlyWaited = HasRounds(state.Mode()) && fighter.spawnedAt == 0;
+  return state.Mode() == EGameModeType::MODETYPE_EVENT || hasOnlyWaited ? -1 : fighter.weaponSet;
 }
 
 }  // namespace

@@ -129,6 +129,7 @@ void MatchEntry::WaitForNextRound() {
   if (me.Status.CheckForIntrusion) return;  // already in the round
   if (me.Inven) me.Inven->Hide();
   me.Status.IsWatch = true;
+  InGameSend::useType = {};  // no weapons wear out until the player respawns
   me.Status.Current.HP = 0;  // set directly, because nobody takes damage between rounds
   InGameUI::instance->hpUI->Attack(0, false);
   InGameUI::instance->Death();

@@ -196,6 +196,20 @@ TEST_F(Duel, WeaponsOnlyWearOutOnceTheMatchHasBegun) {
     before = wear();
     game.servers.Ask("ann", LeaveRoomReq{});
   }
+  for (const bool respawns : {false, true}) {  // after joining late
+    const uint16_t bob = BeginWithBob(MODETYPE_TEAM);
+    JoinLate();
+    game.Do("wait 60");
+    if (respawns) {
+      Hit(bob, 100);  // ends the round
+      game.Do("wait 330");
+    }
+    LeaveMatch();
+    game.Do("expect Lobby_MainUI 20\nwait 30");
+    EXPECT_EQ(wear() > before, respawns);
+    ExpectSameRecordAsOnServers();
+    for (const char* name : {"ann", "bob"}) game.servers.Ask(name, LeaveRoomReq{});
+  }
 }
 
 TEST_F(Duel, IsPlayedToTheEnd) {

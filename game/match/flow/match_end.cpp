@@ -28,6 +28,17 @@ Routine MatchEnd::Finish() {
   co_await Seconds(10);  // there may be no reply
   OpenResult();
 }
+// After a gap in the connection, the end may arrive together with the news that others have left since. But if their
+// leaving has ended the match, they aren't part of the result.
+bool MatchEnd::IsResultFixed() const {
+  if (!hasEnded || isResultOpen) return isResultOpen;
+  for (auto& [side, players] : match.TeamInfo)
+    for (const Ref<Character>& player : players) {
+      const int score = match.isIndividualMode ? player->PlayData.KillCount : match.TeamPlayInfo[side];
+      if (score >= match.CountForVictory) return true;
+    }
+  return false;
+}
 void MatchEnd::OpenResult() {
   if (InGameUI::instance && !std::exchange(isResultOpen, true)) match.Run(ShowResult());
 }

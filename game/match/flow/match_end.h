@@ -11,9 +11,9 @@ class MatchEnd {
 
   void Stop();
   bool HasEnded() const { return hasEnded; }
-  bool IsResultFixed() const { return isResultOpen; }
-  void OpenResult();        // after the server has sent the bonus of an event
-  void SendMatchResults();  // once, before the player leaves
+  bool IsResultFixed() const;  // players who leave from then on are still part of it
+  void OpenResult();           // after the server has sent the bonus of an event
+  void SendMatchResults();     // once, before the player leaves
 
  private:
   Routine Finish();

@@ -159,6 +159,20 @@ TEST_F(Duel, WinnersWhoLeaveBeforeTheResultHaveStillWon) {
   EXPECT_EQ(result.podium[0]->called->text, "ann");
 }
 
+TEST_F(Duel, WinnersWhoLeaveDuringALostConnectionHaveStillWon) {
+  Begin("press modes[1]\n");
+  for (int round = 1; round < 5; ++round) {
+    Hit(Me().Id, 100);
+    game.Do("wait 330");
+  }
+  game.servers.Break("game:dead");
+  Hit(Me().Id, 100);
+  game.servers.Ask("ann", LeaveRoomReq{});
+  game.EndFault("game");
+  game.Do("expect ResultUI/exit 15");
+  EXPECT_TRUE(UIManager::GetOpen<ResultUI>()->titleObj[ResultUI::Lose]->IsActive());
+}
+
 TEST_F(Duel, ARemovedPlayerHasTheSameRecordAsOnTheServers) {
   for (const bool isOver : {false, true}) {
     SCOPED_TRACE(isOver);

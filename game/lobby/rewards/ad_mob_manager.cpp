@@ -3,10 +3,12 @@
 #include "game/common/data/csv_manager.h"
 #include "game/common/data/user_info.h"
 #include "game/common/network/ask.h"
-#include "game/lobby/common/network_lobby.h"
 #include "game/lobby/rewards/reward_popup.h"
 #include "game/lobby/rewards/texts.h"
 #include "messages/shop.h"
+
+struct LoadingUI;
+struct LobbyTopUI;
 
 COMPONENT(AdMobManager, Component, state, reward, adBG, OnBtnViewAdClicked)
 
@@ -31,7 +33,7 @@ void AdMobManager::OnBtnViewAdClicked() {
   state->SetText("View Ad");
   const auto ad = RewardedAds::Get().Show();
   Run(CoverScreen(ad));
-  World::FindComponent<Network_Lobby>()->Run(Reward(ad, rewardName));  // the shop may close during the ad
+  GameNet::Instance()->Run(Reward(ad, rewardName));  // the shop may close or the connection be lost meanwhile
 }
 // The ad provider may never report the end of an ad, so the screen is uncovered after a while. The reward still comes
 // if the player has only kept the ad open for longer.
@@ -44,19 +46,31 @@ Routine AdMobManager::CoverScreen(AsyncResult<RewardedAds::Seen> ad) {
   loading = Run(CreateAndLoadRewardedAd());
 }
 Routine AdMobManager::Reward(AsyncResult<RewardedAds::Seen> ad, std::string name) {
+  const int account = UserInfo::User().my_usn;
   co_await Until([&] { return ad.IsReady(); });
   if (!ad->error.empty()) Log::Line("HandleRewardedAdFailedToShow event received with message: {}", ad->error);
   if (!ad->isEarned) co_return;
-  if (co_await IsRewarded()) UIManager::ShowUI<Popup_RewardResultMessageUI>()->Init_BattlePassReward(name, name, false);
+  if (co_await IsRewarded(account))
+    UIManager::ShowUI<Popup_RewardResultMessageUI>()->Init_BattlePassReward(name, name, false);
   else OpenTextUI(Texts::notice, Texts::noRewardNow);
 }
 // Servers only reward a few ads a day and don't reply to the others, so a missing reply doesn't mean a lost connection.
-RoutineOf<bool> AdMobManager::IsRewarded() {
+// After a lost connection, the reward is requested again at the next sign-in, unless it has been paid.
+RoutineOf<bool> AdMobManager::IsRewarded(int account) {
   constexpr double timeout = 5;
-  const Spinner spinner;
+  const auto isOnline = [account] {
+    return UserInfo::User().my_usn == account && UIManager::IsOpen<LobbyTopUI>() && !UIManager::IsOpen<LoadingUI>() &&
+           GameNet::Instance()->TCP.IsConnected();
+  };
+  co_await Until(isOnline);
   const int before = UserInfo::User().salary;
-  const double deadline = Time::now + timeout;
-  Send(PlatformAdmobRewardReq{});
-  co_await Until([&] { return UserInfo::User().salary > before || Time::now > deadline; });
-  co_return UserInfo::User().salary > before;
+  const auto isRewarded = [before] { return UserInfo::User().salary > before; };
+  for (; !isRewarded(); co_await Until(isOnline)) {
+    const Spinner spinner;
+    const double deadline = Time::now + timeout;
+    Send(PlatformAdmobRewardReq{});
+    co_await Until([&] { return isRewarded() || !isOnline() || Time::now > deadline; });
+    if (isOnline()) co_return isRewarded();
+  }
+  co_return true;
 }

@@ -15,7 +15,7 @@ struct AdMobManager : Component {
   Routine CreateAndLoadRewardedAd();
   Routine CoverScreen(AsyncResult<RewardedAds::Seen> ad);
   static Routine Reward(AsyncResult<RewardedAds::Seen> ad, std::string name);
-  static RoutineOf<bool> IsRewarded();
+  static RoutineOf<bool> IsRewarded(int account);
   std::string rewardName;  // name of the reward in the shop
   bool isLoaded = false;
   RoutineHandle loading;

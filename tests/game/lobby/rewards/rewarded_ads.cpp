@@ -1,11 +1,13 @@
 #include <gtest/gtest.h>
 
 #include "engine/app/settings.h"
-#include "game/common/data/language.h"
+#include "game/common/data/texts.h"
 #include "game/common/data/user_info.h"
+#include "game/common/network/game_net.h"
 #include "game/common/ui/ui_manager.h"
 #include "game/lobby/rewards/ad_mob_manager.h"
 #include "game/lobby/rewards/texts.h"
+#include "messages/sign_in.h"
 #include "online_game.h"
 
 struct LobbyShopUI;
@@ -46,6 +48,28 @@ TEST(RewardedAds, ArePaidEvenIfTheShopHasClosed) {
   UIManager::CloseUI<LobbyShopUI>();
   game.Do("wait 900\npress FilmWindow/close\nwait 30");
   EXPECT_EQ(UserInfo::User().salary, 50300);
+}
+
+// The player gets the reward once, whether the request or only the reply got lost.
+TEST(RewardedAds, ArePaidAfterALostConnection) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  int salary = 50000;
+  for (const char* fault : {"platform_serverlist:cut", "platform_admob_reward:cut"}) {
+    SCOPED_TRACE(fault);
+    game.Do("press shop\nexpect LobbyShopUI 3\nwait 5\npress LobbyShopUI/cash\nexpect film 3\npress film\nwait 960");
+    game.servers.Break(fault);
+    Send(PlatformServerListReq{});
+    game.Do("wait 5\npress FilmWindow/close");
+    ASSERT_TRUE(game.ShowsText(GetText(Texts::connectionLost)));
+    game.EndFault(fault);
+    game.CloseMessage();
+    game.Do("expect LoginUI 20");
+    game.EnterLobby("recruit");
+    game.Do("expect Popup_RewardResultMessageUI 3\nwait 400");
+    EXPECT_EQ(UserInfo::User().salary, salary += 300);
+    game.Do("key back\nwait 20");
+  }
 }
 
 TEST(RewardedAds, ThatFailToPlayDoNotBlockTheScreen) {

@@ -42,15 +42,21 @@ void IAPManager::Purchase(const std::string& product) {
   isBuying = true;
   store->Buy(product);
 }
-void IAPManager::NotPaid(const std::string&) {
-  isBuying = false;
-  OpenTextUI(Texts::shop, Texts::notBought);
-}
-
-// ---- bills
 
 // The player may have moved on: stores can take minutes, and connections may be lost.
 static bool IsInLobby() { return LoadSceneManager::instance->currentScene == eSceneType::Lobby; }
+
+void IAPManager::NotPaid(const std::string&) {
+  isBuying = false;
+  Run(ReportNotPaid());
+}
+Routine IAPManager::ReportNotPaid() {
+  const int account = UserInfo::User().my_usn;
+  co_await Until(IsInLobby);
+  if (UserInfo::User().my_usn == account) OpenTextUI(Texts::shop, Texts::notBought);
+}
+
+// ---- bills
 
 void IAPManager::Paid(const StorePayment& payment) {
   const bool isAwaited = std::exchange(isBuying, false);

@@ -185,12 +185,16 @@ TEST(Store, IsOnlyWaitedForInTheLobby) {
   shopper.game.EndFault("platform_google_bill_check:silent");
   shopper.Enter();
   ASSERT_TRUE(shopper.game.servers.Break("store_buy:silent"));  // for 20 seconds
-  shopper.BuyCash("pay");
-  shopper.game.Do("press Popup_Info/close\nwait 20\npress exitBtn\nwait 40");
-  shopper.game.servers.Ask("ann", EnterChannelReq{shopper.user.my_channel});
-  shopper.game.servers.Ask("ann", SearchInServerReq{});
-  shopper.game.Do("press quick_match\nexpect InGameUI 30");
-  EXPECT_FALSE(shopper.game.Until([] { return UIManager::IsOpen<Popup_LoadingUI>(); }, 30)) << "in a match";
-  shopper.game.ReturnFromMatch();
-  shopper.ExpectMessage(Texts::bought);
+  for (const int result : {Texts::bought, Texts::notBought}) {
+    if (result == Texts::notBought) shopper.game.servers.Break("store_unfinished:refuse");
+    shopper.BuyCash("pay");
+    shopper.game.Do("press Popup_Info/close\nwait 20\npress exitBtn\nwait 40");
+    shopper.game.servers.Ask("ann", EnterChannelReq{shopper.user.my_channel});
+    shopper.game.servers.Ask("ann", SearchInServerReq{});
+    shopper.game.Do("press quick_match\nexpect InGameUI 30");
+    const auto isInterrupted = [] { return UIManager::IsOpen<Popup_LoadingUI>() || UIManager::IsOpen<TextUI>(); };
+    EXPECT_FALSE(shopper.game.Until(isInterrupted, 30)) << "in a match";
+    shopper.game.ReturnFromMatch();
+    shopper.ExpectMessage(result);
+  }
 }

@@ -161,7 +161,7 @@ void Servers::Tell(const std::string& account, const Packet& packet) {
       for (Player* player : server->players) {
         if (player->account->name != account) continue;
         if (packet.id == PlatformReconnectNotice::id)
-          player->account->expectedServer = server->number;  // will come back
+          player->account->SendTo(server->number, impl->shared.network.Now());  // will come back
         player->SendPacket(packet);
       }
     }

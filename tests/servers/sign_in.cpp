@@ -125,6 +125,22 @@ TEST(SignIn, CannotBeRepeated) {
   EXPECT_NE(client.Ask<ConnectionAck>(ConnectionReq{visit.loginServer, visit.usn, {}, false}).result, 0);
 }
 
+TEST(SignIn, OnTwoDevicesAtTheSameTimeKeepsTheLastOne) {
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
+  std::vector<Visit> visits;
+  std::vector<RawClient> clients;
+  for (int device = 0; device < 2; ++device) {
+    Visit& visit = visits.emplace_back(VisitSessionServer(servers, "ann"));
+    const auto address = visit.client.Ask<ServerIpAck>(ServerIpReq{visit.loginServer, 0}).address;
+    clients.emplace_back(DecryptAddress(address, Setting(servers, "address_password")), Port(servers, "game_port"));
+  }
+  for (size_t i = 0; i < 2; ++i) {
+    const ConnectionReq request{.loginServer = visits[i].loginServer, .usn = visits[i].usn, .withKey = false};
+    EXPECT_EQ(clients[i].Ask<ConnectionAck>(request).result, 0);
+  }
+  EXPECT_TRUE(clients[0].Receive<ForcedDisconnectUserAck>());
+}
+
 // Takes the timestamp that the first server gives, and a public key, with which the reply is encrypted.
 TEST(SignIn, AllowsChangingServers) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));

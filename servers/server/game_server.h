@@ -44,6 +44,7 @@ struct Player : Connection {
   std::set<int32_t> reportedWear;   // weapons whose wear was reported since the last match result
   std::set<int32_t> assumedWear;    // weapons that wore out without a report, which may still arrive
   bool isInLobby = false;           // has reached the lobby, so the client can handle chat
+  bool isNewcomer = false;          // had no nickname when connecting
   Allowance chatAllowance{2, 20};
 };
 

@@ -45,6 +45,7 @@ void Connect(Player& player, const ConnectionReq& request) {
     answer.serverKey = key.value_or(std::vector<uint8_t>());
   }
   player.server.Admit(player, *account);
+  player.isNewcomer = account->user.nick == noNickname;
   player.Send(answer);
 }
 
@@ -73,10 +74,11 @@ void CheckNickname(Player& player, const CheckOverlapNicknameReq& request) {
   player.Send(CheckOverlapNicknameAck{player.SimulatesRefusal() || IsTaken(player, request.nickname)});
 }
 
-// Only the first nickname is free.
+// Only the first nickname is free. If the reply gets lost, newcomers may choose another one.
 void SaveNickname(Player& player, const SaveNicknameReq& request) {
   const std::string& now = player.account->user.nick;
-  const bool isNew = now == noNickname && !player.SimulatesRefusal() && IsValidNickname(player, request.nickname);
+  const bool mayChoose = player.isNewcomer && !player.isInLobby && !player.SimulatesRefusal();
+  const bool isNew = mayChoose && IsValidNickname(player, request.nickname);
   if (isNew) Rename(player.shared, *player.account, request.nickname);
   player.Send(SaveNicknameAck{isNew || now == request.nickname, request.nickname});
 }

@@ -55,19 +55,23 @@ TEST(Login, ANewAccountChoosesANickname) {
     game.Do(std::string("type inputfield ") + nickname + "\npress check");
     EXPECT_TRUE(game.ShowsText(GetText(text ? text : 5023))) << nickname;
   }
-  game.servers.Break("savenickname:refuse");
-  game.Do("press ConfitmButton");
-  EXPECT_TRUE(game.ShowsText(GetText(Texts::nicknameNotSaved)));
-  game.CloseMessage();
+  const std::pair<const char*, int> faults[] = {{"savenickname:refuse", Texts::nicknameNotSaved},
+                                                {"savenickname:silent", Texts::noAnswer}};
+  for (auto [fault, text] : faults) {
+    game.servers.Break(fault);
+    game.Do("press ConfitmButton");
+    EXPECT_TRUE(game.ShowsText(GetText(text))) << fault;
+    game.CloseMessage();
+  }
   game.servers.Break("savenickname:none");
   game.servers.Break("channellist:full");
-  game.Do("press ConfitmButton");
-  EXPECT_TRUE(game.ShowsText(GetText(Texts::serversBusy)));
+  game.Do("type inputfield Prasert\npress check\nwait 5\npress ConfitmButton");
+  EXPECT_TRUE(game.ShowsText(GetText(Texts::serversBusy))) << "other nicknames can still be chosen";
   game.Do("key back");
   EXPECT_EQ(game.Message(), GetText(Texts::wantToQuit)) << "while waiting for a channel";
   game.servers.Break("channellist:none");
   game.Do("key back\nexpect Tutorial_Manager/skip 20");
-  EXPECT_EQ(UserInfo::User().nick, "Somchai");
+  EXPECT_EQ(UserInfo::User().nick, "Prasert");
   EXPECT_EQ(UserInfo::User().my_channel, 11) << "beginners have their own channels";
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
 }

@@ -14,7 +14,7 @@ struct LobbyShopUI;
 struct Popup_RewardResultMessageUI;
 
 TEST(RewardedAds, ArePaidWhenWatchedToTheEnd) {
-  OnlineGame game({.set = {"films=3"}});
+  OnlineGame game({.set = {"films=3"}, .date = "2026-12-24 18:00"});  // the limit is per day
   game.EnterLobby("recruit");
   game.Do("press shop\nexpect LobbyShopUI 3\nwait 5\npress LobbyShopUI/cash\nexpect film 3");
   const Ref<AdMobManager> ads = World::FindComponent<AdMobManager>();

@@ -87,9 +87,9 @@ using People = std::vector<const Person*>;
 struct Account : Person {
   bool isLoaded = true;  // false = only Person is loaded
   std::string email;
-  int expectedServer = -1;   // the game server that the player was sent to; -1 = none
-  double expectedUntil = 0;  // several devices may be on their way to it
-  uint32_t exitTime = 0;  // given when leaving a game server, and checked when coming back; 0 = none since signing in
+  int expectedServer = -1;  // the game server that the player was sent to; -1 = none
+  int expectedDevices = 0;  // those on their way to it
+  uint32_t exitTime = 0;    // given when leaving a game server, and checked when coming back; 0 = none since signing in
 
   // Expiry times of the identity service's tokens, by the tokens' hashes.
   std::map<std::string, int64_t> tokens;
@@ -142,8 +142,11 @@ struct Account : Person {
     part("lastSerial", lastSerial);
   }
 
-  void SendTo(int gameServer, double now) { expectedServer = gameServer, expectedUntil = now + 60; }
-  bool IsExpected(int gameServer, double now) const { return expectedServer == gameServer && now < expectedUntil; }
+  void SendTo(int gameServer) {
+    if (std::exchange(expectedServer, gameServer) != gameServer) expectedDevices = 0;
+    ++expectedDevices;
+  }
+  bool IsExpected(int gameServer) const { return expectedServer == gameServer && expectedDevices > 0; }
 
   const XQ_ITEM* FindItem(int64_t serial) const;
   const XQ_ITEM* FindItemOf(const std::string& code) const;

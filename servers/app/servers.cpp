@@ -160,8 +160,7 @@ void Servers::Tell(const std::string& account, const Packet& packet) {
     for (auto& server : impl->shared.gameServers) {
       for (Player* player : server->players) {
         if (player->account->name != account) continue;
-        if (packet.id == PlatformReconnectNotice::id)
-          player->account->SendTo(server->number, impl->shared.network.Now());  // will come back
+        if (packet.id == PlatformReconnectNotice::id) player->account->SendTo(server->number);  // will come back
         player->SendPacket(packet);
       }
     }

@@ -64,7 +64,7 @@ void ServerIp(Visitor& visitor, const ServerIpReq& request) {
   Shared& shared = visitor.shared;
   if (!visitor.account || request.server >= shared.gameServers.size())
     return visitor.Complain("requests the address of an unknown server");
-  visitor.account->SendTo(request.server, shared.network.Now());
+  visitor.account->SendTo(request.server);
   visitor.Send(
       ServerIpAck{EncryptAddress(shared.gameServers[request.server]->address, shared.options.addressPassword)});
 }

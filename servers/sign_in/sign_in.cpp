@@ -19,7 +19,7 @@ std::string WhyRefused(const Player& player, const ConnectionReq& request, const
   if (player.account) return "is already connected";
   if (!account) return "connects with an unknown account number";
   if (account->banned) return "is banned";
-  if (!account->IsExpected(player.server.number, player.shared.network.Now())) return "wasn't sent to this server";
+  if (!account->IsExpected(player.server.number)) return "wasn't sent to this server";
   if (request.loginServer != loginServer) return "comes from another login server";
   return "";
 }
@@ -44,6 +44,7 @@ void Connect(Player& player, const ConnectionReq& request) {
     if (!key) player.Complain("sent an invalid public key");
     answer.serverKey = key.value_or(std::vector<uint8_t>());
   }
+  --account->expectedDevices;
   player.server.Admit(player, *account);
   player.isNewcomer = account->user.nick == noNickname;
   player.Send(answer);
@@ -92,7 +93,7 @@ void ListServers(Player& player, const PlatformServerListReq&) {
 void NameServer(Player& player, const PlatformServerIpReq& request) {
   if (request.server >= player.shared.gameServers.size())
     return player.Complain("requests the address of an unknown server");
-  player.account->SendTo(request.server, player.shared.network.Now());
+  player.account->SendTo(request.server);
   player.Send(UserGameServerIpAck{player.shared.gameServers[request.server]->address});
 }
 

@@ -12,7 +12,11 @@ void StepBack(UIBase& screen) {
   if (UIManager::IsOpen<LobbyTopUI>()) Bar().OnClick_Back();
   else screen.OnClose();
 }
-RoutineHandle RunInLobby(Routine routine) { return Bar().Run(std::move(routine)); }
+RoutineHandle RunInLobby(Routine routine) {
+  if (UIManager::IsOpen<LobbyTopUI>()) return Bar().Run(std::move(routine));
+  Bar().pending.push_back(std::move(routine));
+  return {};
+}
 void RunOnceInLobby(const std::string& request, Routine routine) {
   static std::map<std::string, RoutineHandle> pending;
   std::erase_if(pending, [](const auto& one) { return !one.second; });

@@ -6,7 +6,8 @@
 // Closes a lobby screen the way the back button does.
 void StepBack(UIBase& screen);
 
-// Runs a routine on the bar, which is always there: closing other screens doesn't stop it.
+// Runs a routine on the bar, which is always there: closing other screens doesn't stop it. While the lobby loads, the
+// routine waits for the bar to open.
 RoutineHandle RunInLobby(Routine routine);
 
 // The same for a request that players may repeat after a timeout, but that servers must not receive twice. While its

@@ -29,6 +29,7 @@ void LobbyTopUI::OnOpen() {
   UpdateMarks();
   LayoutFor(*FindLobbyScreen(ScreenOf<Lobby_MainUI>()));
   Send(MessengerGetRequestUserFriendListReq{});
+  for (Routine& routine : std::exchange(pending, {})) Run(std::move(routine));
 }
 
 void LobbyTopUI::Frame() {

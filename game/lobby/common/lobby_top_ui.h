@@ -43,6 +43,8 @@ struct LobbyTopUI : UIBase {
   bool IsIdle() const;                                                      // only the home screen is showing
   bool IsAwaited(const ScreenName& type) const { return awaited == type; }  // the player has chosen it
 
+  std::vector<Routine> pending;  // begin when the bar opens; see RunInLobby
+
   // Notices.
   Ref<Object> noticePoint;
   void CreateNoticeObject(const std::string& text, bool is_center);

@@ -3,6 +3,7 @@
 #include "engine/app/console.h"
 #include "engine/input/devices.h"
 #include "game/common/data/sort_lobby_ui_item.h"
+#include "game/common/data/texts.h"
 #include "game/common/data/user_info.h"
 #include "game/common/scenes/load_scene_manager.h"
 #include "game/common/scenes/util.h"
@@ -21,6 +22,7 @@
 #include "game/match/pooling/pooling_manager.h"
 #include "game/start/home/lobby_main_ui.h"
 #include "messages/account.h"
+#include "messages/bills.h"
 #include "messages/channels.h"
 #include "messages/clans.h"
 #include "messages/possessions.h"
@@ -188,6 +190,9 @@ TEST(LobbyHome, ShowsWhatArrivedWhileItWasLoading) {
   EXPECT_TRUE(game.Until([] { return LoadSceneManager::instance->isChanging; }));
   game.servers.Tell("veteran", ClanInviteAck{});
   game.servers.Tell("veteran", EntireMsgNotice{"The servers restart at noon."});
+  game.servers.Tell("veteran", PlatformBuyPackageItemNotice{4301});
+  EXPECT_TRUE(game.Until([&] { return game.Message() == GetText(Texts::bought); })) << "the package is opened";
+  game.CloseMessage();
   EXPECT_TRUE(game.Until([] { return UIManager::IsOpen<Lobby_MainUI>() && !UIManager::IsOpen<LoadingUI>(); }));
   EXPECT_TRUE(UIManager::IsOpen<Popup_Clan_Invite>());
   EXPECT_NE(Console::Run("press shop"), "ok") << "the popup covers it";

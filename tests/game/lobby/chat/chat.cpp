@@ -107,6 +107,15 @@ TEST_F(Chat, KeepsWhispersReceivedDuringAMatch) {
   EXPECT_EQ(Heard<MessengerExWhisperAck>("ann"), "sure;");
 }
 
+TEST_F(Chat, KeepsWhispersReceivedWhileChangingTheServer) {
+  game.Do("press ServerText\nexpect ServerSelectUI 5\npress ServerOBJ[1]");
+  game.servers.Break("game:slow");
+  game.Do("press enter\nwait 400");  // the old server's last reply is on its way
+  game.servers.Ask("ann", MessengerExWhisperReq{"Veteran", "where are you?"});
+  game.Do("expect rooms 60\nwait 200");
+  EXPECT_EQ(Preview(), "ann: where are you?");
+}
+
 TEST_F(Chat, FollowsRenamedPlayers) {
   for (const char* name : {"bob", "ann"}) game.servers.Ask(name, MessengerExWhisperReq{"Veteran", "hello"});
   game.Do("press activeChattingBox\nwait 5\npress talk_whisper\npress WhisperObj[\"ann\"]\nwait 2");

@@ -12,6 +12,7 @@
 #include "game/lobby/chat/chatting_system.h"
 #include "game/lobby/chat/texts.h"
 #include "game/lobby/common/lobby_top_ui.h"
+#include "game/lobby/common/network_lobby.h"
 #include "game/lobby/common/screens.h"
 #include "game/lobby/friends/friend_popups.h"
 #include "game/lobby/friends/join_friend.h"
@@ -99,7 +100,7 @@ void LobbyFriendsUI::OnOpen() {
 // Servers don't report where friends are, so the list is requested regularly.
 void LobbyFriendsUI::Frame() {
   constexpr double interval = 10;
-  if (!tab1->isOn || Time::now < requestedAt + interval) return;
+  if (!tab1->isOn || Time::now < requestedAt + interval || Network_Lobby::IsChangingServer()) return;
   requestedAt = Time::now;
   Send(MessengerExMessengerOpen{});
 }

@@ -22,6 +22,7 @@
 #include "online_game.h"
 #include "servers/accounts/accounts.h"
 
+struct Lobby_EnterRoomUI;
 struct Popup_Friend_Invite;
 
 namespace {
@@ -153,9 +154,14 @@ TEST_F(Friends, AreJoinedFromAnotherServer) {
   EXPECT_TRUE(game.ShowsText("over here"));
   Open();
   EXPECT_EQ(Rows(), "ann: Server 1; ");
-  game.Do("press join\nexpect Lobby_EnterRoomUI/readyButton 20");
+  game.Do("press join");
+  EXPECT_TRUE(game.Until([] {
+    UIManager::GetUI<LobbyFriendsUI>(true)->FriendList_Req();  // as soon as possible
+    return UIManager::IsOpen<Lobby_EnterRoomUI>();
+  }));
   EXPECT_EQ(game.servers.WhereIs("recruit").gameServer, 0);
   EXPECT_EQ(game.Message(), "");
+  EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
 }
 
 TEST_F(Friends, AreWrittenToWhileTheServersAreOpen) {

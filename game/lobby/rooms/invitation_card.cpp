@@ -1,7 +1,8 @@
 #include "game/lobby/rooms/invitation_card.h"
 
 #include "game/common/ui/button_sound.h"
-#include "game/common/ui/ui_manager.h"
+#include "game/common/ui/message_boxes.h"
+#include "game/lobby/common/back_key.h"
 #include "game/lobby/rooms/invite_popups.h"
 
 struct LobbyTopUI;
@@ -25,14 +26,15 @@ void InvitationCard::InviteRoom_ACK(const InvitationAck& invitation) {
   const Ref<InvitationCard> card = Card();
   card->invited = invitation;
   card->inviteHostName->SetText(invitation.inviter);
-  if (card->object().IsActive() || UIManager::IsOpen<Lobby_EnterRoomUI>()) return;
   card->timeRemaining = Popup_InviteMessageUI::timeMax;
+  if (card->object().IsActive() || UIManager::IsOpen<Lobby_EnterRoomUI>()) return;
   Show(card);
   PlayLobbySound("message");
 }
 void InvitationCard::Frame() {
+  const bool isCovered = TopPopup() || UIManager::IsOpen<TextUI>();  // such as by news of the last match
   inviteTimeGauge->SetFill(timeRemaining / Popup_InviteMessageUI::timeMax);
-  timeRemaining -= float(Time::frame);
+  if (!isCovered) timeRemaining -= float(Time::frame);
   if (timeRemaining <= 0 || UIManager::IsOpen<Lobby_EnterRoomUI>()) Hide(this);
 }
 void InvitationCard::OnClick_InviteMessageView() {

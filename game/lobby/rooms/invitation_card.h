@@ -4,7 +4,7 @@
 #include "messages/rooms.h"
 
 // An invitation that arrives while the player is on the home screen, in a corner of the lobby's bar. It expires by
-// itself.
+// itself, but not while a popup covers it.
 struct InvitationCard : Component {
   Ref<Label> inviteHostName;
   Ref<Image> inviteTimeGauge;

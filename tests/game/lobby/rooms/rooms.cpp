@@ -531,7 +531,10 @@ TEST_F(Rooms, InvitationsReachTheHomeScreen) {
   game.Do("expect invitation 2\nwait 400");
   EXPECT_NE(Console::Run("expect invitation 1"), "ok") << "the invitation expires";
   game.servers.Ask("ann", InvitationReq{UserInfo::User().id, "come"});
-  game.Do("expect invitation 2\npress invitation\nexpect Popup_InviteMessageUI/accept 2\npress accept");
+  game.Do("expect invitation 2\nwait 270");
+  game.servers.Ask("ann", InvitationReq{UserInfo::User().id, "hurry"});
+  game.Do("wait 60\nexpect invitation 0\npress create\nwait 400\nkey back\nwait 10");  // covered for a while
+  game.Do("press invitation\nexpect Popup_InviteMessageUI/accept 2\npress accept");
   game.Do("expect Lobby_EnterRoomUI/inviteButton 5");
 }
 

@@ -8,6 +8,7 @@
 #include "game/common/scenes/load_scene_manager.h"
 #include "game/common/scenes/util.h"
 #include "game/common/ui/message_boxes.h"
+#include "game/lobby/common/screens.h"
 #include "game/lobby/rooms/enter_room_ui.h"
 #include "game/lobby/rooms/invitation_card.h"
 #include "game/lobby/rooms/invite_popups.h"
@@ -123,8 +124,9 @@ void OnRemoved(const ForcedLeaveRoomAck&) {
 
 void OnInvitation(const InvitationAck& invitation) {
   if (Game_Optione::rejectInvitationValue != 0 || (!Room().isquick_match && LoadSceneManager::tutorialCheck)) return;
-  if (Tutorial::IsTutorial() || Room().room_id || UIManager::nowUI.empty()) return;
-  const ScreenName shown = UIManager::nowUI.back();
+  const bool isInRoom = Room().room_id && !Room().isquick_match;  // a quick match's room is left as the lobby opens
+  if (Tutorial::IsTutorial() || isInRoom) return;
+  const ScreenName shown = ScreenHistory::Current();  // the home screen while the lobby loads, e.g. after a match
   if (shown == ScreenOf<Lobby_MainUI>()) InvitationCard::InviteRoom_ACK(invitation);
   if (shown != ScreenOf<Lobby_WaitingRoomUI>() || UIManager::IsOpen<Popup_RoomPasswordUI>()) return;
   UIManager::OpenUI<Popup_InviteMessageUI>(invitation);

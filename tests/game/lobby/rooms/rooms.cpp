@@ -538,6 +538,15 @@ TEST_F(Rooms, InvitationsReachTheHomeScreen) {
   game.Do("expect Lobby_EnterRoomUI/inviteButton 5");
 }
 
+TEST_F(Rooms, InvitationsReachPlayersWhoHaveJustLeftAMatch) {
+  game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
+  game.Do("press practice\nexpect startButton 5\nwait 70\npress startButton\nexpect InGameUI 20");
+  game.Do("key back\nwait 5\npress leaveQuestion/exit");
+  EXPECT_TRUE(game.Until([] { return LoadSceneManager::instance->isChanging; }));
+  game.servers.Ask("ann", InvitationReq{UserInfo::User().id, "come"});
+  game.Do("expect invitation 30");
+}
+
 TEST_F(Rooms, InvitationsLeadIntoTheRoom) {
   game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4, .isPrivate = true, .password = "secret"});
   const uint16_t me = UserInfo::User().id;
@@ -596,7 +605,9 @@ TEST_F(Rooms, AQuickMatchIsFoundOrCancelled) {
   game.Do("press quick_match\nexpect InGameUI 30");
   for (auto& [id, member] : UserInfo::Room().room_userdata) EXPECT_TRUE(member.force_define_id) << "has a face";
   game.ReturnFromMatch();
-  game.Do("expect Lobby_MainUI 20\nwait 30");
+  game.servers.Ask("bob", CreateRoomReq{.name = "duel", .maxUsers = 4});
+  game.servers.Ask("bob", InvitationReq{UserInfo::User().id, "come"});
+  game.Do("expect Lobby_MainUI 20\nwait 30\nexpect invitation 0");
   EXPECT_EQ(UserInfo::Room().room_id, 0);
   EXPECT_EQ(UserInfo::Room().room_userdata.Size(), 0u);
 }

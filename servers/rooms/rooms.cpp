@@ -142,6 +142,7 @@ void Invite(Player& player, const InvitationReq& request) {
   Player* guest = player.server.FindPlayer(request.user);
   if (request.message.size() > maxTextSize) return player.Complain("sends too long an invitation");
   if (!player.room || !guest) return;  // has just been removed, or left the server
+  if (guest->IsClient() && guest->room && guest->room->Plays(guest->id)) return;  // would see it long afterwards
   if (!player.chatAllowance.Spend(1, player.shared.network.Now())) return;
   const Room& room = *player.room;
   guest->Send(InvitationAck{room.id, player.account->user.nick, request.message, room.password, room.state.room_type,

@@ -135,6 +135,8 @@ void OnInvitation(const InvitationAck& invitation) {
 }  // namespace
 
 const Handlers roomHandlers = {
-    On<OnCreateRoom>(), On<OnEnterRoom>(), On<OnQuickJoin>(), On<OnQuickMatchCheck>(), On<OnGameRoomId>(),
-    On<OnMemberList>(), On<OnLeaveRoom>(), On<OnRemoved>(),   On<OnInvitation>(),
+    On<OnCreateRoom>(), On<OnEnterRoom>(),  On<OnQuickJoin>(), On<OnQuickMatchCheck>(),
+    On<OnGameRoomId>(), On<OnMemberList>(), On<OnLeaveRoom>(), On<OnRemoved>(),
 };
+// Players are often invited while they still read the result of a match.
+const Handlers invitationHandlers(Handlers::Lobby | Handlers::AfterMatch, {On<OnInvitation>()});

@@ -604,10 +604,11 @@ TEST_F(Rooms, AQuickMatchIsFoundOrCancelled) {
   game.servers.Ask("ann", SearchInServerReq{});
   game.Do("press quick_match\nexpect InGameUI 30");
   for (auto& [id, member] : UserInfo::Room().room_userdata) EXPECT_TRUE(member.force_define_id) << "has a face";
-  game.ReturnFromMatch();
   game.servers.Ask("bob", CreateRoomReq{.name = "duel", .maxUsers = 4});
+  game.servers.EndMatch(UserInfo::Room().room_id);
+  game.Do("expect ResultUI/exit 30");
   game.servers.Ask("bob", InvitationReq{UserInfo::User().id, "come"});
-  game.Do("expect Lobby_MainUI 20\nwait 30\nexpect invitation 0");
+  game.Do("wait 10\npress ResultUI/exit\nexpect Lobby_MainUI 20\nwait 30\nexpect invitation 0");
   EXPECT_EQ(UserInfo::Room().room_id, 0);
   EXPECT_EQ(UserInfo::Room().room_userdata.Size(), 0u);
 }

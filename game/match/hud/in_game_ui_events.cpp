@@ -13,9 +13,11 @@ void InGameUI::Listen() {
   FightEvents::healthChanged.Add(this, [this] { hpUI->Attack(Character::MyPlayer->Status.Current.HP, false); });
   FightEvents::blinded.Add(this, [this](float seconds, float power) { flashUI->FlashBang(seconds, power); });
   Character::died.Add(this, [this](Character& who) {
+    scoreUI->UpdateDeadUser(who, true);
     if (!who.IsMine) return;
     Damage(false);
     Death();
+    weaponInfoUI->AppearChangeBtn(true);
   });
   Character::revived.Add(this, [this](Character& who) {
     if (!who.IsMine) return;

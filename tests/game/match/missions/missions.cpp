@@ -244,6 +244,9 @@ TEST(Lives, MayBeginAndEndInOneFrame) {
       match.game.Do("wait 10");
       EXPECT_TRUE(Character::Find(who)->Status.IsDeath());
       EXPECT_EQ(Character::Find(red)->PlayData.KillCount, kills);
+      for (const Ref<ScoreItem>& row : InGameUI::instance->scoreUI->rows->scoreItems)
+        EXPECT_TRUE(row->user != Character::Find(who) || row->deadObj->IsActive()) << "on the scoreboard";
+      EXPECT_TRUE(who != me || InGameUI::instance->weaponInfoUI->weaponSetObj->IsActive());
     }
 }
 

@@ -17,6 +17,7 @@ void HPUI::Attack(int hp, bool attackCheck) {
   Run(Blink());
   if (!draining) draining = Run(Drain());
 }
+void HPUI::Enabled() { hpBar->Set(float(health) / 100); }
 void HPUI::Disabled() { Hp->SetColour(healthyColour); }
 Routine HPUI::Blink() {
   for (int i = 0; i < 5; ++i) {

@@ -10,6 +10,7 @@ struct HPUI : Component {
   Ref<Image> hpColor;
 
   void Attack(int hp, bool attackCheck);
+  void Enabled() override;
   void Disabled() override;
 
  private:

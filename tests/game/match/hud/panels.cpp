@@ -289,11 +289,13 @@ TEST_F(Hud, HitMarksDisappearOnRespawn) {
   Me().Status.Current.HP = 0;
   Watching::instance->target = &Dummy(0);
   Pass(.05f);
-  Me().Status.Current.HP = 100;
+  Screen().hpUI->Attack(40, true);  // in the frame of the respawn
+  Me().Status.Current.HP = 40;
   Watching::instance->target = nullptr;
   Pass(.05f);
   EXPECT_EQ(Shown(Screen().hurtFromUI->marks), Places());
   EXPECT_EQ(Screen().hpUI->Hp->colour, calm);
+  EXPECT_EQ(Screen().hpUI->hpBar->value, .4f);
 }
 
 TEST_F(Hud, CostsNothingWhileNothingChanges) {

@@ -51,6 +51,7 @@ static void OnDrawn(const UseCapsuleCoinAck& reply) {
     return OpenTextUI(Texts::notice, Texts::serverHungUp, TextUIType::Netwrok, SessionErrorChecker::BackToTitle);
   if (reply.result < 0) return OpenTextUI(Texts::notice, Texts::tryAgain);
   for (const CAPSULE_RESULT_INFO& won : reply.prizes) std::visit([](const auto& prize) { Grant(prize); }, won.prize);
+  if (!reply.prizes.empty()) Page()->Receive(reply.prizes[0]);
 }
 
 const Handlers capsuleHandlers(Handlers::Lobby | Handlers::AfterMatch,

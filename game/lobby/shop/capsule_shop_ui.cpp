@@ -5,6 +5,7 @@
 #include "game/common/data/user_info.h"
 #include "game/common/network/ask.h"
 #include "game/lobby/common/lobby_top_ui.h"
+#include "game/lobby/rewards/reward_popup.h"
 #include "game/lobby/rewards/sp_instead.h"
 #include "game/lobby/shop/buying.h"
 #include "game/lobby/shop/capsule_names.h"
@@ -191,6 +192,16 @@ RoutineOf<bool> CapsuleShopUI::WaitForReply(const Expected* reply) {
   Focus(bool(*reply));
   co_return bool(*reply);
 }
+void CapsuleShopUI::Receive(const CAPSULE_RESULT_INFO& won) {
+  unseen = won;
+  if (!drawing) ShowUnseen();
+}
+void CapsuleShopUI::ShowUnseen() {
+  if (!unseen) return;
+  const Prize won = Prize::Of(*std::exchange(unseen, std::nullopt));
+  UserInfo::MutableUser().spInstead = spInstead;  // the popup adds it
+  UIManager::ShowUI<Popup_RewardResultMessageUI>()->Init_BattlePassReward(won.name, won.Description(), false);
+}
 // The capsule comes towards the player, shakes longer for better prizes, and opens. A touch opens it at once.
 Routine CapsuleShopUI::Reveal(CAPSULE_RESULT_INFO won) {
   const Prize shown = Prize::Of(won);
@@ -218,6 +229,7 @@ Routine CapsuleShopUI::Reveal(CAPSULE_RESULT_INFO won) {
 void CapsuleShopUI::OnClick_ResultPopUP() {
   if (!std::exchange(isOpened, true)) return;
   if (!prize->object().IsActive()) return;
+  unseen.reset();
   box->capsule->Close();
   EndDraw();
 }

@@ -52,6 +52,8 @@ struct CapsuleShopUI : ShopTab {
   void UpdateCoin();
   void Choose(uint16_t machine);
   void OnClick_Draw(bool isShake);
+  void Receive(const CAPSULE_RESULT_INFO& won);
+  void ShowUnseen();  // in a popup, if the shop has closed in the meantime
   void OnClick_ResultPopUP();
   bool AnswerBackKey();  // same as a touch on the capsule; false if there is none
   void OnClick_OpenBuyCouponPopup();
@@ -76,6 +78,7 @@ struct CapsuleShopUI : ShopTab {
   uint16_t iSelectedListID = 0;
   bool isdraw = false, isFocused = false, isOpened = false;
   RoutineHandle drawing;
+  std::optional<CAPSULE_RESULT_INFO> unseen;  // the latest prize, until the player has closed it
   Ref<CapsuleBox> box;
   Ref<Object> Indicate;
 };

@@ -35,6 +35,7 @@ void LobbyShopUI::OnClose() {
     Send(LeaveForceSettingReq{});
   }
   UIBase::OnClose();
+  CapsuleShop->ShowUnseen();  // e.g. if the player was removed from the room during a draw
 }
 
 void LobbyShopUI::OnClick_Tap(int index) {

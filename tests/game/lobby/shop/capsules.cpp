@@ -4,6 +4,7 @@
 #include "game/common/data/language.h"
 #include "game/common/data/user_info.h"
 #include "game/common/ui/message_boxes.h"
+#include "game/lobby/common/lobby_top_ui.h"
 #include "game/lobby/rewards/reward_popup.h"
 #include "game/lobby/shop/lobby_shop_ui.h"
 #include "game/lobby/shop/texts.h"
@@ -131,6 +132,19 @@ TEST_F(Capsules, AddPrizesToTheInventory) {
 }
 
 // The shop closes during a draw if the player is removed from the room.
+TEST_F(Capsules, ShowThePrizeAfterTheShopHasClosed) {
+  for (const char* reply : {"shake_capsule:slow", "shake_capsule:none"}) {  // it arrives later, or before
+    SCOPED_TRACE(reply);
+    game.servers.Break(reply);
+    game.Do("press CapsuleShopUI/shake\nwait 30");
+    UIManager::GetUI<LobbyTopUI>(false)->OnClick_Back();
+    game.Do("expect Popup_RewardResultMessageUI/Button 9");
+    EXPECT_FALSE(UIManager::IsOpen<LobbyShopUI>());
+    EXPECT_FALSE(UIManager::GetUI<Popup_RewardResultMessageUI>(false)->itemText->text.empty());
+    game.Do("press Popup_RewardResultMessageUI/Button\nwait 30\npress shop\nexpect CapsuleShopUI/shake 3\nwait 60");
+  }
+}
+
 TEST_F(Capsules, WhosePrizeIsNeverShownConcernNoOtherReward) {
   game.servers.Tell("veteran", IncreaseMoneyNotice{500});
   game.servers.Tell("veteran", UseCapsuleCoinAck{UseCapsuleCoinAck::Drawn, 0, {}});

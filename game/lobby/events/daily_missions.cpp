@@ -26,6 +26,9 @@ bool DailyMissions::IsBonusTaken() const {
   const IngameMission* all = FindBy(missions, &IngameMission::type, allMissions);
   return all && IsTaken(*all);
 }
+void DailyMissions::MarkTaken(int type) {
+  if (IngameMission* mission = FindBy(missions, &IngameMission::type, type)) mission->validity = "Y";
+}
 DailyMissions& DailyMissions::OfPlayer() {
   static DailyMissions ofPlayer;
   return ofPlayer;

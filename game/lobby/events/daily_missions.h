@@ -11,6 +11,7 @@ struct DailyMissions {
   std::vector<IngameMission> missions;
   PlatformCheckIngameMissionRecordInfoNotice record;
   std::vector<IngameMissionReward> rewards;
+  int claimed = 0;  // type of the mission claimed last
 
   int RewardOf(int type) const;  // 0 = none
   bool IsTaken(const IngameMission& mission) const { return mission.validity == "Y"; }
@@ -18,9 +19,9 @@ struct DailyMissions {
   bool HasUnclaimed() const;
   bool AllDone() const;
   bool IsBonusTaken() const;
+  void MarkTaken(int type);
 
   static DailyMissions& OfPlayer();
-  static inline int dailyItemReward = -1;  // item claimed last
 };
 
 // A mission's reward, by its ITEMID.

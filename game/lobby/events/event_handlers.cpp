@@ -57,14 +57,20 @@ static void OnRecord(const PlatformCheckIngameMissionRecordInfoNotice& notice) {
   DailyMissions::OfPlayer().record = notice;
   Send(PlatformIngameMissionRewardItemInfoReq{});
 }
-static void OnMissionRewards(const PlatformIngameMissionRewardItemInfoNotice& notice) {
-  DailyMissions::OfPlayer().rewards = notice.rewards;
+static void ShowMissions() {
   UserInfo::MutableUser().missionsWait = DailyMissions::OfPlayer().HasUnclaimed();
   if (auto page = Page()) page->ShowMissions();
 }
+static void OnMissionRewards(const PlatformIngameMissionRewardItemInfoNotice& notice) {
+  DailyMissions::OfPlayer().rewards = notice.rewards;
+  ShowMissions();
+}
 static void ShowMissionReward() {
   Send(PlatformMailCheckReq{});
-  const int item = DailyMissions::dailyItemReward;
+  DailyMissions& missions = DailyMissions::OfPlayer();
+  missions.MarkTaken(missions.claimed);  // so that it can't be claimed again before the new list arrives
+  ShowMissions();
+  const int item = missions.RewardOf(missions.claimed);
   UIManager::ShowUI<Popup_RewardResultMessageUI>()->Init_BattlePassReward(MissionRewardPicture(item),
                                                                           MissionRewardName(item));
 }

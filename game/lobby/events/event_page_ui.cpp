@@ -109,10 +109,10 @@ void Item_DailtMission::Set(const IngameMission& mission) {
   UIBase::ShowPicture(*rewardImage, UIBase::GetShopImage("Item", MissionRewardPicture(reward), true));
 }
 void Item_DailtMission::TouchButton() {
-  const DailyMissions& missions = DailyMissions::OfPlayer();
+  DailyMissions& missions = DailyMissions::OfPlayer();
   if (missions.IsTaken(shown)) return;
   if (!missions.CanClaim(shown)) return OpenTextUI(Texts::dailyMission, Texts::notFinished);
-  DailyMissions::dailyItemReward = missions.RewardOf(shown.type);
+  missions.claimed = shown.type;
   Run(Ask<PlatformIngameMissionRewardAck>(PlatformIngameMissionRewardReq{shown.type}));
 }
 
@@ -135,10 +135,10 @@ void Lobby_EventPageUI::ShowMissions() {
   Show(bonusWaits, missions.AllDone());
 }
 void Lobby_EventPageUI::OnClick_MissionClear() {
-  const DailyMissions& missions = DailyMissions::OfPlayer();
+  DailyMissions& missions = DailyMissions::OfPlayer();
   if (!missions.AllDone()) return OpenTextUI(Texts::notice, Texts::finishAllMissions);
   if (!missions.RewardOf(allMissions)) return OpenTextUI(Texts::notice, Texts::noBonusToday);
-  DailyMissions::dailyItemReward = missions.RewardOf(allMissions);
+  missions.claimed = allMissions;
   Run(Ask<DailyMissionRewardAck>(DailyMissionRewardReq{Calendar::Today()}));
 }
 

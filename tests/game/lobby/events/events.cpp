@@ -117,6 +117,21 @@ TEST(Missions, ShowTodaysProgress) {
   EXPECT_EQ(game.Message(), GetText(Texts::notFinished));
 }
 
+TEST(Missions, AreMarkedAsClaimedAtOnce) {
+  OnlineGame game({.date = "2026-12-24 12:00"});
+  game.servers.Change("recruit", [](servers::Account& account) {
+    account.events.missions = {.day = 20261224, .seconds = 1200, .kills = 100, .headshots = 6};
+  });
+  game.EnterLobby("recruit");
+  game.Do("press event\nexpect Lobby_EventPageUI 3\nwait 5\npress missions\nwait 20");
+  game.servers.Break("game:slow");
+  game.Do("press Item_DailtMission[0]/claim\nexpect Popup_RewardResultMessageUI/Button 9");
+  EXPECT_EQ(Page()->DailtMission_Items[0]->ButtonText->text, GetText(Texts::claimed));
+  game.Do("press Popup_RewardResultMessageUI/Button\nwait 5\npress missionCompleteBtn");
+  game.Do("expect Popup_RewardResultMessageUI/Button 9");
+  EXPECT_FALSE(Page()->missionCompleteBtn->object().IsActive());
+}
+
 TEST(BattlePass, ShowsWhatCanBeClaimed) {
   OnlineGame game;
   game.EnterLobby("recruit");

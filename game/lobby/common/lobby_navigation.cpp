@@ -27,6 +27,7 @@ struct Lobby_EventPageUI;
 struct Lobby_MainUI;
 struct Popup_Event;
 struct Popup_ExchangeEvent;
+struct Popup_RewardResultMessageUI;
 
 // Tells the other players in the room, if there is one, what this player is looking at.
 static void TellRoom(const ScreenName& shown) {
@@ -182,7 +183,8 @@ void LobbyTopUI::ReturnToPrevious() {
 void LobbyTopUI::LeaveEnterRoom() {
   const ScreenName room = ScreenOf<Lobby_EnterRoomUI>();
   awaited = {};
-  if (UIBase* popup = TopPopup(); popup && ScreenHistory::Current() != room) popup->OnClose();
+  const bool hasReward = UIManager::IsOpen<Popup_RewardResultMessageUI>();  // the player may not have seen it yet
+  if (UIBase* popup = TopPopup(); popup && !hasReward && ScreenHistory::Current() != room) popup->OnClose();
   ScreenHistory::CloseAbove(room);
   ScreenHistory::Remove(room);
   ReturnToPrevious();

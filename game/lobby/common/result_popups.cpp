@@ -12,6 +12,7 @@ COMPONENT(Popup_RankUPUI, UIBase, bRankImage, aRankImage, beforeText, afterText,
 COMPONENT(Popup_SupplyKeyAcquisition, UIBase, itemName)
 
 bool IsBackFromMatch() {
+  if (ReceivingMail::isActive) return false;
   const auto bar = UIManager::GetOpen<LobbyTopUI>();
   return ScreenHistory::Current() == ScreenOf<Lobby_EnterRoomUI>() || UIManager::IsOpen<Popup_RankUPUI>() ||
          (bar && bar->IsIdle());

@@ -7,6 +7,12 @@ void ResultSetting_Rank(int before, int after);
 void ResultSetting_SupplyKey(int keys);
 // True if the player is back in the room, or at home after a quick match, and hasn't opened anything yet.
 bool IsBackFromMatch();
+// While this exists, supply keys come from the mailbox instead of a match.
+struct ReceivingMail {
+  ReceivingMail() { isActive = true; }
+  ~ReceivingMail() { isActive = false; }
+  static inline bool isActive = false;
+};
 
 struct Popup_RankUPUI : UIBase {
   Ref<Image> bRankImage, aRankImage;

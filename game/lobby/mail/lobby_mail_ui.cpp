@@ -11,6 +11,7 @@
 #include "game/lobby/common/bar.h"
 #include "game/lobby/common/lobby_top_ui.h"
 #include "game/lobby/common/network_lobby.h"
+#include "game/lobby/common/result_popups.h"
 #include "game/lobby/mail/mail_names.h"
 #include "game/lobby/mail/texts.h"
 #include "game/lobby/rewards/sp_instead.h"
@@ -111,6 +112,7 @@ void LobbyMailUI::OnClick_ReceiveAll() {
 // Runs in the background, so the player can leave the screen.
 Routine LobbyMailUI::ReceiveAll(std::vector<XQ_MAILBOX> all) {
   constexpr double pause = .1;  // seconds; avoids flooding the server
+  const ReceivingMail receiving;
   for (const XQ_MAILBOX& mail : all) {
     co_await Until([] { return !Network_Lobby::IsChangingServer(); });
     Request(mail);

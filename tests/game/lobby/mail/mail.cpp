@@ -116,9 +116,10 @@ TEST(Mail, IsNotLostWhenAMatchBeginsMeanwhile) {
 TEST(Mail, KeysMarkTheSupplyBoxWhileItCanBeOpened) {
   OnlineGame game;
   game.EnterLobby("recruit");
-  game.servers.Post("recruit", "Supply Key x2");
-  game.Do("expect letters 5\npress letters\nexpect LobbyMailUI 3\nwait 10\npress receive_all\nwait 60\nkey back");
-  game.Do("wait 60\npress event\nexpect Lobby_EventPageUI 3\nwait 5");
+  game.servers.Post("recruit", "Supply Key x2");  // received last
+  for (int i = 0; i < 15; ++i) game.servers.Post("recruit", "10 SP");
+  game.Do("expect letters 5\npress letters\nexpect LobbyMailUI 3\nwait 10\npress receive_all\nwait 20\nkey back");
+  game.Do("wait 120\npress event\nexpect Lobby_EventPageUI 3\nwait 5");  // no popup, as after a match, covers it
   const auto marked = [] { return UIManager::GetOpen<Lobby_EventPageUI>()->boxWaits->IsActive(); };
   EXPECT_TRUE(marked());
   game.ReturnToTitle();

@@ -1,5 +1,7 @@
 #include "game/lobby/common/bar.h"
 
+#include <fmt/ranges.h>
+
 #include "game/common/network/ask.h"
 #include "game/lobby/common/lobby_top_ui.h"
 #include "game/lobby/common/screens.h"
@@ -23,6 +25,14 @@ void RunOnceInLobby(const std::string& request, Routine routine) {
   if (const auto earlier = pending.find(request); earlier != pending.end())
     Bar().Run(InTime([reply = earlier->second] { return !reply; }));
   else pending[request] = RunInLobby(std::move(routine));
+}
+static Routine SendAndWait(Packet request, uint16_t replyId) {
+  const Expected reply(replyId);
+  SendPacket(request);
+  co_await WaitPastTimeout([&] { return bool(reply); });
+}
+void AskOnceInLobby(const Packet& request, uint16_t reply) {
+  RunOnceInLobby(fmt::format("{} {}", request.id, fmt::join(request.payload, " ")), SendAndWait(request, reply));
 }
 bool IsAwaited(const ScreenName& type) { return Bar().IsAwaited(type); }
 bool MayOpenList(uint16_t reply) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/common/ui/ui_manager.h"
+#include "messages/packet.h"
 
 // What screens and handlers use of the lobby bar, without including LobbyTopUI.
 
@@ -13,6 +14,13 @@ RoutineHandle RunInLobby(Routine routine);
 // The same for a request that players may repeat after a timeout, but that servers must not receive twice. While its
 // reply may still arrive, repeating the request only waits for that reply.
 void RunOnceInLobby(const std::string& request, Routine routine);
+
+// Sends such a request. The reply's handler does the rest.
+void AskOnceInLobby(const Packet& request, uint16_t reply);
+template <class Reply, class Request>
+void AskOnceInLobby(const Request& request) {
+  AskOnceInLobby(Pack(request), Reply::id);
+}
 
 // Whether the player has chosen this screen and is waiting for it to open.
 bool IsAwaited(const ScreenName& screen);

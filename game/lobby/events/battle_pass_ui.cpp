@@ -2,8 +2,10 @@
 
 #include "game/common/data/texts.h"
 #include "game/common/data/user_info.h"
-#include "game/common/network/ask.h"
+#include "game/common/network/game_net.h"
 #include "game/common/ui/button_sound.h"
+#include "game/common/ui/message_boxes.h"
+#include "game/lobby/common/bar.h"
 #include "game/lobby/common/rank_name.h"
 #include "game/lobby/events/gift_name.h"
 #include "game/lobby/events/texts.h"
@@ -122,7 +124,7 @@ void Lobby_BattlePass::OnClick_SlotMove(bool isRight) { rows[size_t(nowSelectNum
 
 void Lobby_BattlePass::OnClick_BuyBattlePass(int passNum) {
   nowBuyBattlePass = passNum;
-  if (passNum == 1) return void(Run(Ask<PlatformBattlePassBuyAck>(PlatformBattlePassBuyReq{passNum})));
+  if (passNum == 1) return AskOnceInLobby<PlatformBattlePassBuyAck>(PlatformBattlePassBuyReq{passNum});
   IAPManager::Instance()->Purchase(passProducts[size_t(passNum - 1)]);
 }
 void Lobby_BattlePass::BuyBattlePass_ACK() {
@@ -138,7 +140,7 @@ void Lobby_BattlePass::BuyBattlePass_ACK() {
 
 void Lobby_BattlePass::Receive(const BattlePass::Reward& reward) {
   claimed = reward;
-  Run(Ask<PlatformBattlePassRewardAck>(PlatformBattlePassRewardReq{reward.rank, reward.slot}));
+  AskOnceInLobby<PlatformBattlePassRewardAck>(PlatformBattlePassRewardReq{reward.rank, reward.slot});
 }
 void Lobby_BattlePass::BattlePass_Reward_ACK() {
   const auto reward = std::exchange(claimed, std::nullopt);

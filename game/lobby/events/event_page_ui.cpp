@@ -8,6 +8,7 @@
 #include "game/common/data/text_formats.h"
 #include "game/common/data/user_info.h"
 #include "game/common/network/ask.h"
+#include "game/lobby/common/bar.h"
 #include "game/lobby/events/texts.h"
 #include "game/lobby/rewards/reward_popup.h"
 
@@ -74,7 +75,7 @@ Routine Lobby_EventPageUI::AttendancePageSetting() {
 void Lobby_EventPageUI::ReceiveAttendance(const AttendanceItem& day) {
   chosen = day.info;
   selectAttendanceItem = day.itemName;
-  Run(Ask<AttendanceCheckAck>(AttendanceCheckReq{day.info.reward_day, Calendar::ThisMonth()}));
+  AskOnceInLobby<AttendanceCheckAck>(AttendanceCheckReq{day.info.reward_day, Calendar::ThisMonth()});
 }
 void Lobby_EventPageUI::Get_Item(int attendCount) {
   UIManager::ShowUI<Popup_RewardResultMessageUI>()->Init(selectAttendanceItem, chosen.item_id);
@@ -113,7 +114,7 @@ void Item_DailtMission::TouchButton() {
   if (missions.IsTaken(shown)) return;
   if (!missions.CanClaim(shown)) return OpenTextUI(Texts::dailyMission, Texts::notFinished);
   missions.claimed = shown.type;
-  Run(Ask<PlatformIngameMissionRewardAck>(PlatformIngameMissionRewardReq{shown.type}));
+  AskOnceInLobby<PlatformIngameMissionRewardAck>(PlatformIngameMissionRewardReq{shown.type});
 }
 
 // The data arrives in three parts. The handler of each part requests the next one.
@@ -139,12 +140,12 @@ void Lobby_EventPageUI::OnClick_MissionClear() {
   if (!missions.AllDone()) return OpenTextUI(Texts::notice, Texts::finishAllMissions);
   if (!missions.RewardOf(allMissions)) return OpenTextUI(Texts::notice, Texts::noBonusToday);
   missions.claimed = allMissions;
-  Run(Ask<DailyMissionRewardAck>(DailyMissionRewardReq{Calendar::Today()}));
+  AskOnceInLobby<DailyMissionRewardAck>(DailyMissionRewardReq{Calendar::Today()});
 }
 
 // ---- coupons
 
 void Lobby_EventPageUI::OnClick_UseCoupon() {
   if (couponInputField->text.empty()) return couponInputField->Focus(true);
-  Run(Ask<PlatformCouponUseAck>(PlatformCouponUseReq{couponInputField->text}));
+  AskOnceInLobby<PlatformCouponUseAck>(PlatformCouponUseReq{couponInputField->text});
 }

@@ -3,7 +3,9 @@
 #include <fmt/format.h>
 
 #include "game/common/data/calendar.h"
-#include "game/common/network/ask.h"
+#include "game/common/network/game_net.h"
+#include "game/common/ui/message_boxes.h"
+#include "game/lobby/common/bar.h"
 #include "game/lobby/events/discount_popup.h"
 #include "game/lobby/events/texts.h"
 #include "game/lobby/rewards/reward_popup.h"
@@ -48,7 +50,7 @@ void Popup_ExchangeEvent::AttendanceInit() {
   Send(PlatformEventCoinInfoReq{});
 }
 void Popup_ExchangeEvent::ReceiveToday() {
-  Run(Ask<PlatformEventAttendenceRewardAck>(PlatformEventAttendenceRewardReq{}));
+  AskOnceInLobby<PlatformEventAttendenceRewardAck>(PlatformEventAttendenceRewardReq{});
 }
 void Popup_ExchangeEvent::Event_Attendence_Reward_ACK(int item) {
   for (XQ_EVENTATTENDANCE_INFO& day : days) day.last_date = std::to_string(Calendar::Today()), ++day.attend_count;
@@ -88,7 +90,7 @@ void Popup_ExchangeEvent::Exchange_Object_Info_ACK(int coins) {
 void Popup_ExchangeEvent::Buy(EVENTEXCHANGEITEM_INFO& offer) {
   if (mySocksAmount < offer.socksBuyAmount) return OpenTextUI(Texts::seasonalEvent, Texts::tooFewEventCoins);
   wanted = &offer;
-  Run(Ask<PlatformEventBuyItemAck>(PlatformEventBuyItemReq{wanted->itemID}));
+  AskOnceInLobby<PlatformEventBuyItemAck>(PlatformEventBuyItemReq{wanted->itemID});
 }
 void Popup_ExchangeEvent::ShowExchanged() {
   if (wanted)

@@ -375,6 +375,18 @@ TEST(Events, CanBeRetriedAfterARefusal) {
     game.Do("wait 5");
   }
 }
+TEST(Events, RepeatingAnUnansweredRequestLeadsToNoRefusal) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  game.Do("press event\nexpect Lobby_EventPageUI 3\nwait 5\npress coupon\nwait 5\ntype couponInputField SALTYARD");
+  game.servers.Break("game:dead");
+  game.Do("press use_coupon\nwait 620");
+  game.CloseMessage();
+  game.Do("wait 5\npress use_coupon\nwait 30");
+  game.EndFault("game:dead");
+  game.Do("wait 60");
+  EXPECT_EQ(game.Message(), GetText(Texts::couponAccepted));
+}
 // Nobody could guess the codes.
 TEST(Events, HaveAWebPageWithCouponCodes) {
   OnlineGame game;

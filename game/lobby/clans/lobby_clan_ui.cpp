@@ -34,7 +34,10 @@ void LobbyClanUI::OnClose() {
 }
 Routine LobbyClanUI::LoadClan() {
   Spinner spinner;
-  if (!co_await Ask<OwnClanNotice>(ClanInfoReq{})) co_return;
+  const Expected clan(OwnClanNotice::id);
+  Send(ClanInfoReq{});
+  // There is no reply if the player was removed in the meantime.
+  if (!co_await InTime([&] { return clan || !UserInfo::User().HasClan(); }) || !clan) co_return;
   co_await UpdateClanMembers();
   ShowMembers();
 }

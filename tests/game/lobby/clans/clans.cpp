@@ -211,6 +211,19 @@ TEST_F(ClanScreen, LetsOfficersAcceptApplicants) {
   EXPECT_EQ(Members(), (std::vector<std::string>{"veteran", "Recruit", "ann"}));
 }
 
+TEST_F(ClanScreen, SaysThatThePlayerWasRemovedWhileItOpens) {
+  Enter("recruit");
+  game.Do("press ClanRecruitOBJ[\"Dockers\"]/join");
+  Read();
+  game.Do("press exitBtn\nwait 30");
+  game.servers.Break("game:slow");
+  game.servers.Ask("veteran",
+                   ClanChangeMemberGradeReq{.grade = uint16_t(GradeInClan::GRADE_MAX), .nickname = "Recruit"});
+  Open();
+  game.Do("wait 700");
+  EXPECT_EQ(Read(), GetText(Texts::youWereRemoved)) << "not that the server doesn't respond";
+}
+
 TEST_F(ClanScreen, ShowsAClanThatAcceptedThePlayerDuringSignIn) {
   game.servers.Change("recruit", [](servers::Account& account) {
     account.clanData.requests = {{"Dockers", 20260101}};

@@ -50,5 +50,6 @@ Routine ClanApplicants::Answer(std::string applicant, bool yes) {
   int text = Texts::applicantRefused;
   if (yes && FindBy(*applicants, &ClanApplyItem::nickname, applicant)) text = Texts::clanFull;
   else if (yes) text = co_await IsMember(applicant) ? Texts::applicantAccepted : Texts::noLongerApplicant;
+  else if (UserInfo::Clan().clan_member.Has(applicant)) text = Texts::noLongerApplicant;  // accepted by somebody else
   OpenTextUI(Texts::clan, UIUtil::GetLanguageText(text, {applicant}));
 }

@@ -207,8 +207,13 @@ TEST_F(ClanScreen, LetsOfficersAcceptApplicants) {
   game.servers.Ask("bob", ClanCreateReq{"Foxes"});
   game.Do("press ClanApplyOBJ[\"bob\"]/accept");
   EXPECT_EQ(Read(), UIUtil::GetLanguageText(Texts::noLongerApplicant, {"bob"})) << "has a clan of his own by now";
+  game.servers.Ask("cid", ClanJoinReq{"Dockers"});
+  game.Do("press clanTaps[1]\nwait 20\npress clanTaps[4]\nwait 20");
+  game.servers.Ask("veteran", ClanJoinAcceptReq{"cid"});
+  game.Do("press ClanApplyOBJ[\"cid\"]/reject");
+  EXPECT_EQ(Read(), UIUtil::GetLanguageText(Texts::noLongerApplicant, {"cid"})) << "has been accepted by the master";
   game.Do("press clanTaps[1]\nwait 20");
-  EXPECT_EQ(Members(), (std::vector<std::string>{"veteran", "Recruit", "ann"}));
+  EXPECT_EQ(Members(), (std::vector<std::string>{"veteran", "Recruit", "ann", "cid"}));
 }
 
 TEST_F(ClanScreen, SaysThatThePlayerWasRemovedWhileItOpens) {

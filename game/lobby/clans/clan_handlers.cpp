@@ -27,6 +27,7 @@ void LeaveOwnClan() {
 }
 // Resets the clan screen, because a question about the old state must not be answered in the new one.
 void ResetScreen() {
+  if (User().HasClan()) UIManager::CloseUI<Popup_SelectClanInfoUI, Popup_Clan_Invite>();  // they offer to join
   if (auto screen = UIManager::GetOpen<LobbyClanUI>()) screen->OnOpen();
 }
 
@@ -70,7 +71,6 @@ void OnNews(const ClanPopupNotice& notice) {
   const std::string text = ApplyNotice(notice);
   if (text.empty()) return;
   ResetScreen();
-  if (notice.reason == ClanPopupNotice::Joined) UIManager::CloseUI<Popup_SelectClanInfoUI, Popup_Clan_Invite>();
   OpenTextUI(Texts::clan, text);
   PlayLobbySound("clan_news");
 }

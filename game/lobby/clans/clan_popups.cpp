@@ -8,6 +8,7 @@
 #include "game/lobby/clans/search.h"
 #include "game/lobby/clans/texts.h"
 #include "game/match/characters/faces.h"
+#include "messages/find.h"
 
 RECORD(Popup_SelectClanInfoUI::ClanInfo_Text, clan_name, initial, clan_master_name, clan_reg_date, clan_member_count,
        all_point, all_rank, clan_limit_grade, clan_introduce, joining)
@@ -69,7 +70,18 @@ void Popup_SelectClanInfoUI::OnClick_ClanJoin_Req() { Run(AskToJoin(info.clan_na
 // ---- an invitation
 
 void Popup_Clan_Invite::OnOpen(const ClanInviteAck& from) {
-  clan = from.clan;
+  if (FindBy(unanswered, &ClanInviteAck::clan, from.clan)) return;
+  unanswered.push_back(from);
+  ShowFirst();
+}
+void Popup_Clan_Invite::OnClose() {
+  if (!unanswered.empty()) unanswered.pop_front();
+  if (UserInfo::User().HasClan()) unanswered.clear();
+  if (unanswered.empty()) UIBase::OnClose();
+  else ShowFirst();
+}
+void Popup_Clan_Invite::ShowFirst() {
+  const ClanInviteAck& from = unanswered.front();
   clan_name->SetText(from.clan);
   initial->SetText(FirstLetter(from.clan));
   clan_member_count->SetText(std::to_string(from.members));
@@ -81,7 +93,7 @@ void Popup_Clan_Invite::OnOpen(const ClanInviteAck& from) {
   total_clan_game->SetText(std::to_string(past.wins + past.losses) + GetText(Texts::gamesPlayed) + " " +
                            WinsText(past.wins, past.losses));
 }
-void Popup_Clan_Invite::OnClick_OK() { Run(Join(clan)); }
+void Popup_Clan_Invite::OnClick_OK() { Run(Join(clan_name->text)); }
 Routine Popup_Clan_Invite::Join(std::string to) {
   if (!co_await SendJoinRequest({.clan = to, .invited = 1})) co_return;
   OpenTextUI(Texts::welcomeToClan, Texts::nowMember);

@@ -1,4 +1,6 @@
 #pragma once
+#include <deque>
+
 #include "engine/ui/widgets.h"
 #include "game/common/ui/ui_base.h"
 #include "messages/clans.h"
@@ -21,17 +23,19 @@ struct Popup_SelectClanInfoUI : UIBase {
 };
 Routine ShowClanInfo(std::string clan, std::string master);
 
-// An invitation to join a clan.
+// Invitations to join a clan, one after the other, so that the player doesn't join the wrong one.
 struct Popup_Clan_Invite : UIBase {
   Ref<Label> clan_name, initial, clan_member_count, clan_reg_date, total_clan_rank, total_clan_game, total_clan_point,
       invite_user;
 
   void OnOpen(const ClanInviteAck& from);
+  void OnClose() override;  // shows the next invitation, if there is one
   void OnClick_OK();
 
  private:
+  void ShowFirst();
   Routine Join(std::string clan);
-  std::string clan;
+  std::deque<ClanInviteAck> unanswered;  // empty while closed
 };
 
 // Asks a clan to accept the player, and shows the result.

@@ -229,6 +229,18 @@ TEST_F(ClanScreen, SaysThatThePlayerWasRemovedWhileItOpens) {
   EXPECT_EQ(Read(), GetText(Texts::youWereRemoved)) << "not that the server doesn't respond";
 }
 
+TEST_F(ClanScreen, ShowsOneInvitationAfterTheOther) {
+  game.EnterLobby("recruit");
+  for (const char* clan : {"Foxes", "Gulls"}) game.servers.Tell("recruit", ClanInviteAck{.clan = clan});
+  for (const char* clan : {"Foxes", "Gulls"}) {
+    game.Do("wait 10");
+    ASSERT_TRUE(UIManager::IsOpen<Popup_Clan_Invite>()) << clan;
+    EXPECT_EQ(UIManager::GetOpen<Popup_Clan_Invite>()->clan_name->text, clan);
+    game.Do("press Popup_Clan_Invite/decline");
+  }
+  EXPECT_FALSE(UIManager::IsOpen<Popup_Clan_Invite>());
+}
+
 TEST_F(ClanScreen, ShowsAClanThatAcceptedThePlayerDuringSignIn) {
   game.servers.Change("recruit", [](servers::Account& account) {
     account.clanData.requests = {{"Dockers", 20260101}};

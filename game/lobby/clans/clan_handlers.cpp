@@ -151,9 +151,10 @@ void OnCheck(const ClanCheckAck& checked) {
 }
 }  // namespace
 
-const Handlers clanHandlers = {On<OnNews>(),      On<OnFounded>(), On<OnDisbanded>(), On<OnInvite>(), On<OnCheck>(),
-                               On<OnNewMember>(), On<OnRecords>(), On<OnRecord>(),    On<OnBest>()};
-const Handlers clanInvitationHandlers(Handlers::Lobby | Handlers::AfterMatch, {On<OnInvited>()});
+const Handlers clanHandlers = {On<OnNews>(),    On<OnInvite>(), On<OnCheck>(), On<OnNewMember>(),
+                               On<OnRecords>(), On<OnRecord>(), On<OnBest>()};
+const Handlers clanHandlersAfterMatch(Handlers::Lobby | Handlers::AfterMatch,
+                                      {On<OnFounded>(), On<OnDisbanded>(), On<OnInvited>()});
 const Handlers clanHandlersAnywhere(Handlers::Lobby | Handlers::Match,
                                     {On<OnOwnClan>(), On<OnClosed>(), On<OnMemberOfRoom>(), On<OnLeaver>()});
 const Handlers clanMatchHandlers(Handlers::Match, {On<OnNewsInMatch>()});

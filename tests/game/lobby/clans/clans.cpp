@@ -274,6 +274,16 @@ TEST_F(ClanScreen, AcceptsLateReplies) {
   EXPECT_EQ(ShownClan(), "");
 }
 
+TEST_F(ClanScreen, KnowsAClanWhoseFoundingWasConfirmedDuringAMatch) {
+  game.EnterLobby("recruit");
+  game.Do("press rooms\nexpect practice 5\npress practice\nexpect Lobby_EnterRoomUI/startButton 5");
+  game.Do("press startButton\nexpect InGameUI 30\nwait 10");
+  game.servers.Tell("recruit", ClanCreateAck{true});
+  game.Do("wait 10");
+  game.ReturnFromMatch();
+  EXPECT_TRUE(game.Until([] { return IsClanMaster(); }));
+}
+
 TEST_F(ClanScreen, SurvivesInconsistentPages) {
   Enter("recruit");
   const std::vector<ClanRecuitItem> one = {{"Foxes", "Ann"}, {"Gulls", "Bob"}},

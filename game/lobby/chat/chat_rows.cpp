@@ -37,6 +37,9 @@ void WhisperObj::OnClick_WhisperUserSelect() {
   object().GetInAncestors<ChattingSystem>()->SelectWhisperUser(idText->text);
 }
 void WhisperObj::OnClick_WhisperEnd() {
+  const auto window = object().GetInAncestors<ChattingSystem>();
+  if (ChattingManager::Instance().whisperName == idText->text)
+    window->input->SetText("");  // it isn't meant for the next player in the list
   ChattingManager::Instance().End(idText->text);
-  object().GetInAncestors<ChattingSystem>()->OnClick_ChangeTab(int(ChatTab::Whisper), true);
+  window->OnClick_ChangeTab(int(ChatTab::Whisper), true);
 }

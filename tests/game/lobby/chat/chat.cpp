@@ -79,6 +79,14 @@ TEST_F(Chat, KeepsWhatWasWrittenToARoomFromOthers) {
   EXPECT_EQ(Heard<ChatInChannelAllAck>("bob"), "");
 }
 
+TEST_F(Chat, KeepsWhatWasWrittenToOnePlayerFromTheNext) {
+  for (const char* name : {"bob", "ann"}) game.servers.Ask(name, MessengerExWhisperReq{"Veteran", "hello"});
+  game.Do("press activeChattingBox\nwait 5\npress talk_whisper\npress WhisperObj[\"ann\"]\nwait 2");
+  Devices::Type("bob is so slow");
+  game.Do("wait 2\npress WhisperObj[\"ann\"]/end\nwait 2\nkey enter\nwait 2");
+  EXPECT_EQ(Heard<MessengerExWhisperAck>("bob"), "");
+}
+
 TEST_F(Chat, ReportsWhispersToAnOldName) {
   static constexpr uint16_t nameChange = 1029;
   game.servers.Ask("ann", MessengerExWhisperReq{"Veteran", "hello"});

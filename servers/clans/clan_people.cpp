@@ -201,7 +201,7 @@ void ListApplicants(Player& player, const ClanApplyMemberListReq& request) {
   player.Send(answer);
 }
 void Answer(Player& player, const ClanJoinAcceptReq& request) {
-  if (!MayAdmit(player)) return player.Complain("may not accept clan members");
+  if (!MayAdmit(player)) return;  // the master has just removed or demoted the player
   const Clan* clan = player.shared.clans->Find(player.account->clan.clan_name);
   Account* applicant = player.shared.accounts.FindNickname(request.nickname);
   if (!clan || !applicant || !FindBy(applicant->clanData.requests, &ClanRequest::clan, clan->name)) return;

@@ -96,6 +96,7 @@ TEST_F(ClanMembers, AreAcceptedPromotedAndRemoved) {
   EXPECT_EQ(ann.Ask<ClanCloseAck>(ClanCloseReq{}).result, ClanCloseAck::Refused);
   EXPECT_EQ(bob.Ask<ClanCloseAck>(ClanCloseReq{}).result, ClanCloseAck::Closed);
   EXPECT_EQ(Hears(ann), ClanPopupNotice::Closed);
+  ann.Send(ClanJoinAcceptReq{"cid"});  // pressed before the notice arrived, which isn't an error
   EXPECT_TRUE(ann.Ask<ClanWantedAdListAck>(ClanWantedAdListReq{}).clans.empty());
 }
 

@@ -23,6 +23,7 @@ int SpEarnedMeanwhile() { return earnedMeanwhile; }
 
 // Called again in every frame of the match.
 static void Defer(const Packet& packet) { deferred.push_back({packet, UserInfo::User().rewardedSp - earnedMeanwhile}); }
+void HandleInNextScene(const Packet& packet) { Defer(packet); }
 
 HandlerTable Handlers::Of(Place place) {
   HandlerTable table;

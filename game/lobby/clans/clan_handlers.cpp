@@ -132,6 +132,7 @@ void OnBest(const ClanTopRecordUserNotice& notice) {
 }
 
 void OnInvited(const ClanInviteAck& invitation) {
+  if (User().HasClan()) return;  // the player has joined another clan during a match
   UIManager::ShowUI<Popup_Clan_Invite>(invitation);
   RaiseSpinner();  // the player may be changing the server
   PlayLobbySound("message");

@@ -3,6 +3,7 @@
 #include "game/common/data/texts.h"
 #include "game/common/data/user_info.h"
 #include "game/common/network/ask.h"
+#include "game/common/scenes/load_scene_manager.h"
 #include "game/common/scenes/util.h"
 #include "game/lobby/clans/own_clan.h"
 #include "game/lobby/clans/search.h"
@@ -69,6 +70,11 @@ void Popup_SelectClanInfoUI::OnClick_ClanJoin_Req() { Run(AskToJoin(info.clan_na
 
 // ---- an invitation
 
+void Popup_Clan_Invite::OnCreate() {
+  LoadSceneManager::leaving.Add(this, [this] {  // a match may begin while the player is reading
+    for (const ClanInviteAck& from : unanswered) HandleInNextScene(Pack(from));
+  });
+}
 void Popup_Clan_Invite::OnOpen(const ClanInviteAck& from) {
   if (FindBy(unanswered, &ClanInviteAck::clan, from.clan)) return;
   unanswered.push_back(from);

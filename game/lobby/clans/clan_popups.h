@@ -28,6 +28,7 @@ struct Popup_Clan_Invite : UIBase {
   Ref<Label> clan_name, initial, clan_member_count, clan_reg_date, total_clan_rank, total_clan_game, total_clan_point,
       invite_user;
 
+  void OnCreate() override;
   void OnOpen(const ClanInviteAck& from);
   void OnClose() override;  // shows the next invitation, if there is one
   void OnClick_OK();

@@ -185,6 +185,7 @@ TEST(LobbyHome, AddsTheMatchRewardOnceAllPopupsAreClosed) {
 
 TEST(LobbyHome, ShowsWhatArrivedWhileItWasLoading) {
   OnlineGame game;
+  game.servers.Change("veteran", [](servers::Account& account) { account.clan = {}; });
   game.SignIn("veteran");
   game.Start();
   EXPECT_TRUE(game.Until([] { return LoadSceneManager::instance->isChanging; }));

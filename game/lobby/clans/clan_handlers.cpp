@@ -10,8 +10,11 @@
 #include "game/lobby/clans/own_clan.h"
 #include "game/lobby/clans/record.h"
 #include "game/lobby/clans/texts.h"
+#include "game/lobby/common/bar.h"
 #include "game/lobby/rooms/enter_room_ui.h"
 #include "messages/rooms.h"
+
+struct LoadingUI;
 
 namespace {
 using UserInfo::Clan, UserInfo::User;
@@ -71,8 +74,11 @@ void OnNews(const ClanPopupNotice& notice) {
   const std::string text = ApplyNotice(notice);
   if (text.empty()) return;
   ResetScreen();
-  OpenTextUI(Texts::clan, text);
+  KeepClanNews(text);  // a match may begin before the player has read it
   PlayLobbySound("clan_news");
+  if (UIManager::IsOpen<LoadingUI>()) return;  // the lobby shows it once it is loaded
+  OpenTextUI(Texts::clan, text);
+  RunInLobby(ForgetClanNewsOnceRead());
 }
 void OnNewsInMatch(const ClanPopupNotice& notice) {
   const std::string text = ApplyNotice(notice);

@@ -4,6 +4,7 @@
 
 #include "game/common/data/clan_data.h"
 #include "game/common/data/texts.h"
+#include "game/common/scenes/load_scene_manager.h"
 #include "game/lobby/clans/pages.h"
 #include "game/lobby/clans/texts.h"
 
@@ -61,8 +62,13 @@ static struct {
   std::string text;  // only the latest
 } news;
 void KeepClanNews(std::string text) { news = {User().my_usn, std::move(text)}; }
+Routine ForgetClanNewsOnceRead() {
+  co_await Until([] { return !UIManager::IsOpen<TextUI>(); });
+  if (!LoadSceneManager::instance->isChanging) news = {};  // otherwise a match has interrupted the player
+}
 Routine ShowClanNews() {
   co_await Until([] { return !UIManager::IsOpen<LoadingUI>() && !UIManager::IsOpen<TextUI>(); });
-  const auto [account, text] = std::exchange(news, {});
-  if (account == User().my_usn && !text.empty()) OpenTextUI(Texts::clan, text);
+  if (news.account != User().my_usn || news.text.empty()) co_return;
+  OpenTextUI(Texts::clan, news.text);
+  co_await ForgetClanNewsOnceRead();
 }

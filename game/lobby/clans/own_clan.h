@@ -18,6 +18,8 @@ using ClanMemberOrder = bool (*)(const ClanMemberItem&, const ClanMemberItem&);
 std::vector<ClanMemberItem> SortedClanMembers(ClanMemberOrder isBefore);  // those known so far
 void ResetClan();
 
-// What has happened to the player's membership during a match or the sign-in; they are told in the lobby.
+// What has happened to the player's membership. What they couldn't read during a match or the sign-in is shown in the
+// lobby.
 void KeepClanNews(std::string text);
+Routine ForgetClanNewsOnceRead();  // when the open message is closed
 Routine ShowClanNews();

@@ -241,20 +241,24 @@ TEST_F(ClanScreen, ShowsOneInvitationAfterTheOther) {
   EXPECT_FALSE(UIManager::IsOpen<Popup_Clan_Invite>());
 }
 
-TEST_F(ClanScreen, ShowsAnInvitationAgainThatAMatchInterrupted) {
+TEST_F(ClanScreen, ShowsAgainWhatAMatchInterrupted) {
   game.EnterLobby("recruit");
   game.servers.Ask("ann", EnterChannelReq{User().my_channel});
   game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
   game.Do("press rooms\nexpect WaitingRoomOBJ[\"duel\"] 5\nwait 3\npress WaitingRoomOBJ[\"duel\"]");
   game.Do("press Lobby_WaitingRoomUI/join\nexpect readyButton 5\nwait 40\npress readyButton\nwait 10");
   game.servers.Tell("recruit", ClanInviteAck{.inviter = "ann", .clan = "Foxes"});
-  game.Do("expect Popup_Clan_Invite 1");
+  game.servers.Tell("recruit", ClanPopupNotice{ClanPopupNotice::Removed});
+  game.Do("wait 10");
+  EXPECT_EQ(game.Message(), GetText(Texts::youWereRemoved));
   game.servers.Ask("ann", GameStartReq{});
   game.servers.SendInMatch("ann", EnterReq{});
   ASSERT_TRUE(game.Until([] { return InGameSend::ReadyToSend; }, 30));
-  EXPECT_FALSE(UIManager::IsOpen<Popup_Clan_Invite>());
+  EXPECT_EQ(game.Message(), "");
   game.ReturnFromMatch();
-  game.Do("expect Popup_Clan_Invite/decline 20");
+  EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); }, 20));
+  EXPECT_EQ(Read(), GetText(Texts::youWereRemoved));
+  game.Do("expect Popup_Clan_Invite/decline 1");
 }
 
 TEST_F(ClanScreen, ShowsAClanThatAcceptedThePlayerDuringSignIn) {

@@ -48,7 +48,9 @@ static RoutineOf<int> SwitchServer(XQ_SERVER server) {
 void Network_Lobby::GoToServer(const XQ_SERVER& server) { changingServer = Run(ChangeServer(server)); }
 Routine Network_Lobby::ChangeServer(XQ_SERVER server) {
   Spinner spinner;
-  if (const int error = co_await SwitchServer(server))  // the old server was left
+  const int error = co_await SwitchServer(server);
+  hasChangedServer = !error;
+  if (error)  // the old server was left
     co_return OpenTextUI(Texts::notice, error, TextUIType::Netwrok, SessionErrorChecker::BackToTitle);
   Send(MessengerExMessengerOpen{});
   Send(MessengerGetRequestUserFriendListReq{});  // one may have arrived between the servers

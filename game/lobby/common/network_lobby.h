@@ -7,6 +7,7 @@ struct Network_Lobby : Component {
   void Frame() override;
   void GoToServer(const XQ_SERVER& server);
   static bool IsChangingServer() { return bool(changingServer); }
+  static inline bool hasChangedServer = false;  // the last change has succeeded
 
  private:
   void DetectHangUp();

@@ -37,7 +37,7 @@ static RoutineOf<bool> GoToChannel(XQ_SERVER server, int channel) {
   if (server.server_number != User().my_server) {
     World::FindComponent<Network_Lobby>()->GoToServer(server);
     co_await Until([] { return !Network_Lobby::IsChangingServer(); });
-    if (UIManager::IsOpen<TextUI>()) co_return false;
+    if (!Network_Lobby::hasChangedServer) co_return false;
     co_await Until([] { return !UIManager::IsOpen<ServerSelectUI>(); });
   }
   if (channel != User().my_channel) co_await UIManager::GetUI<ChannelSelectUI>(true)->GoTo(channel);

@@ -17,6 +17,7 @@
 #include "game/lobby/friends/texts.h"
 #include "messages/channels.h"
 #include "messages/chat.h"
+#include "messages/clans.h"
 #include "messages/rooms.h"
 #include "messages/sign_in.h"
 #include "online_game.h"
@@ -155,12 +156,13 @@ TEST_F(Friends, AreJoinedFromAnotherServer) {
   Open();
   EXPECT_EQ(Rows(), "ann: Server 1; ");
   game.Do("press join");
+  game.servers.Tell("recruit", ClanPopupNotice{ClanPopupNotice::Joined, "Foxes"});
   EXPECT_TRUE(game.Until([] {
     UIManager::GetUI<LobbyFriendsUI>(true)->FriendList_Req();  // as soon as possible
     return UIManager::IsOpen<Lobby_EnterRoomUI>();
   }));
   EXPECT_EQ(game.servers.WhereIs("recruit").gameServer, 0);
-  EXPECT_EQ(game.Message(), "");
+  EXPECT_TRUE(game.Message().starts_with("Foxes")) << "which was no reason to stop";
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
 }
 

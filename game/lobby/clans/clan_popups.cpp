@@ -99,7 +99,7 @@ void Popup_Clan_Invite::ShowFirst() {
   total_clan_game->SetText(std::to_string(past.wins + past.losses) + GetText(Texts::gamesPlayed) + " " +
                            WinsText(past.wins, past.losses));
 }
-void Popup_Clan_Invite::OnClick_OK() { Run(Join(clan_name->text)); }
+void Popup_Clan_Invite::OnClick_OK() { Run(Join(unanswered.front().clan)); }
 Routine Popup_Clan_Invite::Join(std::string to) {
   if (!co_await SendJoinRequest({.clan = to, .invited = 1})) co_return;
   OpenTextUI(Texts::welcomeToClan, Texts::nowMember);

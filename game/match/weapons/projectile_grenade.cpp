@@ -35,15 +35,15 @@ Ref<InGameObject> FirstBodyHit(glm::vec3 from, const Character& body, float rang
 // ---- in flight
 
 void ProjectileGrenade::Create(glm::vec3 from, glm::vec3 velocity, const std::string& name, Character& thrower) {
-  if (!Weapon::GetData(name)) return;  // the name comes from the network
+  const auto data = Weapon::GetData(name);
+  if (!data) return;  // the name comes from the network
   const auto one = dynamic_cast<ProjectileGrenade*>(PoolingManager::Pooling.Create(name, from).get());
   if (!one) return;
   one->owner = &thrower;
   one->isUnderwater = one->hasExploded = false;
   Show(one->object().Find("Shape"));
   one->Throw(velocity);
-  if (const Ref<Weapon> weapon = thrower.Inven ? thrower.Inven->CurrentWeapon : nullptr)
-    Effect::Create("Sound3D", weapon->_Data.SoundAttack, &one->object());
+  Effect::Create("Sound3D", data->SoundAttack, &one->object());  // bots throw with a gun in their hands
 }
 void ProjectileGrenade::Throw(glm::vec3 velocity) {
   RigidBody& body = *object().Get<RigidBody>();

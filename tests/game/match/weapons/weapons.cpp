@@ -19,6 +19,7 @@
 #include "game/match/weapons/hands.h"
 #include "game/match/weapons/inventory.h"
 #include "game/match/weapons/player_animator.h"
+#include "game/match/weapons/projectile_grenade.h"
 #include "game/match/weapons/shots.h"
 #include "game/match/weapons/sniper.h"
 #include "offline_game.h"
@@ -430,6 +431,17 @@ TEST_F(ShootingRange, AGrenadeHurtsNearbyCharacters) {
     EXPECT_TRUE(Until([&] { return !grenade; }));
     EXPECT_EQ(dummy->Status.Current.HP < 1000, hurts) << distance;
   }
+}
+
+// Bots throw with a gun in their hands.
+TEST_F(ShootingRange, AThrownGrenadeDoesNotSoundLikeAGun) {
+  ASSERT_EQ(dummy->Inven->CurrentWeapon->_Data._Group, Weapon::Group::Rifle);
+  ProjectileGrenade::Create({0, 50, 0}, {}, "Frag Grenade", *dummy);
+  const auto isHeard = [](const Asset<Sound>& sound) {
+    return bool(PoolingManager::Effect.First([&](const Effect& one) { return one.sound && one.sound->clip == sound; }));
+  };
+  EXPECT_TRUE(isHeard(Effect::SoundNamed("m67_fire")));
+  EXPECT_FALSE(isHeard(dummy->Inven->CurrentWeapon->_Data.SoundAttack));
 }
 
 TEST_F(ShootingRange, AGrenadeDoesNotExplodeInTheSea) {

@@ -62,7 +62,6 @@ void BotFighter::Guard(glm::vec3 what) {
 void BotFighter::Update(const std::vector<Enemy>& enemies, float seconds) {
   pause -= seconds;
   movement = {0, 0};
-  UpdateGrenade(enemies, seconds);
   if (const Enemy* enemy = Look(enemies)) {
     Notice(*enemy);
     TurnTo(enemy->at, seconds);

@@ -48,8 +48,9 @@ class BotFighter {
   void Spawn(glm::vec3 at);
   void SetNearby(std::vector<glm::vec3> others) { near = std::move(others); }  // positions to keep clear of
   void Update(const std::vector<Enemy>& enemies, float seconds);
-  void OnHit(uint16_t by) { attacker = by; }      // makes it turn to an attacker behind it
-  void SetHunting(bool yes) { isHunting = yes; }  // only hunts enemies, and hits them more often
+  void UpdateGrenade(const std::vector<Enemy>& enemies, float seconds);  // also after its death
+  void OnHit(uint16_t by) { attacker = by; }                             // makes it turn to an attacker behind it
+  void SetHunting(bool yes) { isHunting = yes; }                         // only hunts enemies, and hits them more often
   glm::vec3 At() const { return at; }
 
  private:
@@ -67,7 +68,6 @@ class BotFighter {
   bool CanThrowTo(glm::vec3 place) const;
   void Throw(const Enemy& enemy);
   const char* Grenade() const { return hasOnlyGrenades ? "M67_Grenade" : "Frag Grenade"; }
-  void UpdateGrenade(const std::vector<Enemy>& enemies, float seconds);
   void Walk(const std::vector<Enemy>& enemies, float seconds);
   void MoveAlongPath(float seconds);
   bool IsOccupied(int place) const;

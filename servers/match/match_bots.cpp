@@ -63,12 +63,15 @@ bool MatchBots::AreAllPlayersDead() const {
 void MatchBots::Update(float seconds) {
   const bool hurry = AreAllPlayersDead();
   for (Fighter& fighter : state.fighters) {
-    if (!fighter.bot || fighter.health <= 0 || state.phase != MatchState::Phase::Fight) continue;
+    if (!fighter.bot || state.phase != MatchState::Phase::Fight) continue;
+    const std::vector<BotFighter::Enemy> enemies = EnemiesOf(fighter);
+    fighter.bot->UpdateGrenade(enemies, seconds);
+    if (fighter.health <= 0) continue;
     if (!fighter.bot->IsSent() && HasMission(state.Mode()))
       state.SideOf(fighter) == eTEAMFLAG::REDTEAM ? Attack(fighter) : Defend(fighter);
     fighter.bot->SetHunting(hurry);
     fighter.bot->SetNearby(NearbyCharacters(fighter));
-    fighter.bot->Update(EnemiesOf(fighter), seconds);
+    fighter.bot->Update(enemies, seconds);
   }
 }
 

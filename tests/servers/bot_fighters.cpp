@@ -182,6 +182,9 @@ TEST(BotFighters, OnlyUseWeaponsOfTheMode) {
     EXPECT_EQ(received[int(FireAck::id)] > 0, shoots);
     EXPECT_EQ(received[int(BombAck::id)] > 0, throws);
     EXPECT_GT(received[int(KillInfoAck::id)], 2);
+    constexpr int maxInFlight = 4;
+    EXPECT_GE(received[int(BombAck::id)] + maxInFlight, received[int(ThrowGrenadeAck::id)])
+        << "grenades explode even if their thrower has died";
   }
 }
 

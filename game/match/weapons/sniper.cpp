@@ -22,7 +22,8 @@ void Sniper::Input() {
   if (!IsSniperRifle()) Gun::Input();
   else if (isReleased && wasReady && !InputBlock::Fire) Fire();
   else ReloadIfRequested();
-  if (isReleased && IsSniperRifle()) Zoom(false);  // other scopes stay on until the scope key is pressed
+  // The key may have been released while a panel was open. Other scopes stay on until the scope key is pressed.
+  if (std::exchange(wasHeld, isHeld) && !isHeld && IsSniperRifle()) Zoom(false);
   else if (isHeld && wasReady) Zoom(true);
 }
 

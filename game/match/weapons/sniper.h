@@ -17,4 +17,7 @@ struct Sniper : Gun {
  protected:
   void ReloadReceive() override;
   void Blast(const std::vector<ShotHit>&) override;
+
+ private:
+  bool wasHeld = false;  // the fire key, in the last frame; only if it aims while held
 };

@@ -495,6 +495,22 @@ TEST_F(ShootingRange, FiringCanOpenTheSight) {
   Game_Optione::SniperModeValue = 0;
 }
 
+TEST_F(ShootingRange, ReleasingFireWhileAPanelIsOpenClosesTheSight) {
+  auto& rifle = dynamic_cast<Sniper&>(Equip(210));
+  Game_Optione::SniperModeValue = 1;
+  Devices::Press(Key::MouseLeft, true);
+  Wait(.3);
+  EXPECT_TRUE(rifle.IsZoom);
+  me->_PlayerCamera->BlockRotate = true;  // as for the quick messages; the mouse belongs to them
+  Wait(.1);
+  Devices::Press(Key::MouseLeft, false);
+  Wait(.1);
+  me->_PlayerCamera->BlockRotate = false;
+  Wait(.1);
+  EXPECT_FALSE(rifle.IsZoom);
+  Game_Optione::SniperModeValue = 0;
+}
+
 TEST_F(ShootingRange, AScopeSlowsTurningAndClosesWithTheWeapon) {
   auto& rifle = dynamic_cast<Sniper&>(Equip(210, 250));
   const auto turned = [&] {

@@ -69,6 +69,9 @@ void OnAnimation(const AnimationAck& message) {
 void OnFire(const FireAck& shot) {
   const Ref<Character> shooter = Character::Find(shot.user);
   Inventory* inventory = shooter ? shooter->Inven.get() : nullptr;
+  // Some players change weapons faster than it is shown here.
+  const Ref<Weapon> next = inventory && !shooter->IsMine ? inventory->NextWeapon() : nullptr;
+  if (next && next->OriginName == shot.weapon && shooter->Status.IsAlive()) inventory->FinishChange();
   const Ref<Weapon> held = inventory ? inventory->CurrentWeapon : nullptr;
   if (held && (shooter->IsMine || held->OriginName == shot.weapon)) return held->FireReceiveTry(shot.hits, shot.weapon);
   // The shooter has changed weapons, but that isn't visible here yet. The damage counts all the same.

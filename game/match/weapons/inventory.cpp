@@ -198,6 +198,12 @@ bool Inventory::ChangeWeapon(const std::string& name) {
     }
   return false;
 }
+void Inventory::FinishChange() {
+  if (!IsChanging()) return;
+  CurrentWeapon->Remove();
+  CurrentWeapon = nullptr;
+  Take(nextSlot);
+}
 void Inventory::Take(size_t slot) {
   if (!Weapons[slot]) return;
   Character& owner = Owner();

@@ -29,6 +29,7 @@ struct Inventory : Component {
   void Receive(KeyEvent);                      // Weapon1 to Weapon6
   void ReceiveRepeated(KeyEvent);              // the weapon that others see in the player's own hands
   bool ChangeWeapon(const std::string& name);  // false = not in this set
+  void FinishChange();                         // at once, as the player already uses the next weapon
   void PickUp(const std::string& name);        // replaces the main weapon
 
   int SlotOf(const Weapon&) const;  // -1 = none

@@ -12,6 +12,7 @@
 #include "game/match/characters/character.h"
 #include "game/match/characters/player_camera.h"
 #include "game/match/controls/input_manager.h"
+#include "game/match/flow/network_ingame.h"
 #include "game/match/pooling/pooling_manager.h"
 #include "game/match/weapons/auto_fire.h"
 #include "game/match/weapons/decals.h"
@@ -22,6 +23,7 @@
 #include "game/match/weapons/projectile_grenade.h"
 #include "game/match/weapons/shots.h"
 #include "game/match/weapons/sniper.h"
+#include "messages/match.h"
 #include "offline_game.h"
 
 namespace {
@@ -85,6 +87,9 @@ struct ShootingRange : testing::Test {
       return !flying.empty() && (grenade = flying[0]);
     }));
     return grenade;
+  }
+  static bool IsHeard(const Asset<Sound>& sound) {
+    return bool(PoolingManager::Effect.First([&](const Effect& one) { return one.sound && one.sound->clip == sound; }));
   }
   int DamageTo(const char* bone, Weapon& by) {
     dummy->Status.Current.HP = 1000;
@@ -384,6 +389,20 @@ TEST_F(ShootingRange, FiringEndsTheVisibleReloadOfAnotherPlayer) {
   }
 }
 
+// An item lets players change weapons twice as fast as others see it.
+TEST_F(ShootingRange, ShotsOfAnotherPlayerAreHeardRightAfterAWeaponChange) {
+  dummy->Inven->SetType({.primary_unique_id = 110, .secondary_unique_id = 220});
+  dummy->Inven->ReceiveType(Inventory::TypeValue::B);
+  dummy->Inven->Revive();
+  Wait(2);
+  dummy->Inven->Receive(KeyEvent::Weapon2);
+  Wait(.45);
+  const Weapon& pistol = *dummy->Inven->Weapons[Inventory::Sub];
+  Network_Ingame::ReceiveInGameServer(Pack(FireAck{{dummy->Id, pistol.OriginName, {{}}}}));
+  EXPECT_EQ(dummy->Inven->CurrentWeapon, &pistol);
+  EXPECT_TRUE(IsHeard(pistol._Data.SoundAttack));
+}
+
 TEST_F(ShootingRange, BloodIsNotShownToTheVictim) {
   Weapon& gun = Equip(110);
   Place(10);
@@ -437,11 +456,8 @@ TEST_F(ShootingRange, AGrenadeHurtsNearbyCharacters) {
 TEST_F(ShootingRange, AThrownGrenadeDoesNotSoundLikeAGun) {
   ASSERT_EQ(dummy->Inven->CurrentWeapon->_Data._Group, Weapon::Group::Rifle);
   ProjectileGrenade::Create({0, 50, 0}, {}, "Frag Grenade", *dummy);
-  const auto isHeard = [](const Asset<Sound>& sound) {
-    return bool(PoolingManager::Effect.First([&](const Effect& one) { return one.sound && one.sound->clip == sound; }));
-  };
-  EXPECT_TRUE(isHeard(Effect::SoundNamed("m67_fire")));
-  EXPECT_FALSE(isHeard(dummy->Inven->CurrentWeapon->_Data.SoundAttack));
+  EXPECT_TRUE(IsHeard(Effect::SoundNamed("m67_fire")));
+  EXPECT_FALSE(IsHeard(dummy->Inven->CurrentWeapon->_Data.SoundAttack));
 }
 
 TEST_F(ShootingRange, AGrenadeDoesNotExplodeInTheSea) {

@@ -23,12 +23,11 @@ constexpr uint32_t transparentLayers =
     MaskOf({Layer::Mine, Layer::CharacterController, Layer::FirstPerson, Layer::HitBox, Layer::Edge, Layer::Interaction,
             Layer::Ladder, Layer::AutoAim});
 
-// The first body on the line from there to the character's head.
-Ref<InGameObject> FirstBodyHit(glm::vec3 from, const Character& body, float range) {
+// Whether an explosion reaches the character's head. Walls shield it, other characters don't.
+bool Reaches(glm::vec3 from, const Character& body, float range) {
   const auto hit =
       body.Head ? Physics::Raycast(from, body.Head->Position() - from, range, PersonModel::AllLayer) : std::nullopt;
-  const Ref<HitBox> box = hit ? hit->object().Get<HitBox>() : nullptr;
-  return box ? box->Owner : nullptr;
+  return hit && hit->object().Get<HitBox>();
 }
 }  // namespace
 
@@ -103,13 +102,11 @@ std::vector<ProjectileGrenade::Victim> ProjectileGrenade::FindVictims() const {
   const glm::vec3 at = object().Position();
   for (const Ref<Character>& body : PoolingManager::Character.GetList()) {
     const float depth = radius - glm::distance(body->object().Position() + glm::vec3(0, 1, 0), at);
-    if (depth <= 0) continue;
-    const auto* hitCharacter = dynamic_cast<Character*>(FirstBodyHit(at, *body, radius * 2).get());
-    if (!hitCharacter || hitCharacter->Status.Current.Invincibility) continue;
-    const bool enemy = owner->GetTeamFlag() != hitCharacter->GetTeamFlag(), self = hitCharacter == owner.get();
-    const bool isSpared = event ? !enemy
-                                : !enemy && owner->GetTeamFlag() != eTEAMFLAG::INDIVIDUAL &&
-                                      hitCharacter->Status.Current.IsTeamKillPrevention;
+    const StatusCharacter& status = body->Status.Current;
+    if (depth <= 0 || status.Invincibility || !Reaches(at, *body, radius * 2)) continue;
+    const bool enemy = owner->GetTeamFlag() != body->GetTeamFlag(), self = body == owner;
+    const bool isSpared =
+        event ? !enemy : !enemy && owner->GetTeamFlag() != eTEAMFLAG::INDIVIDUAL && status.IsTeamKillPrevention;
     if (self || !isSpared) victims.push_back({body, int(depth * MatchRules::explosionDamagePerMetre)});
   }
   return victims;
@@ -119,7 +116,7 @@ std::vector<ProjectileGrenade::Victim> ProjectileGrenade::FindVictims() const {
 
 static void Hurt(Character* thrower, glm::vec3 at, const std::vector<ProjectileGrenade::Victim>& victims) {
   const Ref<Character> player = Character::MyPlayer;
-  const bool isPlayerHit = player && FirstBodyHit(at, *player, MatchRules::explosionRadius * 2);
+  const bool isPlayerHit = player && Reaches(at, *player, MatchRules::explosionRadius * 2);
   const Ref<Weapon> weapon = thrower && thrower->Inven ? thrower->Inven->Weapons[Inventory::Throw1] : nullptr;
   for (const ProjectileGrenade::Victim& victim : victims) {
     if (!victim.who || (victim.who == player && !isPlayerHit)) continue;

@@ -452,6 +452,23 @@ TEST_F(ShootingRange, AGrenadeHurtsNearbyCharacters) {
   }
 }
 
+TEST_F(ShootingRange, AProtectedCharacterDoesNotShieldThoseBehindItFromAGrenade) {
+  const Ref<Character> shield =
+      PoolingManager::Character.First([&](auto& one) { return one.IsDummy && dummy != &one; });
+  Equip(110, 250);
+  me->Inven->Receive(KeyEvent::Weapon4);
+  Wait(1.5);
+  const Ref<Pooling> grenade = ThrowGrenade();
+  grenade->object().Get<RigidBody>()->velocity = {};
+  const glm::vec3 below(grenade->object().Position().x, me->object().Position().y, grenade->object().Position().z);
+  shield->SetPosition(below + glm::vec3(0, 0, 1));
+  shield->Status.Current.Invincibility = true;
+  dummy->SetPosition(below + glm::vec3(0, 0, 2));
+  EXPECT_TRUE(Until([&] { return !grenade; }));
+  EXPECT_EQ(shield->Status.Current.HP, 100);
+  EXPECT_LT(dummy->Status.Current.HP, 100);
+}
+
 // Bots throw with a gun in their hands.
 TEST_F(ShootingRange, AThrownGrenadeDoesNotSoundLikeAGun) {
   ASSERT_EQ(dummy->Inven->CurrentWeapon->_Data._Group, Weapon::Group::Rifle);

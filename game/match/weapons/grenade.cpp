@@ -1,5 +1,6 @@
 #include "game/match/weapons/grenade.h"
 
+#include "engine/input/mouse.h"
 #include "engine/physics/physics.h"
 #include "game/common/scenes/util.h"
 #include "game/match/characters/character.h"
@@ -58,8 +59,10 @@ void Grenade::Input() {
     if (InputManager::GetKeyDown(KeyEvent::Fire)) Pull();
     return;
   }
+  // While a panel has the mouse, nobody knows whether the key is still held.
+  const bool isUnknown = Util::IsPC() && !Mouse::IsLocked();
   // From now on, another weapon has to wait for the throw.
-  if (!InputManager::GetKey(KeyEvent::Fire)) isReleased = InputBlock::Change = true;
+  if (!isUnknown && !InputManager::GetKey(KeyEvent::Fire)) isReleased = InputBlock::Change = true;
   if (isReleased && isReady) Throw();
 }
 

@@ -528,6 +528,22 @@ TEST_F(ShootingRange, FiringCanOpenTheSight) {
   Game_Optione::SniperModeValue = 0;
 }
 
+TEST_F(ShootingRange, AGrenadeStaysInTheHandWhileAPanelIsOpen) {
+  Equip(110, 250);
+  me->Inven->Receive(KeyEvent::Weapon4);
+  Wait(1.5);
+  const auto isFlying = [] { return !PoolingManager::Pooling.GetList("Frag Grenade").empty(); };
+  Devices::Press(Key::MouseLeft, true);
+  Wait(.5);
+  for (const bool isOpen : {true, false}) {
+    me->_PlayerCamera->BlockRotate = isOpen;  // as for the quick messages; the mouse belongs to them
+    Wait(1);
+    EXPECT_FALSE(isFlying()) << isOpen;
+  }
+  Devices::Press(Key::MouseLeft, false);
+  EXPECT_TRUE(Until(isFlying, 1));
+}
+
 TEST_F(ShootingRange, ReleasingFireWhileAPanelIsOpenClosesTheSight) {
   auto& rifle = dynamic_cast<Sniper&>(Equip(210));
   Game_Optione::SniperModeValue = 1;

@@ -51,7 +51,9 @@ void OnAnimation(const AnimationAck& message) {
   const Ref<Character> body = FindOther(message.user);
   if (!body || !body->AnimatorManager || !body->Inven) return;
   Inventory& inventory = *body->Inven;
-  const Ref<Weapon> held = inventory.CurrentWeapon, next = inventory.NextWeapon();
+  const Ref<Weapon> next = inventory.NextWeapon();
+  if (next && next->WeaponType == message.pose) inventory.FinishChange();
+  const Ref<Weapon> held = inventory.CurrentWeapon;
   const bool isPullingPin = message.animation == AnimationType::Fire && message.pose == ThirdType::Grenade;
   if (isPullingPin && !(next && next->WeaponType == ThirdType::Grenade))
     for (int slot : {Inventory::Throw1, Inventory::Throw2, Inventory::Throw3})
@@ -69,9 +71,8 @@ void OnAnimation(const AnimationAck& message) {
 void OnFire(const FireAck& shot) {
   const Ref<Character> shooter = Character::Find(shot.user);
   Inventory* inventory = shooter ? shooter->Inven.get() : nullptr;
-  // Some players change weapons faster than it is shown here.
   const Ref<Weapon> next = inventory && !shooter->IsMine ? inventory->NextWeapon() : nullptr;
-  if (next && next->OriginName == shot.weapon && shooter->Status.IsAlive()) inventory->FinishChange();
+  if (next && next->OriginName == shot.weapon) inventory->FinishChange();
   const Ref<Weapon> held = inventory ? inventory->CurrentWeapon : nullptr;
   if (held && (shooter->IsMine || held->OriginName == shot.weapon)) return held->FireReceiveTry(shot.hits, shot.weapon);
   // The shooter has changed weapons, but that isn't visible here yet. The damage counts all the same.

@@ -199,7 +199,7 @@ bool Inventory::ChangeWeapon(const std::string& name) {
   return false;
 }
 void Inventory::FinishChange() {
-  if (!IsChanging()) return;
+  if (!IsChanging() || Owner().Status.IsDeath()) return;
   CurrentWeapon->Remove();
   CurrentWeapon = nullptr;
   Take(nextSlot);

@@ -390,17 +390,22 @@ TEST_F(ShootingRange, FiringEndsTheVisibleReloadOfAnotherPlayer) {
 }
 
 // An item lets players change weapons twice as fast as others see it.
-TEST_F(ShootingRange, ShotsOfAnotherPlayerAreHeardRightAfterAWeaponChange) {
-  dummy->Inven->SetType({.primary_unique_id = 110, .secondary_unique_id = 220});
+TEST_F(ShootingRange, AttacksOfAnotherPlayerAreHeardRightAfterAWeaponChange) {
+  dummy->Inven->SetType({.primary_unique_id = 110, .secondary_unique_id = 220, .melee_unique_id = 240});
   dummy->Inven->ReceiveType(Inventory::TypeValue::B);
   dummy->Inven->Revive();
-  Wait(2);
-  dummy->Inven->Receive(KeyEvent::Weapon2);
-  Wait(.45);
-  const Weapon& pistol = *dummy->Inven->Weapons[Inventory::Sub];
-  Network_Ingame::ReceiveInGameServer(Pack(FireAck{{dummy->Id, pistol.OriginName, {{}}}}));
-  EXPECT_EQ(dummy->Inven->CurrentWeapon, &pistol);
-  EXPECT_TRUE(IsHeard(pistol._Data.SoundAttack));
+  for (const auto& [key, slot] :
+       {std::pair(KeyEvent::Weapon2, Inventory::Sub), {KeyEvent::Weapon3, Inventory::Knife}}) {
+    Wait(2);
+    dummy->Inven->Receive(key);
+    Wait(.45);
+    const Weapon& taken = *dummy->Inven->Weapons[slot];
+    Network_Ingame::ReceiveInGameServer(slot == Inventory::Knife
+                                            ? Pack(AnimationAck{{dummy->Id, AnimationType::Fire, taken.WeaponType}})
+                                            : Pack(FireAck{{dummy->Id, taken.OriginName, {{}}}}));
+    EXPECT_EQ(dummy->Inven->CurrentWeapon, &taken);
+    EXPECT_TRUE(Until([&] { return IsHeard(taken._Data.SoundAttack); }, .3)) << taken.OriginName;
+  }
 }
 
 TEST_F(ShootingRange, BloodIsNotShownToTheVictim) {

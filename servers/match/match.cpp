@@ -89,6 +89,8 @@ void Match::Loaded(Player& player) {
   fighter->isNewUntil = now + 10;
   if (state.phase == Phase::Fight && fighter->toClient)
     fighter->toClient(Pack(TimerAck{float(state.clockEndsAt - now)}));
+  // All others of the player's side may have left before the round began.
+  if (HasRounds(state.Mode()) && !fighter->isObserver) EndRoundIfDecided();
 }
 
 void Match::Leave(uint16_t user) {

@@ -449,6 +449,20 @@ TEST_F(Duel, AnotherPlayerJoinsLate) {
   }
 }
 
+TEST_F(Duel, ALatecomerCanReplaceTheOnlyOpponent) {
+  Begin("press modes[1]\n");
+  game.servers.Ask("bob", EnterRoomReq{"", 1});
+  game.servers.Ask("bob", UserLocationReq{3});  // in ann's team
+  game.servers.Ask("bob", IntrusionModeReq{});
+  game.servers.Ask("ann", LeaveRoomReq{});
+  game.Do("wait 400");
+  EXPECT_TRUE(InGameSend::ReadyToSend) << "the next round has begun while bob is still loading";
+  game.servers.SendInMatch("bob", EnterReq{});
+  game.servers.Ask("bob", EndDataLoadingReq{});
+  game.Do("wait 400");
+  EXPECT_TRUE(Character::Find(game.servers.FindRoom(1)->state.members.at(1).id)) << "bob must not wait for minutes";
+}
+
 // Now the player is the one who joins late.
 TEST_F(Duel, ThePlayerJoinsLate) {
   for (EGameModeType mode : {MODETYPE_SINGLE, MODETYPE_TEAM}) {

@@ -1,5 +1,6 @@
 #include "game/match/missions/plunder_mission.h"
 
+#include "engine/physics/physics.h"
 #include "game/match/characters/character.h"
 #include "game/match/characters/in_game_send.h"
 #include "game/match/controls/input_manager.h"
@@ -100,11 +101,19 @@ Routine PlunderMission::FollowCarrier(Ref<Character> body) {
   if (!InGameUI::instance) co_return;
   Dropped(at);  // the carrier has left the match
 }
+// The carrier may have been jumping.
+static glm::vec3 GroundBelow(glm::vec3 at) {
+  constexpr float startHeight = .5f, maxDistance = 20;
+  const auto ground =
+      Physics::Raycast(at + glm::vec3(0, startHeight, 0), {0, -1, 0}, maxDistance, PersonModel::ObjectLayer);
+  return ground ? ground->point : at;
+}
 void PlunderMission::Dropped(glm::vec3 at) {
   constexpr glm::vec3 aboveTheGround{0, .3f, 0};
   constexpr float maxRoll = 2;
+  at = GroundBelow(at) + aboveTheGround;
   if (!carrier && loot && glm::distance(loot->object().Position(), at) < maxRoll) return;  // repeated message
-  PlaceLoot(at + aboveTheGround);
+  PlaceLoot(at);
   MissionUI::ShowResoultMessage(Texts::lootDropped);
 }
 void PlunderMission::Delivered(bool result) {

@@ -354,6 +354,9 @@ TEST(Plunder, LootIsCarriedDroppedAndBroughtHome) {
   EXPECT_TRUE(loot->object().IsShown()) << "dropped where the player died";
   match.Tell(AllAroundAck{{AllAround::PlunderDataRun{true, red}}});
   EXPECT_FALSE(loot->object().IsShown());
+  match.Tell(AllAroundAck{{AllAround::PlunderDataRun{false, 0, {5, 1.2f, 8}}}});
+  EXPECT_LT(loot->object().Position().y, .5f) << "the carrier was killed in a jump";
+  match.Tell(AllAroundAck{{AllAround::PlunderDataRun{true, red}}});
   match.Tell(ExitDuringPlayAck{{red}});
   EXPECT_TRUE(loot->object().IsShown()) << "the carrier has left the match";
 

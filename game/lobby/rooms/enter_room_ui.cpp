@@ -152,6 +152,10 @@ void Lobby_EnterRoomUI::OnClick_Ready() {
   Send(GameReadyReq{ready ? StatusType::None : StatusType::Ready});
   readyAskedAt = Time::now;
 }
+void Lobby_EnterRoomUI::ReadyAnswered() {
+  readyAskedAt = 0;
+  if (WhyNotArmed()) CancelReady();  // the mode has changed since the press
+}
 void Lobby_EnterRoomUI::GameServer_GameStart_Req() {
   if (int why = WhyNotArmed()) return OpenTextUI(Texts::cannotPlay, why);
   const bool isRunning = Room().room_status != Room_Info::Waiting;

@@ -28,7 +28,7 @@ struct Lobby_EnterRoomUI : UIBase {
   void GameRoomStatus_Notice(Room_Info::Status status);
   void BlockStart();  // blocks the start button for a second after a change
   void EnsurePlayableMap();
-  void ReadyAnswered() { readyAskedAt = 0; }
+  void ReadyAnswered();
 
   // Members.
   void SeatPressed(PlayerSlotData& seat);

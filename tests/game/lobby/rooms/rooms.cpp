@@ -505,6 +505,15 @@ TEST_F(Rooms, SniperModeOnlyChangesTheStatusOfReadyMembers) {
   }
 }
 
+TEST_F(Rooms, NobodyIsReadyForSniperModeBeforeKnowingOfIt) {
+  game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
+  game.Do("wait 5\npress WaitingRoomOBJ\npress join\nexpect readyButton 3");
+  game.servers.Break("game:slow");
+  game.servers.Ask("ann", ChangeGameTypeReq{EGameModeType::MODETYPE_SNIPER});
+  game.Do("press readyButton\nwait 200");
+  EXPECT_EQ(game.servers.FindRoom(1)->Find(IdOf("Veteran"))->ready, StatusType::None);
+}
+
 TEST_F(Rooms, APlayerRemovedFromAMatchIsToldInTheLobby) {
   game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4, .intrude = true});
   enum Moment { Starting, Playing, Returning, Reopening };

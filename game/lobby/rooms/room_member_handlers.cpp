@@ -35,7 +35,10 @@ void BlockStart() {
 }
 
 void OnSeat(const UserLocationAck& reply) {
-  if (reply.result != UserLocationAck::Seated) return OpenTextUI(Texts::notice, Texts::seatTaken);
+  if (reply.result != UserLocationAck::Seated) {
+    if (!UIManager::IsOpen<Lobby_EnterRoomUI>()) return;  // the match began just before the press
+    return OpenTextUI(Texts::notice, Texts::seatTaken);
+  }
   ChangeMember(reply.user, [&](auto& member) { member.pos = reply.pos; });
 }
 void OnCaptain(const ChangeOrderNotice& notice) {

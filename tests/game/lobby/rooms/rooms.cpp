@@ -514,6 +514,16 @@ TEST_F(Rooms, NobodyIsReadyForSniperModeBeforeKnowingOfIt) {
   EXPECT_EQ(game.servers.FindRoom(1)->Find(IdOf("Veteran"))->ready, StatusType::None);
 }
 
+TEST_F(Rooms, ASeatChosenAsTheMatchBeginsCausesNoMessageInIt) {
+  game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
+  game.servers.Ask("ann", ChangeGameTypeReq{EGameModeType::MODETYPE_SINGLE});
+  game.Do("wait 5\npress WaitingRoomOBJ\npress join\nexpect readyButton 3\npress readyButton\nwait 5");
+  game.servers.Break("game:slow");
+  game.servers.Ask("ann", GameStartReq{});
+  game.Do("press PlayerSlotData[3]\nexpect InGameUI 20\nwait 5");
+  EXPECT_EQ(game.Message(), "");
+}
+
 TEST_F(Rooms, APlayerRemovedFromAMatchIsToldInTheLobby) {
   game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4, .intrude = true});
   enum Moment { Starting, Playing, Returning, Reopening };

@@ -8,19 +8,34 @@ namespace servers {
 
 namespace {
 
-// The player's room; null unless the player is its captain and no match is running.
+// The player's room; null unless the player is its captain and no match is running. Captains on a slow connection may
+// have left or started the match before the request arrives, or chosen another mode than the one they still see.
 Room* OwnRoom(Player& player) {
-  const bool may = player.room && player.room->IsCaptain(player.id) && player.room->status == Room_Info::Waiting;
-  if (!may) player.Complain("may not change a room");
-  return may ? player.room : nullptr;
+  if (!player.room) return nullptr;
+  if (!player.room->IsCaptain(player.id)) player.Complain("may not change a room");
+  else if (player.room->status == Room_Info::Waiting) return player.room;
+  return nullptr;
+}
+
+// Clients request these changes as well, but the captain may start the match before that.
+void FitToMode(GameServer& server, Room& room) {
+  UserListInRoomAck& state = room.state;
+  if (!IsPlayedOn(state.room_type, state.map)) {
+    state.map = DefaultMap(state.room_type);
+    server.TellRoom(room, ChangeMapNotice{state.map});
+  }
+  if (state.room_type != EGameModeType::MODETYPE_SNIPER) return;
+  for (XQ_GAMEROOM_USERINFO& member : state.members)  // they may need other weapons
+    if (!member.captain && member.ready == StatusType::Ready) {
+      member.ready = StatusType::None;
+      server.TellRoom(room, GameReadyNotice{member.id, member.ready});
+    }
 }
 
 void ChangeMap(Player& player, const ChangeGameMapReq& request) {
   if (player.room && !player.room->IsCaptain(player.id)) return;  // all clients ask if a map doesn't fit the mode
   Room* room = OwnRoom(player);
-  if (!room) return;
-  if (!IsValidMap(room->state.room_type, request.map))
-    return player.Complain("chooses the invalid map " + std::to_string(request.map));
+  if (!room || !IsValidMap(room->state.room_type, request.map)) return;
   room->state.map = request.map;
   player.server.TellRoom(*room, ChangeMapNotice{request.map});
 }
@@ -36,13 +51,12 @@ void ChangeMode(Player& player, const ChangeGameTypeReq& request) {
   player.server.TellRoom(*room, ChangeGameTypeAck{request.mode});
   player.server.TellRoom(*room, ChangeVictoryConditionAck{state.condition});
   player.server.TellChannel(room->channel, ChangeRoomTypeNotice{room->id, request.mode});
+  FitToMode(player.server, *room);
 }
 
 void ChangeCondition(Player& player, const ChangeVictoryConditionReq& request) {
   Room* room = OwnRoom(player);
-  if (!room) return;
-  if (!IsValidCondition(room->state.room_type, request.condition))
-    return player.Complain("chooses the invalid victory condition " + std::to_string(request.condition));
+  if (!room || !IsValidCondition(room->state.room_type, request.condition)) return;
   room->state.condition = request.condition;
   player.server.TellRoom(*room, ChangeVictoryConditionAck{request.condition});
 }

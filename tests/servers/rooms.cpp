@@ -79,6 +79,21 @@ TEST_F(Rooms, OnlyTheCaptainChangesSettingsAndAllAreNotified) {
   expectedComplaints = {"game 0 bob: may not change a room"};
 }
 
+// Captains with a slow connection start the match, or leave, before their client has followed the new mode.
+TEST_F(Rooms, FitANewModeAtOnce) {
+  Enter(bob, Create(ann, single));
+  bob.Ask<GameReadyAck>(GameReadyReq{StatusType::Ready});
+  ann.Send(ChangeGameTypeReq{EGameModeType::MODETYPE_SNIPER});
+  EXPECT_FALSE(ann.Ask<GameStartAck>(GameStartReq{}).started) << "bob may need another weapon";
+  bob.Ask<GameReadyAck>(GameReadyReq{StatusType::Ready});
+  ann.Send(ChangeGameTypeReq{EGameModeType::MODETYPE_EVENT});
+  EXPECT_TRUE(ann.Ask<GameStartAck>(GameStartReq{}).started);
+  EXPECT_EQ(servers.FindRoom(1)->state.map, 61);
+  ann.Send(ChangeGameMapReq{61});  // too late, which isn't an error
+  ann.Ask<LeaveRoomAck>(LeaveRoomReq{});
+  ann.Send(ChangeGameMapReq{61});
+}
+
 TEST_F(Rooms, RemovedPlayersAreNotified) {
   Enter(bob, Create(ann, single));
   uint16_t bobsId = ann.Receive<EnterRoomNotice>()->member.id;

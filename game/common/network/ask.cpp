@@ -7,8 +7,10 @@
 #include "messages/profile.h"
 
 bool Timeout::IsOver() {
+  constexpr double maxFrame = 1;  // seconds
   const NetContent& server = GameNet::Instance()->TCP;
-  if (server.IsConnecting() || server.IsReceiving()) deadline = Time::now + limit;
+  const bool wasSuspended = Time::realFrame > maxFrame;  // the reply may arrive only now
+  if (server.IsConnecting() || server.IsReceiving() || wasSuspended) deadline = Time::now + limit;
   return (Time::now >= deadline || server.IsClosedByServer()) && !SessionErrorChecker::IsReported();
 }
 

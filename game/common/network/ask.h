@@ -7,7 +7,8 @@
 class Timeout {
  public:
   explicit Timeout(double seconds = 10) : limit(seconds), deadline(Time::now + seconds) {}
-  // Never while connecting, receiving or reporting a lost connection; immediately if the server has closed it.
+  // Never while connecting, receiving or reporting a lost connection, nor when the device has just woken up;
+  // immediately if the server has closed the connection. Call this once a frame.
   bool IsOver();
 
  private:

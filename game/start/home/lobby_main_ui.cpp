@@ -107,11 +107,10 @@ Routine Lobby_MainUI::AddEarnings() {
 }
 // The room opens by itself behind the loading screen, unless it is gone.
 Routine Lobby_MainUI::ReturnToRoom() {
-  constexpr double timeout = 10;
   UIManager::GetUI<LobbyTopUI>(true)->OnClick_GotoWaitingRoom();
-  for (const double deadline = Time::now + timeout; !UIManager::IsOpen<Lobby_EnterRoomUI>(); co_await NextFrame()) {
+  for (Timeout timeout; !UIManager::IsOpen<Lobby_EnterRoomUI>(); co_await NextFrame()) {
     const bool kicked = !UserInfo::Room().room_id;
-    if (!kicked && Time::now < deadline) continue;
+    if (!kicked && !timeout.IsOver()) continue;
     if (!kicked) {  // the server may still list the player in the room
       Send(LeaveRoomReq{});
       OpenTextUI(Texts::notice, Texts::roomGone);

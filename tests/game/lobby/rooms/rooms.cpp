@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/app/clock.h"
 #include "engine/app/console.h"
 #include "game/common/data/texts.h"
 #include "game/common/data/user_info.h"
@@ -298,6 +299,26 @@ TEST_F(Rooms, TheCaptainStartsAMatchAndAllReturn) {
   EXPECT_FALSE(UIManager::IsOpen<LoadingUI>());
   EXPECT_EQ(UIManager::GetOpen<Lobby_EnterRoomUI>()->roomName->text, game.servers.FindRoom(1)->title);
   EXPECT_EQ(DescribeRoomOfClient(), Describe(game.servers.FindRoom(1)->state));
+}
+
+// A reply that arrives when the device wakes up isn't late.
+TEST_F(Rooms, OpenAfterTheDeviceWasSuspended) {
+  const auto suspend = [] {
+    Clock::WaitUntilIdle();  // until everything is sent
+    World::Frame(30);
+  };
+  game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
+  game.servers.Ask("ann", ChangeGameTypeReq{EGameModeType::MODETYPE_SINGLE});
+  game.servers.Break("enterroom:slow");
+  game.Do("wait 5\npress WaitingRoomOBJ\npress join");
+  suspend();
+  game.Do("expect readyButton 5\npress readyButton\nwait 5");
+  game.servers.Ask("ann", GameStartReq{});
+  game.Do("expect InGameUI 20");
+  game.ReturnFromMatch();
+  EXPECT_TRUE(game.Until([] { return UIManager::IsOpen<Lobby_MainUI>(); }));
+  suspend();
+  game.Do("expect readyButton 5");
 }
 
 TEST_F(Rooms, PracticeIsSoloAndCanBeRepeated) {

@@ -335,6 +335,10 @@ TEST_F(Rooms, PracticeIsSoloAndCanBeRepeated) {
   for (int round = 0; round < 3; ++round) {
     game.Do("expect startButton 5\npress startButton\nexpect InGameUI 20");
     game.ReturnFromMatch();
+    if (round == 2) {  // the device is suspended on the way back
+      EXPECT_TRUE(game.Until([] { return UIManager::IsOpen<Lobby_MainUI>(); }));
+      World::Frame(20);
+    }
     game.Do("expect Lobby_EnterRoomUI 20\nwait 10");
     EXPECT_EQ(UserInfo::Room().condition, 20) << "as chosen before";
     EXPECT_EQ(UserInfo::Room().room_userdata.Size(), 1u);

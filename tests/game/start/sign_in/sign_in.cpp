@@ -90,6 +90,8 @@ TEST(Login, WaitsForSlowServers) {
   game.servers.Break("game:slow");
   game.SignIn("veteran");
   game.Start();
+  game.Do("wait 60");
+  World::Frame(20);  // the device was suspended
   game.Do("expect Lobby_MainUI 60");
 }
 

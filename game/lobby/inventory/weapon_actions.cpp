@@ -13,6 +13,7 @@
 #include "game/lobby/inventory/inventory_ui.h"
 #include "game/lobby/inventory/texts.h"
 #include "game/lobby/inventory/weapon_action_popups.h"
+#include "game/lobby/possessions/equipment.h"
 #include "messages/account.h"
 #include "messages/inventory.h"
 #include "messages/lobby.h"
@@ -26,6 +27,7 @@ void RefreshInventory() {
 }
 void RemoveWeapon(int serial) {
   UserInfo::MutableUser().xq_item.Remove(serial);
+  Equipment::RemoveMissingWeapons();  // after a timeout, the player may have equipped it again
   RefreshInventory();
 }
 template <class Popup>

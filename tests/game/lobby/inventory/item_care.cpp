@@ -7,6 +7,7 @@
 #include "game/lobby/common/lobby_character.h"
 #include "game/lobby/inventory/inventory_ui.h"
 #include "game/lobby/inventory/item_use.h"
+#include "game/lobby/possessions/equipment.h"
 #include "game/lobby/rooms/start_rules.h"
 #include "game/match/characters/equip_manager.h"
 #include "messages/inventory.h"
@@ -179,11 +180,13 @@ TEST_F(ItemCare, ALateReplyAppliesToItsOwnWeapon) {
   EXPECT_EQ(game.Message(), GetText(Texts::noAnswer));
   game.CloseMessage();
   game.Do("press InventorySellPopup/Button[0]\nwait 20");
+  Screen().Equip(Possession::Of(*User().xq_item.Find(anvil)));
   Screen().OpenSell(light);
   game.Do("wait 2");
   game.EndFault("game");
   EXPECT_EQ(Says(), "Item sold.");
   EXPECT_FALSE(User().xq_item.Has(anvil));
+  EXPECT_EQ(Equipment::SetContaining(anvil), -1) << "servers would reject the weapon sets";
   EXPECT_TRUE(User().xq_item.Has(light));
   EXPECT_EQ(Says("press InventorySellPopup/ok"), "Item sold.") << "which is still open";
   EXPECT_FALSE(User().xq_item.Has(light));

@@ -184,7 +184,8 @@ void LobbyTopUI::LeaveEnterRoom() {
   const ScreenName room = ScreenOf<Lobby_EnterRoomUI>();
   awaited = {};
   const bool hasReward = UIManager::IsOpen<Popup_RewardResultMessageUI>();  // the player may not have seen it yet
-  if (UIBase* popup = TopPopup(); popup && !hasReward && ScreenHistory::Current() != room) popup->OnClose();
+  if (!hasReward && ScreenHistory::Current() != room)
+    while (UIBase* popup = TopPopup()) popup->OnClose();
   ScreenHistory::CloseAbove(room);
   ScreenHistory::Remove(room);
   ReturnToPrevious();

@@ -453,6 +453,7 @@ TEST_F(Rooms, ARemovedPlayerLeavesTheOpenScreensToo) {
       {"menu\nwait 30\npress to_shop\nexpect LobbyShopUI 5", "menu\nwait 30\npress to_shop\nexpect odds 5\npress odds",
        "inventory\nexpect InventoryUI 3\npress repair_all\nexpect InventoryRepairPopup 1",
        "menu\nwait 30\npress settings\nexpect Lobby_OptionUI 3\npress Lobby_OptionUI/controls\nwait 5\npress layout",
+       "menu\nwait 30\npress to_shop\nexpect LobbyShopUI 5\nwait 5\npress LobbyShopUI/cash\nwait 5\npress money\nwait 20\npress CashItemObj[\"900 CASH\"]/buy\nwait 20\npress refund_rules",
        "menu\nwait 30\npress to_shop\nexpect LobbyShopUI 5\nwait 20\npress LobbyShopUI/items\nwait 20\npress ItemItemObj[\"SUPPLY KEY\"]/buy\nwait 20\npress Popup_Info/buy"}) {
     SCOPED_TRACE(way);
     game.Do("press exitBtn\nexpect quick_match 3");  // invited from there, so the room list isn't below the room

@@ -6,6 +6,7 @@
 #include "game/lobby/channels/account_data.h"
 #include "game/lobby/channels/server_select_ui.h"
 #include "game/lobby/common/bar.h"
+#include "game/lobby/inventory/inventory_ui.h"
 #include "messages/sign_in.h"
 
 static void OnServerList(const PlatformServerListAck& reply) {
@@ -14,6 +15,7 @@ static void OnServerList(const PlatformServerListAck& reply) {
 static void OnCharacters(const CharacterDataInDbNotice& notice) {
   Keep(notice);
   UserInfo::MutableUser().CopyEquippedItems();
+  RefreshInventory();
 }
 
 const Handlers serverHandlers = {

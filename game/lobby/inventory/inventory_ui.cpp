@@ -22,6 +22,7 @@
 #include "game/lobby/inventory/weapon_actions.h"
 #include "game/lobby/possessions/bonuses.h"
 #include "game/lobby/possessions/equipment.h"
+#include "game/lobby/shop/buying.h"
 #include "game/lobby/shop/popup_info.h"
 #include "messages/account.h"
 #include "messages/lobby.h"
@@ -49,6 +50,7 @@ void InventoryUI::OnCreate() {
   UIManager::opening.Add(this, [this](const ScreenName& screen, bool) {
     if (screen == ScreenOf<LobbyShopUI>()) Save();
   });
+  equipmentReceived.Add(this, [](const XQ_ITEM&) { RefreshInventory(); });  // perhaps long after leaving the shop
 }
 void InventoryUI::OnOpen() {
   Send(CheckBalanceReq{});
@@ -82,6 +84,10 @@ void InventoryUI::InventoryRenew() {
   ShowSet();
   Fill();
   PlaceCharacter();
+}
+void RefreshInventory() {
+  auto inventory = UIManager::GetOpen<InventoryUI>();
+  if (inventory && ScreenHistory::Current() == ScreenOf<InventoryUI>()) inventory->InventoryRenew();
 }
 
 // ---- the list

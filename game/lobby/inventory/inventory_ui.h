@@ -58,3 +58,6 @@ struct InventoryUI : UIBase {
   int filter = 0;
   bool onlyMain = false;  // lists everything that fits into a set's main slot
 };
+
+// Shows what has changed if the player is looking at the inventory. If the shop covers it, it updates when that closes.
+void RefreshInventory();

@@ -76,7 +76,7 @@ Routine UseItem(uint32_t code, std::string value, int times) {
         prize ? prize->result == Purchase::Done : reply.As<SetItemAttributeAck>()->result == SetItemAttributeAck::Done;
     if (!isUsed) co_return OpenTextUI(Texts::useItem, Texts::notUsed);
     UseUp(code);
-    if (auto inventory = UIManager::GetOpen<InventoryUI>()) inventory->InventoryRenew();
+    RefreshInventory();
     if (auto popup = UIManager::GetOpen<Popup_ItemUse>(); popup && popup->IsAbout(code)) popup->SubtractionCout();
     if (prize) co_return ShowPrize(prize->item, before);
   }

@@ -3,7 +3,6 @@
 #include "game/common/network/handlers.h"
 #include "game/common/ui/message_boxes.h"
 #include "game/lobby/common/result_popups.h"
-#include "game/lobby/common/screens.h"
 #include "game/lobby/inventory/inventory_ui.h"
 #include "game/lobby/inventory/texts.h"
 #include "game/lobby/possessions/grants.h"
@@ -43,9 +42,7 @@ static void Take(const RewardItemNotice::SupplyKeys& keys) {
 static void OnReward(const RewardItemNotice& notice) {
   std::visit([](const auto& reward) { Take(reward); }, notice.reward);
   if (auto shop = UIManager::GetOpen<LobbyShopUI>()) shop->RefreshItem();
-  // Mail may still be arriving after the player has left the mailbox.
-  auto inventory = UIManager::GetOpen<InventoryUI>();
-  if (inventory && ScreenHistory::Current() == ScreenOf<InventoryUI>()) inventory->InventoryRenew();
+  RefreshInventory();  // mail may still be arriving after the player has left the mailbox
   UIManager::CloseUI<Popup_LoadingUI>();
 }
 

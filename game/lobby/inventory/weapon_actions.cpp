@@ -22,9 +22,6 @@ using UserInfo::User;
 
 namespace {
 
-void RefreshInventory() {
-  if (auto inventory = UIManager::GetOpen<InventoryUI>()) inventory->InventoryRenew();
-}
 void RemoveWeapon(int serial) {
   UserInfo::MutableUser().xq_item.Remove(serial);
   Equipment::RemoveMissingWeapons();  // after a timeout, the player may have equipped it again

@@ -16,6 +16,7 @@
 #include "messages/match_start.h"
 #include "messages/possessions.h"
 #include "messages/rooms.h"
+#include "messages/shop.h"
 #include "messages/sign_in.h"
 #include "online_game.h"
 #include "servers/accounts/accounts.h"
@@ -63,13 +64,15 @@ TEST(Inventory, ListsWornClothesFirst) {
                                              "Shoulder Radio", "Bandana"}));
 }
 
-// "Receive all" continues after the player has left the mailbox.
-TEST(Inventory, ListsWeaponsThatArriveByMailMeanwhile) {
+// "Receive all" continues after the player has left the mailbox, and a purchase may be confirmed after its timeout.
+TEST(Inventory, ListsWeaponsThatArriveMeanwhile) {
   OnlineGame game;
   game.EnterLobby("recruit");
   game.Do("press inventory\nexpect InventoryUI 3");
   game.servers.Tell("recruit", RewardItemNotice{RewardItemNotice::Weapon{permanentDays, "A0180", 77}});
   game.Do("expect Item_Inentory[\"SKUA\"] 1");
+  game.servers.Tell("recruit", BuyArmsAck{Purchase::Done, {.serial = 78, .timeleft = 7, .code = "A0181"}});
+  game.Do("expect Item_Inentory[\"SKUA DRUM\"] 1");
 }
 
 TEST(Inventory, ATapUnequipsAWeaponAndAnotherEquipsItAgain) {

@@ -7,13 +7,19 @@
 #include "game/lobby/channels/server_select_ui.h"
 #include "game/lobby/common/bar.h"
 #include "game/lobby/inventory/inventory_ui.h"
+#include "messages/find.h"
 #include "messages/sign_in.h"
 
 static void OnServerList(const PlatformServerListAck& reply) {
   if (MayOpenList(reply.id)) UIManager::ShowUI<ServerSelectUI>(reply.servers);
 }
 static void OnCharacters(const CharacterDataInDbNotice& notice) {
+  const std::vector<XQ_CHARACTER> before = UserInfo::User().xq_character;
   Keep(notice);
+  if (UIManager::IsOpen<InventoryUI>())  // the servers don't know yet what the player has changed there
+    for (XQ_CHARACTER& character : UserInfo::MutableUser().xq_character)
+      if (auto known = FindBy(before, &XQ_CHARACTER::ig_usn, character.ig_usn))
+        character.equip_status = known->equip_status;
   UserInfo::MutableUser().CopyEquippedItems();
   RefreshInventory();
 }

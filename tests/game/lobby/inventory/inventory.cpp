@@ -134,6 +134,12 @@ TEST(Inventory, BuyingACharacterKeepsUnsavedClothes) {
   game.CloseMessage();
   EXPECT_EQ(User().xq_character.size(), 2u);
   EXPECT_EQ(Worn(), worn);
+
+  const CharacterDataInDbNotice late{User().xq_character};  // as after a timeout, when the player has gone on
+  game.Do("press exitBtn\nwait 40\npress costumes\nwait 2\n" + Card("HARBOR BERET"));
+  game.servers.Tell("recruit", late);
+  game.Do("wait 2");
+  EXPECT_NE(Worn(), worn);
 }
 
 TEST(Inventory, IsOnlyLimitedToSniperRiflesInTheirRooms) {

@@ -179,13 +179,20 @@ void LobbyTopUI::ReturnToPrevious() {
   if (shown == ScreenOf<Lobby_MainUI>()) Send(PlatformMailCheckReq{});
   if (const auto screen = UIManager::GetUI(shown, false)) screen->OnRevealed();
 }
+static void ClosePopups() {
+  UIBase* last = nullptr;
+  while (UIBase* popup = TopPopup()) {
+    if (popup == last) return;  // it stays open, for example to show the next invitation
+    last = popup;
+    popup->OnClose();
+  }
+}
 // The player may have been removed from the room while looking at another screen, or while waiting for one.
 void LobbyTopUI::LeaveEnterRoom() {
   const ScreenName room = ScreenOf<Lobby_EnterRoomUI>();
   awaited = {};
   const bool hasReward = UIManager::IsOpen<Popup_RewardResultMessageUI>();  // the player may not have seen it yet
-  if (!hasReward && ScreenHistory::Current() != room)
-    while (UIBase* popup = TopPopup()) popup->OnClose();
+  if (!hasReward && ScreenHistory::Current() != room) ClosePopups();
   ScreenHistory::CloseAbove(room);
   ScreenHistory::Remove(room);
   ReturnToPrevious();

@@ -7,7 +7,6 @@ struct PersonModel : Pooling {
   static constexpr uint32_t ObjectLayer =
       MaskOf({Layer::Ground, Layer::Wood, Layer::Metal, Layer::Sea, Layer::Stone, Layer::Glass});
   static constexpr uint32_t AttackLayer = ObjectLayer | MaskOf({Layer::Default});  // Default: other players
-  static constexpr uint32_t AllLayer = AttackLayer | MaskOf({Layer::Mine});
 
   void OnAwake() override;
 

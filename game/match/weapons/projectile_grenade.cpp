@@ -24,10 +24,10 @@ constexpr uint32_t transparentLayers =
             Layer::Ladder, Layer::AutoAim});
 
 // Whether an explosion reaches the character's head. Walls shield it, other characters don't.
-bool Reaches(glm::vec3 from, const Character& body, float range) {
-  const auto hit =
-      body.Head ? Physics::Raycast(from, body.Head->Position() - from, range, PersonModel::AllLayer) : std::nullopt;
-  return hit && hit->object().Get<HitBox>();
+bool Reaches(glm::vec3 from, const Character& body) {
+  if (!body.Head || body.isObserver) return false;
+  const glm::vec3 way = body.Head->Position() - from;
+  return !Physics::Raycast(from, way, glm::length(way), PersonModel::ObjectLayer);
 }
 }  // namespace
 
@@ -103,7 +103,7 @@ std::vector<ProjectileGrenade::Victim> ProjectileGrenade::FindVictims() const {
   for (const Ref<Character>& body : PoolingManager::Character.GetList()) {
     const float depth = radius - glm::distance(body->object().Position() + glm::vec3(0, 1, 0), at);
     const StatusCharacter& status = body->Status.Current;
-    if (depth <= 0 || status.Invincibility || !Reaches(at, *body, radius * 2)) continue;
+    if (depth <= 0 || status.Invincibility || !Reaches(at, *body)) continue;
     const bool enemy = owner->GetTeamFlag() != body->GetTeamFlag(), self = body == owner;
     const bool isSpared =
         event ? !enemy : !enemy && owner->GetTeamFlag() != eTEAMFLAG::INDIVIDUAL && status.IsTeamKillPrevention;
@@ -116,7 +116,7 @@ std::vector<ProjectileGrenade::Victim> ProjectileGrenade::FindVictims() const {
 
 static void Hurt(Character* thrower, glm::vec3 at, const std::vector<ProjectileGrenade::Victim>& victims) {
   const Ref<Character> player = Character::MyPlayer;
-  const bool isPlayerHit = player && Reaches(at, *player, MatchRules::explosionRadius * 2);
+  const bool isPlayerHit = player && Reaches(at, *player);
   const Ref<Weapon> weapon = thrower && thrower->Inven ? thrower->Inven->Weapons[Inventory::Throw1] : nullptr;
   for (const ProjectileGrenade::Victim& victim : victims) {
     if (!victim.who || (victim.who == player && !isPlayerHit)) continue;

@@ -457,21 +457,28 @@ TEST_F(ShootingRange, AGrenadeHurtsNearbyCharacters) {
   }
 }
 
-TEST_F(ShootingRange, AProtectedCharacterDoesNotShieldThoseBehindItFromAGrenade) {
+TEST_F(ShootingRange, WallsShieldFromAGrenadeAndProtectedCharactersDoNot) {
   const Ref<Character> shield =
       PoolingManager::Character.First([&](auto& one) { return one.IsDummy && dummy != &one; });
-  Equip(110, 250);
-  me->Inven->Receive(KeyEvent::Weapon4);
-  Wait(1.5);
-  const Ref<Pooling> grenade = ThrowGrenade();
-  grenade->object().Get<RigidBody>()->velocity = {};
-  const glm::vec3 below(grenade->object().Position().x, me->object().Position().y, grenade->object().Position().z);
-  shield->SetPosition(below + glm::vec3(0, 0, 1));
   shield->Status.Current.Invincibility = true;
-  dummy->SetPosition(below + glm::vec3(0, 0, 2));
-  EXPECT_TRUE(Until([&] { return !grenade; }));
-  EXPECT_EQ(shield->Status.Current.HP, 100);
-  EXPECT_LT(dummy->Status.Current.HP, 100);
+  const glm::vec3 at = me->object().Position() + glm::vec3(0, 0, 10);
+  shield->SetPosition(at + glm::vec3(0, 0, 1));
+  dummy->SetPosition(at + glm::vec3(0, 0, 2.5f));
+  for (const bool hasWall : {false, true}) {
+    SCOPED_TRACE(hasWall);
+    if (hasWall) {
+      Object* wall = World::Make("wall");
+      wall->SetPosition(at + glm::vec3(0, 0, 1.75f));
+      wall->SetLayer(int(Layer::Metal));
+      wall->SetLocalScale({8, 6, .1f});
+      wall->Add<BoxCollider>();
+    }
+    dummy->Status.Current.HP = 100;
+    ProjectileGrenade::Create(at + glm::vec3(0, .2f, 0), {}, "Frag Grenade", *me);
+    EXPECT_TRUE(Until([] { return PoolingManager::Pooling.GetList("Frag Grenade").empty(); }));
+    EXPECT_EQ(shield->Status.Current.HP, 100);
+    EXPECT_EQ(dummy->Status.Current.HP == 100, hasWall);
+  }
 }
 
 // Bots throw with a gun in their hands.

@@ -98,7 +98,8 @@ void NameServer(Player& player, const PlatformServerIpReq& request) {
 }
 
 void LeaveServer(Player& player, const ExitGameServerReq&) {
-  player.isInLobby = false;  // whispers wait for the next server, because the client closes the connection
+  // Whispers wait for the next server, because the client closes the connection.
+  player.isInLobby = player.isNewcomer = false;
   player.account->exitTime = 1000 + uint32_t(player.shared.network.Now());
   player.Send(ExitGameServerAck{player.account->exitTime});
 }

@@ -25,6 +25,7 @@ struct Lobby_BattlePass;
 struct Lobby_EnterRoomUI;
 struct Lobby_EventPageUI;
 struct Lobby_MainUI;
+struct Popup_Clan_Invite;
 struct Popup_Event;
 struct Popup_ExchangeEvent;
 struct Popup_RewardResultMessageUI;
@@ -155,7 +156,7 @@ Routine LobbyTopUI::OpenInventory() {
 void LobbyTopUI::OnClick_Back() { Run(GoBack()); }
 Routine LobbyTopUI::GoBack() {
   Spinner spinner;
-  const Expected left(LeaveRoomAck::id);  // already now, so that no match is loaded after the press
+  const Expected left(LeaveRoomAck::id);  // before the pause, so that a match that begins during it isn't loaded
   co_await Seconds(.25);
   ScreenHistory::RemoveClosed();
   const ScreenName leaving = ScreenHistory::Current();
@@ -179,20 +180,14 @@ void LobbyTopUI::ReturnToPrevious() {
   if (shown == ScreenOf<Lobby_MainUI>()) Send(PlatformMailCheckReq{});
   if (const auto screen = UIManager::GetUI(shown, false)) screen->OnRevealed();
 }
-static void ClosePopups() {
-  UIBase* last = nullptr;
-  while (UIBase* popup = TopPopup()) {
-    if (popup == last) return;  // it stays open, for example to show the next invitation
-    last = popup;
-    popup->OnClose();
-  }
-}
 // The player may have been removed from the room while looking at another screen, or while waiting for one.
 void LobbyTopUI::LeaveEnterRoom() {
   const ScreenName room = ScreenOf<Lobby_EnterRoomUI>();
   awaited = {};
-  const bool hasReward = UIManager::IsOpen<Popup_RewardResultMessageUI>();  // the player may not have seen it yet
-  if (!hasReward && ScreenHistory::Current() != room) ClosePopups();
+  // The player may not have read these yet.
+  const bool hasNews = UIManager::IsOpen<Popup_RewardResultMessageUI>() || UIManager::IsOpen<Popup_Clan_Invite>();
+  if (!hasNews && ScreenHistory::Current() != room)
+    while (UIBase* popup = TopPopup()) popup->OnClose();
   ScreenHistory::CloseAbove(room);
   ScreenHistory::Remove(room);
   ReturnToPrevious();

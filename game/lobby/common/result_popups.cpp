@@ -6,6 +6,7 @@
 #include "game/lobby/common/texts.h"
 
 struct Lobby_EnterRoomUI;
+struct Popup_ForcedExitMessageUI;
 struct Lobby_MainUI;
 
 COMPONENT(Popup_RankUPUI, UIBase, bRankImage, aRankImage, beforeText, afterText, rankText)
@@ -15,7 +16,7 @@ bool IsBackFromMatch() {
   if (ReceivingMail::isActive) return false;
   const auto bar = UIManager::GetOpen<LobbyTopUI>();
   return ScreenHistory::Current() == ScreenOf<Lobby_EnterRoomUI>() || UIManager::IsOpen<Popup_RankUPUI>() ||
-         (bar && bar->IsIdle());
+         UIManager::IsOpen<Popup_ForcedExitMessageUI>() || (bar && bar->IsIdle());
 }
 
 // Opens the second popup after the first has closed, if the player is still where they came back to.

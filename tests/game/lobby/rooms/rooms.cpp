@@ -21,8 +21,10 @@
 
 struct LoadingUI;
 struct Lobby_MainUI;
+struct Popup_ForcedExitMessageUI;
 struct Popup_InviteUI;
 struct Popup_QuickStartUI;
+struct Popup_SupplyKeyAcquisition;
 
 using servers::Room;
 
@@ -571,7 +573,12 @@ TEST_F(Rooms, APlayerRemovedFromAMatchIsToldInTheLobby) {
       game.servers.Break("game:slow");
     }
     game.servers.Ask("ann", ForcedLeaveRoomReq{IdOf("Veteran")});
-    game.Do("expect Popup_ForcedExitMessageUI/Button 9\npress Popup_ForcedExitMessageUI/Button\nwait 20");
+    EXPECT_TRUE(game.Until([] { return UIManager::IsOpen<Popup_ForcedExitMessageUI>(); }));
+    game.Do("wait 20");
+    const bool showsKeys = UIManager::IsOpen<Popup_SupplyKeyAcquisition>();
+    EXPECT_TRUE(showsKeys || moment != Playing);
+    if (showsKeys) game.Do("key back\nwait 10");
+    game.Do("press Popup_ForcedExitMessageUI/Button\nwait 20");
     game.servers.Change(
         "veteran", [](servers::Account& account) { EXPECT_EQ(account.supplyBox.newKeys, 0) << "keys from the match"; });
     if (!UIManager::IsOpen<Lobby_WaitingRoomUI>()) game.Do("press rooms");

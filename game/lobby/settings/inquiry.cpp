@@ -1,8 +1,9 @@
 #include "game/lobby/settings/inquiry.h"
 
 #include "game/common/data/user_info.h"
-#include "game/common/network/ask.h"
+#include "game/common/network/handlers.h"
 #include "game/common/platform/java_plugin.h"
+#include "game/common/ui/message_boxes.h"
 #include "game/lobby/common/bar.h"
 #include "game/lobby/settings/texts.h"
 #include "messages/account.h"
@@ -51,7 +52,6 @@ void Popup_Inquire::InputFieldCheck(Ref<Object> field) {
   ShowWritten();
 }
 
-static Routine SendInquiry(PlatformInquiryReq inquiry) { co_await Ask<PlatformInquiryAck>(inquiry); }
 static void OnAnswer(const PlatformInquiryAck& reply) {  // also after a timeout, so that nobody sends the text again
   Popup_Inquire::isUnsent = reply.result != PlatformInquiryAck::Received;
   OpenTextUI(Texts::support, Popup_Inquire::isUnsent ? Texts::letterNotSent : Texts::letterSent);
@@ -75,7 +75,7 @@ void Popup_Inquire::OnClick_Send() {
     if (inquiry.order.empty()) return OpenTextUI(Texts::support, Texts::enterOrder);
   }
   isUnsent = true;  // until the servers have received it
-  RunInLobby(SendInquiry(inquiry));
+  AskOnceInLobby<PlatformInquiryAck>(inquiry);
   OnClose();
 }
 

@@ -10,7 +10,7 @@ struct Popup_Inquire : UIBase {
   Ref<Object> aboutAnswers;
   Ref<Label> written;  // shows a problem that is too long for its input field
 
-  static inline bool isUnsent = false;  // the last message could not be sent; its text is kept for another try
+  static inline bool isUnsent = false;  // the servers haven't confirmed the last message, so its text is kept
 
   void OnOpen() override;
   void OnClick_Btn(bool on);

@@ -17,19 +17,20 @@ struct DeferredPacket {
   Packet packet;
   int rewardedSp;  // before it arrived
 };
-static std::vector<DeferredPacket> deferred;  // received during a match
+static std::vector<DeferredPacket> deferred;  // wait for the next scene, or for the end of the match
 static int earnedMeanwhile = 0;
 int SpEarnedMeanwhile() { return earnedMeanwhile; }
 
 // Called again in every frame of the match.
-static void Defer(const Packet& packet) { deferred.push_back({packet, UserInfo::User().rewardedSp - earnedMeanwhile}); }
-void HandleInNextScene(const Packet& packet) { Defer(packet); }
+void HandleInNextScene(const Packet& packet) {
+  deferred.push_back({packet, UserInfo::User().rewardedSp - earnedMeanwhile});
+}
 
 HandlerTable Handlers::Of(Place place) {
   HandlerTable table;
   for (auto& [one, places] : All()) {
     const bool isDeferred = place == Match && places & AfterMatch;
-    if ((places & place || isDeferred) && !table.emplace(one.message, isDeferred ? Defer : one.take).second)
+    if ((places & place || isDeferred) && !table.emplace(one.message, isDeferred ? HandleInNextScene : one.take).second)
       throw std::logic_error(NameOf(one.message) + " has two handlers");
   }
   return table;

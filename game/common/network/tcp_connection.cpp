@@ -165,7 +165,8 @@ TcpConnection::Problem TcpConnection::Check(double now) {
   if (Problem problem = socket->problem.exchange(Problem::None); problem != Problem::None) return problem;
   const bool isWaiting =
       socket->state == Socket::State::Connecting || (socket->state == Socket::State::Open && socket->unsent > 0);
-  const bool hasJustBegun = !std::exchange(wasWaiting, isWaiting);  // not since the last frame, which may be long ago
+  // The last frame may be long ago, so a new wait starts now.
+  const bool hasJustBegun = !std::exchange(wasWaiting, isWaiting);
   if (!isWaiting || hasJustBegun || socket->progress != progress) waitingSince = now;
   progress = socket->progress;
   if (now - waitingSince < timeout) return Problem::None;

@@ -17,7 +17,7 @@ COMPONENT(Popup_SelectClanInfoUI, UIBase, info, Clan_Join_Req_Button, joinText, 
 COMPONENT(Popup_Clan_Invite, UIBase, clan_name, initial, clan_member_count, clan_reg_date, total_clan_rank,
           total_clan_game, total_clan_point, invite_user, OnClick_OK)
 
-// Returns nullopt if the clan has been disbanded or there was no reply; the player has been told then.
+// Returns nullopt if the clan has been disbanded or there was no reply, after telling the player.
 static RoutineOf<std::optional<ClanIntroduceAck>> LoadClanInfo(std::string clan) {
   const auto about = co_await Ask<ClanIntroduceAck>(ClanIntroduceReq{clan});
   if (!about || !about->founded.empty()) co_return about;

@@ -15,7 +15,7 @@ static void OnReceived(const PlatformMailReciveAck& reply) {
   UIManager::GetUI<LobbyMailUI>(true)->Mail_Recive_Ack(reply.result);
 }
 
-// Once a match has begun, nobody is told about the SP in place of a gift. It must not be named with the next reward.
+// SP paid in place of a gift isn't announced during a match. Without this, the next reward would include it.
 static void OnReceivedInMatch(const PlatformMailReciveAck&) { TakeSpInstead(); }
 
 const Handlers mailHandlers = {On<OnMailCheck>(), On<OnMails>(), On<OnReceived>()};

@@ -1,9 +1,9 @@
 // Entering a channel: another one of this server, or the first one on another server.
 #include "game/common/data/user_info.h"
 #include "game/common/network/game_net.h"
+#include "game/common/network/handlers.h"
 #include "game/lobby/channels/channel_select_ui.h"
 #include "game/lobby/common/bar.h"
-#include "game/lobby/common/network_lobby.h"
 #include "game/lobby/common/screens.h"
 #include "game/lobby/rooms/invitation_card.h"
 #include "game/lobby/rooms/room_list_ui.h"
@@ -13,7 +13,7 @@
 struct ServerSelectUI;
 
 static void OnChannelList(const ChannelListAck& reply) {
-  if (MayOpenList(reply.id) && !Network_Lobby::IsChangingServer()) UIManager::ShowUI<ChannelSelectUI>(reply.channels);
+  if (IsAwaited<ChannelSelectUI>()) UIManager::ShowUI<ChannelSelectUI>(reply.channels);
 }
 
 static void Close(const ScreenName& selection) {

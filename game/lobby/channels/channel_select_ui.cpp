@@ -59,7 +59,7 @@ void ChannelSelectUI::OnClick_Enter() {
     return OpenTextUI(Texts::notConnected, Texts::onlyClanMembers);
   Run(GoTo(selectedChannel));
 }
-void ChannelSelectUI::OnClick_Refresh() { Run(Ask<ChannelListAck>(ChannelListReq{false})); }
+void ChannelSelectUI::OnClick_Refresh() { ChooseScreen<ChannelSelectUI>(ChannelListReq{false}); }
 
 // ---- changing the channel
 
@@ -101,4 +101,4 @@ int ChannelSelectUI::FindFreeChannel(const std::set<int>& refused) const {
   return 0;
 }
 
-void ChannelBox::OnClick_OnChannelChangeBox() { Run(Ask<ChannelListAck>(ChannelListReq{false})); }
+void ChannelBox::OnClick_OnChannelChangeBox() { ChooseScreen<ChannelSelectUI>(ChannelListReq{false}); }

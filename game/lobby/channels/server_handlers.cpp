@@ -11,7 +11,7 @@
 #include "messages/sign_in.h"
 
 static void OnServerList(const PlatformServerListAck& reply) {
-  if (MayOpenList(reply.id)) UIManager::ShowUI<ServerSelectUI>(reply.servers);
+  if (IsAwaited<ServerSelectUI>()) UIManager::ShowUI<ServerSelectUI>(reply.servers);
 }
 static void OnCharacters(const CharacterDataInDbNotice& notice) {
   const std::vector<XQ_CHARACTER> before = UserInfo::User().xq_character;

@@ -51,7 +51,7 @@ void ServerSelectUI::OnClick_Enter() {
     return OpenTextUI(Texts::notConnected, Texts::onlyClanMembers);
   World::FindComponent<Network_Lobby>()->GoToServer(*selectedServer);
 }
-void ServerSelectUI::TouchRefresh() { Run(Ask<PlatformServerListAck>(PlatformServerListReq{})); }
+void ServerSelectUI::TouchRefresh() { ChooseScreen<ServerSelectUI>(PlatformServerListReq{}); }
 void ServerSelectUI::CloseUI() { StepBack(*this); }
 
-void ServerBox::OnClick_OnServerChangeBox() { Run(Ask<PlatformServerListAck>(PlatformServerListReq{})); }
+void ServerBox::OnClick_OnServerChangeBox() { ChooseScreen<ServerSelectUI>(PlatformServerListReq{}); }

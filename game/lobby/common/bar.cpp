@@ -4,9 +4,6 @@
 
 #include "game/common/network/ask.h"
 #include "game/lobby/common/lobby_top_ui.h"
-#include "game/lobby/common/screens.h"
-
-struct Lobby_MainUI;
 
 static LobbyTopUI& Bar() { return *UIManager::GetUI<LobbyTopUI>(true); }
 
@@ -34,7 +31,8 @@ static Routine SendAndWait(Packet request, uint16_t replyId) {
 void AskOnceInLobby(const Packet& request, uint16_t reply) {
   RunOnceInLobby(fmt::format("{} {}", request.id, fmt::join(request.payload, " ")), SendAndWait(request, reply));
 }
-bool IsAwaited(const ScreenName& type) { return Bar().IsAwaited(type); }
-bool MayOpenList(uint16_t reply) {
-  return Expected::IsAwaited(reply) || ScreenHistory::Current() == ScreenOf<Lobby_MainUI>();
+void ChooseScreen(const ScreenName& screen, const Packet& request) {
+  Bar().Choose(screen);
+  SendPacket(request);
 }
+bool IsAwaited(const ScreenName& type) { return Bar().IsAwaited(type); }

@@ -22,12 +22,15 @@ void AskOnceInLobby(const Request& request) {
   AskOnceInLobby(Pack(request), Reply::id);
 }
 
-// Whether the player has chosen this screen and is waiting for it to open.
+// For a screen that opens with a server's reply: sends the request, and shows the spinner until the screen opens.
+void ChooseScreen(const ScreenName& screen, const Packet& request);
+template <class T, class Request>
+void ChooseScreen(const Request& request) {
+  ChooseScreen(ScreenOf<T>(), Pack(request));
+}
+// Whether the player is waiting for this screen to open. If not, the reply is late, or was requested for other reasons.
 bool IsAwaited(const ScreenName& screen);
 template <class T>
 bool IsAwaited() {
   return IsAwaited(ScreenOf<T>());
 }
-
-// Whether the list in this reply may open. One that arrives after its timeout must not cover another screen.
-bool MayOpenList(uint16_t reply);

@@ -7,6 +7,7 @@
 #include "game/common/scenes/util.h"
 #include "game/lobby/chat/chatting_system.h"
 #include "game/lobby/common/back_key.h"
+#include "game/lobby/common/bar.h"
 #include "game/lobby/common/lobby_character.h"
 #include "game/lobby/common/screens.h"
 #include "game/lobby/common/texts.h"
@@ -25,6 +26,7 @@ struct Lobby_BattlePass;
 struct Lobby_EnterRoomUI;
 struct Lobby_EventPageUI;
 struct Lobby_MainUI;
+struct Lobby_WaitingRoomUI;
 struct Popup_Clan_Invite;
 struct Popup_Event;
 struct Popup_ExchangeEvent;
@@ -85,7 +87,7 @@ void LobbyTopUI::UpdateBackButton() {
 
 // ---- the menu
 
-// The first step of every menu button. The server may have to reply before the screen can open.
+// The server may have to reply before the screen can open.
 void LobbyTopUI::Choose(const ScreenName& type) {
   awaited = type;
   Run(Await());
@@ -138,7 +140,7 @@ void LobbyTopUI::OnClick_MailBox() {
   if (BeginOpening(ScreenOf<LobbyMailUI>())) Send(PlatformMailInfoReq{});  // its reply opens the screen
 }
 
-void LobbyTopUI::OnClick_GotoWaitingRoom() { Run(Ask<RoomListAck>(RoomListReq{})); }
+void LobbyTopUI::OnClick_GotoWaitingRoom() { ChooseScreen<Lobby_WaitingRoomUI>(RoomListReq{}); }
 
 void LobbyTopUI::OnClick_Inventory() {
   const bool isShown = UIManager::IsOpen<InventoryUI>() && !UIManager::IsOpen<LobbyShopUI>();  // which may cover it

@@ -25,6 +25,7 @@ struct LobbyTopUI : UIBase {
 
   // Targets of the bar's buttons. A menu screen replaces the previous one.
   void OpenScreen(ScreenName screen) override;
+  void Choose(const ScreenName& type);  // the first step of opening any screen from the menu
   void OnClick_Shop();
   void OnClick_Event();
   void OnClick_Inventory();
@@ -60,13 +61,12 @@ struct LobbyTopUI : UIBase {
   void UpdateBackButton();
   void UpdateMoney();
   void UpdateMarks();
-  void Choose(const ScreenName& type);
   bool BeginOpening(const ScreenName& type);
   void ReturnToPrevious();
   Routine Await();
   Routine OpenInventory();
   Routine GoBack();
 
-  ScreenName awaited;                       // chosen from the menu, but not open yet
+  ScreenName awaited;                       // chosen, but not open yet
   std::array<int, 3> money = {-1, -1, -1};  // currently displayed
 };

@@ -8,15 +8,12 @@
 #include "game/lobby/channels/texts.h"
 #include "game/lobby/common/lobby_top_ui.h"
 #include "game/lobby/common/network_lobby.h"
-#include "game/lobby/common/screens.h"
 #include "game/lobby/friends/texts.h"
 #include "game/lobby/rooms/room_list_ui.h"
 #include "messages/channels.h"
 #include "messages/friends.h"
 #include "messages/rooms.h"
 #include "messages/sign_in.h"
-
-struct ServerSelectUI;
 
 using UserInfo::User;
 
@@ -38,7 +35,6 @@ static RoutineOf<bool> GoToChannel(XQ_SERVER server, int channel) {
     World::FindComponent<Network_Lobby>()->GoToServer(server);
     co_await Until([] { return !Network_Lobby::IsChangingServer(); });
     if (!Network_Lobby::hasChangedServer) co_return false;
-    co_await Until([] { return !UIManager::IsOpen<ServerSelectUI>(); });
   }
   if (channel != User().my_channel) co_await UIManager::GetUI<ChannelSelectUI>(true)->GoTo(channel);
   const bool isThere = channel == User().my_channel;
@@ -46,12 +42,9 @@ static RoutineOf<bool> GoToChannel(XQ_SERVER server, int channel) {
   co_return isThere;
 }
 
-// Whether the player may enter a room of this channel; if not, the reason has been shown. The reply to the request
-// isn't awaited, because the list would open then.
+// Whether the player may enter a room of this channel; if not, the reason has been shown.
 static RoutineOf<bool> MayJoin(uint16_t room) {
-  Send(RoomListReq{});
-  const Expected probe = SendProbe();
-  if (!co_await InTime([&] { return bool(probe); })) co_return false;
+  if (!co_await Ask<RoomListAck>(RoomListReq{})) co_return false;
   const auto list = UIManager::GetUI<Lobby_WaitingRoomUI>(true);
   co_return list->MayJoin(list->Info(room));
 }
@@ -80,7 +73,6 @@ static RoutineOf<std::optional<uint16_t>> GoToFriend(std::string nickname) {
   const bool isForClans = server.server_type == eGameServerType::Clan;
   const int refusal = WhyNotEnter(isForClans ? CHANNEL_TYPE::CT_CLAN_CHANNEL : TypeOfChannel(location.channel_id));
   if (refusal && !isNear) {
-    ScreenHistory::Close(ScreenOf<ServerSelectUI>());  // opened by the list
     OpenTextUI(Texts::notice, refusal);
     co_return {};
   }

@@ -15,7 +15,7 @@ static void OnRoomList(const RoomListAck& reply) {
   if (LoadSceneManager::tutorialCheck) return;
   List()->RoomListObjOff();
   for (const Room_Info& room : reply.rooms) List()->Add_Room_Dictionary(room);
-  if (MayOpenList(reply.id)) List()->ListIsComplete();
+  if (IsAwaited<Lobby_WaitingRoomUI>()) UIManager::OpenUI<Lobby_WaitingRoomUI>();
 }
 static void OnCreateRoom(const CreateRoomNotice& notice) { List()->Add_Room_Dictionary(notice.room); }
 static void OnDeleteRoom(const DeleteRoomNotice& notice) {

@@ -76,13 +76,6 @@ void Lobby_WaitingRoomUI::MoveToEnd(uint16_t room) {
   if (WaitingRoomOBJ* row = room ? Find(room) : nullptr) PutLast(*row);
   changed = true;
 }
-void Lobby_WaitingRoomUI::ListIsComplete() {
-  if (!invitationRoom) return void(UIManager::OpenUI<Lobby_WaitingRoomUI>());
-  const Room_Info* room = Info(std::exchange(invitationRoom, 0));
-  if (!MayJoin(room)) return;
-  if (room->room_private && invitationPassword.empty()) UIManager::OpenUI<Popup_RoomPasswordUI>(*room);
-  else GoRoom(*room, invitationPassword);
-}
 
 // ---- joining a room
 
@@ -115,10 +108,12 @@ void Lobby_WaitingRoomUI::GoRoom(const Room_Info& room, const std::string& passw
 void Lobby_WaitingRoomUI::InviteGoRoomInfo(uint16_t room, std::string password) {
   RunInLobby(FollowInvitation(room, std::move(password)));
 }
-Routine Lobby_WaitingRoomUI::FollowInvitation(uint16_t room, std::string password) {
-  invitationRoom = room;
-  invitationPassword = std::move(password);
-  if (!co_await Ask<RoomListAck>(RoomListReq{})) invitationRoom = 0;  // the next list is not for this
+Routine Lobby_WaitingRoomUI::FollowInvitation(uint16_t number, std::string password) {
+  if (!co_await Ask<RoomListAck>(RoomListReq{})) co_return;
+  const Room_Info* room = Info(number);
+  if (!MayJoin(room)) co_return;
+  if (room->room_private && password.empty()) UIManager::OpenUI<Popup_RoomPasswordUI>(*room);
+  else GoRoom(*room, password);
 }
 void Lobby_WaitingRoomUI::OnClick_GoPracticeRoom() {
   UserInfo::Room().max_user_count = 1;

@@ -34,7 +34,6 @@ struct Lobby_WaitingRoomUI : UIBase {
   }
   void MoveToEnd(uint16_t room);
   const Room_Info* Info(uint16_t room) const;
-  void ListIsComplete();
 
   // Joining a room.
   void Select(uint16_t room);
@@ -59,11 +58,10 @@ struct Lobby_WaitingRoomUI : UIBase {
   void Sort(Priority priority);
   void MoveMatchingToTop();
   void PutLast(WaitingRoomOBJ& row);
-  Routine FollowInvitation(uint16_t room, std::string password);
+  Routine FollowInvitation(uint16_t number, std::string password);
   std::vector<Ref<WaitingRoomOBJ>> roomList;
   RoomFilter filter;
-  uint16_t chosen = 0, invitationRoom = 0;
-  std::string invitationPassword;
+  uint16_t chosen = 0;
   bool changed = true, lateJoinOnTop = false;
   size_t sortedByState = 0;
 };

@@ -93,7 +93,7 @@ TEST_P(DuelWithALostConnection, EndsCorrectly) {
   // After a minute without a reply the room may be gone, but then the player is in the lobby.
   ASSERT_TRUE(PassUntil([this] {
     if (!game.Message().empty()) game.CloseMessage();
-    return Console::Run("expect startButton 0") == "ok" || Console::Run("expect Lobby_WaitingRoomUI/create 0") == "ok";
+    return Console::Run("expect startButton 0") == "ok" || Console::Run("expect rooms 0") == "ok";
   }));
   Pass(std::max(600, GetParam().frame + GetParam().seconds * 60 + 60 - now));
   EXPECT_EQ(game.servers.FindRoom(1)->status, Room_Info::Waiting);

@@ -46,13 +46,16 @@ static void Grant(const CAPSULE_RESULT_INFO::WebItem<kind>& prize) {
     GrantWebItem(prize.web_ID, isFirst ? permanentDays : prize.totalDay);
 }
 static void OnDrawn(const UseCapsuleCoinAck& reply) {
-  Page()->spInstead = TakeSpInstead();
+  const std::string instead = SpInsteadText(TakeSpInstead());
   if (reply.result == UseCapsuleCoinAck::ConnectionLost)
     return OpenTextUI(Texts::notice, Texts::serverHungUp, TextUIType::Netwrok, SessionErrorChecker::BackToTitle);
   if (reply.result < 0) return OpenTextUI(Texts::notice, Texts::tryAgain);
   for (const CAPSULE_RESULT_INFO& won : reply.prizes) std::visit([](const auto& prize) { Grant(prize); }, won.prize);
-  if (!reply.prizes.empty()) Page()->Receive(reply.prizes[0]);
+  if (reply.prizes.empty()) return;
+  Prize won = Prize::Of(reply.prizes[0]);
+  won.instead = instead;
+  Page()->Receive(won);
 }
 
-const Handlers capsuleHandlers(Handlers::Lobby | Handlers::AfterMatch,
-                               {On<OnMachines>(), On<OnLeft>(), On<OnCoins>(), On<OnDrawn>()});
+const Handlers capsuleHandlers(Handlers::Lobby | Handlers::AfterMatch, {On<OnMachines>(), On<OnLeft>(), On<OnDrawn>()});
+const Handlers capsuleCoinHandlers(Handlers::Lobby | Handlers::Match, {On<OnCoins>()});

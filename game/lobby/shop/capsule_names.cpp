@@ -42,7 +42,10 @@ Prize Prize::Of(const CAPSULE_RESULT_INFO& won) {
 }
 Asset<Picture> Prize::GetPicture() const { return UIBase::GetShopImage(isWeapon ? "Weapon" : "Item", name, true); }
 std::string Prize::Description() const {
-  if (!isWeapon) return name;
-  if (days < 1 || days > 30) return name + " " + GetText(Texts::permanent);
-  return name + " " + UIUtil::GetLanguageText(days == 1 ? Texts::forOneDay : Texts::forDays, {std::to_string(days)});
+  const std::string period =
+      !isWeapon ? ""
+      : days < 1 || days > 30
+          ? " " + GetText(Texts::permanent)
+          : " " + UIUtil::GetLanguageText(days == 1 ? Texts::forOneDay : Texts::forDays, {std::to_string(days)});
+  return name + period + (instead.empty() ? "" : "\n" + instead);
 }

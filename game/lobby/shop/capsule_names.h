@@ -11,9 +11,10 @@ struct Prize {
   bool isWeapon = false;
   int days = 0;  // 0 = permanent
   CapsuleBox::Grade grade = CapsuleBox::Thing;
+  std::string instead = {};  // see `SpInsteadText`
 
   static Prize Of(const SUB_CAPSULE_INFO& prize);
   static Prize Of(const CAPSULE_RESULT_INFO& won);
   Asset<Picture> GetPicture() const;
-  std::string Description() const;  // "Tern (30DAYS)"
+  std::string Description() const;  // "Tern (30DAYS)", and `instead` on the next line
 };

@@ -6,9 +6,7 @@
 #include "game/common/network/ask.h"
 #include "game/lobby/common/lobby_top_ui.h"
 #include "game/lobby/rewards/reward_popup.h"
-#include "game/lobby/rewards/sp_instead.h"
 #include "game/lobby/shop/buying.h"
-#include "game/lobby/shop/capsule_names.h"
 #include "game/lobby/shop/lobby_shop_ui.h"
 #include "game/lobby/shop/odds_pages.h"
 #include "game/lobby/shop/popup_info.h"
@@ -171,9 +169,8 @@ Routine CapsuleShopUI::Draw(bool isShake) {
   co_await Until([&] { return !(box->Is("get") || box->Is("shake_get")) || isRefused(); });
   if (!isShake) Send(UseCapsuleCoinReq{machine.iscash, machine.capsule_id});
   if (!co_await WaitForReply(&reply) || isRefused()) co_return EndDraw();
-  const std::vector<CAPSULE_RESULT_INFO> prizes = reply.As<UseCapsuleCoinAck>()->prizes;
-  if (prizes.empty()) co_return EndDraw();
-  co_await Reveal(prizes[0]);
+  if (!unseen) co_return EndDraw();
+  co_await Reveal(*unseen);
 }
 // Waits for the reply to a draw. Shows a spinner after one second. After a timeout, the player can use the shop again
 // but can't draw while the next reply could still belong to this draw.
@@ -192,23 +189,20 @@ RoutineOf<bool> CapsuleShopUI::WaitForReply(const Expected* reply) {
   Focus(bool(*reply));
   co_return bool(*reply);
 }
-void CapsuleShopUI::Receive(const CAPSULE_RESULT_INFO& won) {
+void CapsuleShopUI::Receive(const Prize& won) {
   unseen = won;
   if (!drawing) ShowUnseen();
 }
 void CapsuleShopUI::ShowUnseen() {
   if (!unseen) return;
-  const Prize won = Prize::Of(*std::exchange(unseen, std::nullopt));
-  UserInfo::MutableUser().spInstead = spInstead;  // the popup adds it
+  const Prize won = *std::exchange(unseen, std::nullopt);
   UIManager::ShowUI<Popup_RewardResultMessageUI>()->Init_BattlePassReward(won.name, won.Description(), false);
 }
 // The capsule comes towards the player, shakes longer for better prizes, and opens. A touch opens it at once.
-Routine CapsuleShopUI::Reveal(CAPSULE_RESULT_INFO won) {
-  const Prize shown = Prize::Of(won);
-  const std::string instead = SpInsteadText(spInstead);
-  resultWeaponTxt->SetText(shown.Description() + (instead.empty() ? "" : "\n" + instead));
-  UIBase::ShowPicture(*resultWeaponImg, shown.GetPicture());
-  ShowOnly(prizeGrades, shown.grade);
+Routine CapsuleShopUI::Reveal(Prize won) {
+  resultWeaponTxt->SetText(won.Description());
+  UIBase::ShowPicture(*resultWeaponImg, won.GetPicture());
+  ShowOnly(prizeGrades, won.grade);
   isOpened = false;
   Hide(prize);
   Show(resultPopUp);
@@ -216,14 +210,14 @@ Routine CapsuleShopUI::Reveal(CAPSULE_RESULT_INFO won) {
   box->anim->Fire("show");
   co_await NextFrame();
   co_await Until([this] { return isOpened || !box->Is("show"); });
-  box->ShowSealed(shown.grade);
-  box->capsule->Shake(isOpened ? 1 : shown.grade + 1);
+  box->ShowSealed(won.grade);
+  box->capsule->Shake(isOpened ? 1 : won.grade + 1);
   co_await Until([this] { return isOpened || !box->capsule->IsClosed(); });
   box->capsule->Open();
   const double opensAt = Time::now + .3;
   co_await Until([&] { return isOpened || Time::now >= opensAt; });
   isOpened = true;
-  box->ShowOpened(shown.grade);
+  box->ShowOpened(won.grade);
   Show(prize);
 }
 void CapsuleShopUI::OnClick_ResultPopUP() {

@@ -1,9 +1,8 @@
 #pragma once
 #include "game/common/ui/arrival.h"
 #include "game/common/ui/ui_base.h"
-#include "game/lobby/shop/capsule_box.h"
+#include "game/lobby/shop/capsule_names.h"
 #include "game/lobby/shop/shop_tab.h"
-#include "messages/capsules.h"
 
 class Expected;
 
@@ -44,7 +43,6 @@ struct CapsuleShopUI : ShopTab {
   std::array<Ref<Object>, 3> prizeGrades;
 
   std::vector<CAPSULE_INFO> machines;  // as last sent by the server
-  int spInstead = 0;                   // for the latest prize, see `TakeSpInstead`
 
   void Init() override;
   void RefreshItems() override { UpdateCoin(); }
@@ -52,7 +50,7 @@ struct CapsuleShopUI : ShopTab {
   void UpdateCoin();
   void Choose(uint16_t machine);
   void OnClick_Draw(bool isShake);
-  void Receive(const CAPSULE_RESULT_INFO& won);
+  void Receive(const Prize& won);
   void ShowUnseen();  // in a popup, if the shop has closed in the meantime
   void OnClick_ResultPopUP();
   bool AnswerBackKey();  // same as a touch on the capsule; false if there is none
@@ -71,14 +69,14 @@ struct CapsuleShopUI : ShopTab {
   void EndDraw();
   Routine Draw(bool isShake);
   RoutineOf<bool> WaitForReply(const Expected* reply);
-  Routine Reveal(CAPSULE_RESULT_INFO won);
+  Routine Reveal(Prize won);
 
   Rows<CapsuleListObj> listObjArr;
   Rows<CapsuleItemObj> itemObjArr;
   uint16_t iSelectedListID = 0;
   bool isdraw = false, isFocused = false, isOpened = false;
   RoutineHandle drawing;
-  std::optional<CAPSULE_RESULT_INFO> unseen;  // the latest prize, until the player has closed it
+  std::optional<Prize> unseen;  // the latest prize, until the player has closed it
   Ref<CapsuleBox> box;
   Ref<Object> Indicate;
 };

@@ -266,7 +266,7 @@ class RandomPlayer {
     Note("goes home");
     constexpr double longestWay = 120;
     for (const double end = Time::now + longestWay; Time::now < end;) {
-      if (!InLobby() || SessionErrorChecker::IsShown()) return;
+      if (!InLobby() || SessionErrorChecker::IsReported()) return;
       if (IsAskedToQuit()) {
         StayInGame();
         Pass(10);
@@ -328,7 +328,7 @@ class RandomPlayer {
     if (const std::string complaint = NewComplaint(); !complaint.empty() && !mayDiffer) return Fail(complaint);
     std::string problems;
     for (const double end = Time::now + longestWait; Time::now < end; Pass(1)) {
-      if (!InLobby() || SessionErrorChecker::IsShown()) return;
+      if (!InLobby() || SessionErrorChecker::IsReported()) return;
       problems = IsWaiting() ? "still waiting" : Problems();
       if (problems.empty()) return;
     }

@@ -47,7 +47,7 @@ void NetContent::SendPacket(const Packet& packet) {
     SessionErrorChecker::InputErrorMsg(ConnectionLoss::ClosedBeforeSending);
 }
 std::optional<Packet> NetContent::RecvPacket() {
-  if (SessionErrorChecker::IsShown()) return {};
+  if (SessionErrorChecker::IsReported()) return {};
   std::optional<Packet> packet;
   if (injected.empty()) {
     packet = connection.Receive();

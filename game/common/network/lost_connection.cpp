@@ -13,10 +13,6 @@ void SessionErrorChecker::InputErrorMsg(ConnectionLoss why) {
   checker->recvErrorMsg = why;
   Log::Detail("connection lost: " + NameOf(why));
 }
-bool SessionErrorChecker::IsShown() {
-  auto checker = Instance();
-  return checker && checker->state == State::Shown;
-}
 bool SessionErrorChecker::IsReported() {
   auto checker = Instance();
   return checker && checker->state != State::Idle;

@@ -18,10 +18,9 @@ ENUM(
 // Reports a lost connection, in any scene. The only button of the message leads to the title, which reconnects.
 struct SessionErrorChecker : MonoSingleTon<SessionErrorChecker> {
   static void InputErrorMsg(ConnectionLoss why);  // the last reason counts
-  static bool IsShown();
-  static bool IsReported();       // also while returning to the title
-  static void BackToTitle(bool);  // callback of message boxes whose only way out is the title
-  static void Stop();             // ends all reports, because the game is quitting
+  static bool IsReported();                       // until the title has opened
+  static void BackToTitle(bool);                  // callback of message boxes whose only way out is the title
+  static void Stop();                             // ends all reports, because the game is quitting
 
   void Frame() override;
 

@@ -165,11 +165,11 @@ TcpConnection::Problem TcpConnection::Check(double now) {
   if (Problem problem = socket->problem.exchange(Problem::None); problem != Problem::None) return problem;
   const bool isWaiting =
       socket->state == Socket::State::Connecting || (socket->state == Socket::State::Open && socket->unsent > 0);
-  // The last frame may be long ago, so a new wait starts now.
-  const bool hasJustBegun = !std::exchange(wasWaiting, isWaiting);
-  if (!isWaiting || hasJustBegun || socket->progress != progress) waitingSince = now;
-  progress = socket->progress;
-  if (now - waitingSince < timeout) return Problem::None;
+  const uint64_t before = std::exchange(progress, socket->progress);
+  if (!isWaiting || progress != before) waitingSince.reset();
+  if (!isWaiting) return Problem::None;
+  if (!waitingSince) waitingSince = now;
+  if (now - *waitingSince < timeout) return Problem::None;
   const Problem problem = IsConnecting() ? Problem::NotConnected : Problem::NotSent;
   Close();
   return problem;

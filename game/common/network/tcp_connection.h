@@ -38,6 +38,5 @@ class TcpConnection {
   SocketThread& thread;
   std::shared_ptr<Socket> socket;  // null = closed
   uint64_t progress = 0;           // the socket's progress at the last check
-  bool wasWaiting = false;         // at the last check
-  double waitingSince = 0;
+  std::optional<double> waitingSince;
 };

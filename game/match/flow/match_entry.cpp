@@ -37,7 +37,7 @@ void MatchEntry::SendRequest() {
 }
 void MatchEntry::Allowed() {
   if (!std::exchange(isRequested, false) || Util::IsTraining() || entering) return;
-  entering = match.Run(Enter(hasEntered ? 0 : secondsBetweenTries));
+  entering = match.Run(Enter(enteredAt > 0 ? 0 : secondsBetweenTries));
 }
 
 // Repeats the request on the same connection, since a reply may take longer than the time between two tries. Reconnects
@@ -45,10 +45,10 @@ void MatchEntry::Allowed() {
 Routine MatchEntry::Enter(double wait) {
   constexpr int triesOnOneConnection = 6;
   auto net = GameNet::Instance();
-  isAnswered = false;
+  const double startedAt = Time::now;
   co_await Seconds(wait);  // characters are created in the meantime
   co_await Until([this] { return areCharactersCreated; });
-  for (int tries = 0; !isAnswered && Character::MyPlayer; ++tries) {
+  for (int tries = 0; enteredAt <= startedAt && Character::MyPlayer; ++tries) {
     if (!net->TCP.IsConnected()) co_return SessionErrorChecker::InputErrorMsg(ConnectionLoss::ClosedByServer);
     if (tries % triesOnOneConnection == 0) net->UDP.Connect(net->dedicate_server_ip, net->dedicate_port);
     EnterMatchServer();
@@ -68,11 +68,10 @@ void MatchEntry::EnterMatchServer() const {
 }
 void MatchEntry::Entered(uint16_t user) {
   if (user != UserInfo::GameID) return;
-  isAnswered = true;
-  enteredAt = Time::now;
+  const bool isFirstTime = std::exchange(enteredAt, Time::now) == 0;
   if (const Ref<Character>& me = Character::MyPlayer; me && me->Inven)
     me->Inven->SendType();  // may have been chosen while the connection was lost
-  if (match.end.HasEnded() || std::exchange(hasEntered, true)) return;
+  if (match.end.HasEnded() || !isFirstTime) return;
   InGameSend::ReadyToSend = true;
   Send(EndDataLoadingReq{});
 }
@@ -144,8 +143,8 @@ void MatchEntry::Watch(float seconds) {
   const bool wasSuspended = Time::now > std::exchange(watchedAt, Time::now) + maxSilence;
   if (Util::IsTraining() || !Character::MyPlayer) return;
   sinceRequest += seconds;
-  if (!hasEntered && isRequested && sinceRequest >= requestTimeout) SendRequest();
-  if (hasEntered && wasSuspended) {
+  if (enteredAt == 0 && isRequested && sinceRequest >= requestTimeout) SendRequest();
+  if (enteredAt > 0 && wasSuspended) {
     GameNet::Instance()->UDP.Disconnect();  // otherwise, all shots since then would be heard at once
     SendRequest();
   }

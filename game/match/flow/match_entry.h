@@ -21,7 +21,7 @@ class MatchEntry {
 
   bool TakesPart() const { return enteredAt > 0 && hasBegun; }  // both servers know that the player has entered
 
-  double enteredAt = 0;  // time of the last entry; messages that arrive just after it may be older
+  double enteredAt = 0;  // time of the last entry, 0 = none; messages that arrive just after it may be older
 
  private:
   void EnterMatchServer() const;
@@ -30,8 +30,7 @@ class MatchEntry {
 
   Ingame& match;
   RoutineHandle entering;
-  bool isRequested = false, isAnswered = false, areCharactersCreated = false;
-  bool hasEntered = false;                           // the match server, at least once
+  bool isRequested = false, areCharactersCreated = false;
   bool isSilenceShown = false;                       // the player has been told that the connection is silent
   bool hasBegun = false;                             // the match, for this player
   float silence = 0, sinceRequest = 0, waiting = 0;  // seconds

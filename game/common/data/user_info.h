@@ -46,7 +46,6 @@ struct LobbyUserData {
   // Money. `salary` is the currency SP.
   int salary = 0, cash = 0, clan_coin = 0;
   int earnedSp = 0, earnedPoints = 0;  // earned in matches; the lobby's home hasn't shown them being added yet
-  int rewardedSp = 0;                  // for all matches since the sign-in
   int spInstead = 0;                   // of prizes that the player owned already; no screen has shown it yet
   uint32_t sp_coin = 0, cash_coin = 0, supplybox_key = 0, supplybox_coin = 0;
 

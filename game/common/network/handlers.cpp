@@ -1,6 +1,5 @@
 #include "game/common/network/handlers.h"
 
-#include "game/common/data/user_info.h"
 #include "game/common/network/ask.h"
 #include "game/common/scenes/load_scene_manager.h"
 #include "messages/identifiers.h"
@@ -13,18 +12,8 @@ Handlers::Handlers(int places, std::initializer_list<Handler> list) {
   for (const Handler& one : list) All().emplace_back(one, places);
 }
 
-struct DeferredPacket {
-  Packet packet;
-  int rewardedSp;  // before it arrived
-};
-static std::vector<DeferredPacket> deferred;  // wait for the next scene, or for the end of the match
-static int earnedMeanwhile = 0;
-int SpEarnedMeanwhile() { return earnedMeanwhile; }
-
-// Called again in every frame of the match.
-void HandleInNextScene(const Packet& packet) {
-  deferred.push_back({packet, UserInfo::User().rewardedSp - earnedMeanwhile});
-}
+static std::vector<Packet> deferred;  // for the next scene; a match defers them again in each frame
+void HandleInNextScene(const Packet& packet) { deferred.push_back(packet); }
 
 HandlerTable Handlers::Of(Place place) {
   HandlerTable table;
@@ -50,11 +39,7 @@ void ReciveTCPMessage(Component& receiver, const HandlerTable& handlers) {
     const auto handler = handlers.find(packet.id);
     if (handler != handlers.end()) Faults::Guard(receiver, NameOf(packet.id).c_str(), [&] { handler->second(packet); });
   };
-  for (const auto& [packet, rewardedSp] : std::exchange(deferred, {})) {  // dropped at the title
-    earnedMeanwhile = UserInfo::User().rewardedSp - rewardedSp;
-    dispatch(packet);
-  }
-  earnedMeanwhile = 0;
+  for (const Packet& packet : std::exchange(deferred, {})) dispatch(packet);  // dropped at the title
   auto net = GameNet::Instance();
   const size_t waiting = net ? net->TCP.Waiting() : 0;  // later ones belong to the next frame
   for (size_t i = 0; i < waiting && !IsSceneChanging(); ++i) {

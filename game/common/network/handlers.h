@@ -34,10 +34,6 @@ void ReciveTCPMessage(Component& receiver, const HandlerTable& handlers);
 // Handles a message again in the next scene, or after the match: for news that the player hasn't answered yet.
 void HandleInNextScene(const Packet& packet);
 
-// The SP earned since the message being handled arrived: 0, unless it has waited for the end of a match. A balance in
-// it doesn't include them.
-int SpEarnedMeanwhile();
-
 // Specialised for messages whose layout depends on the request.
 template <class Message>
 Message Read(const Packet& packet) {

@@ -6,10 +6,15 @@
 #include "game/common/data/text_formats.h"
 #include "game/common/data/user_info.h"
 #include "game/common/scenes/load_scene_manager.h"
+#include "game/common/ui/ui_manager.h"
 
 bool Util::IsIngame() {
   const Ref<LoadSceneManager>& scenes = LoadSceneManager::instance;
   return scenes && scenes->currentScene > eSceneType::Ingame && scenes->currentScene < eSceneType::Ingame_end;
+}
+bool Util::IsInLobby() {
+  const Ref<LoadSceneManager>& scenes = LoadSceneManager::instance;
+  return scenes && scenes->currentScene == eSceneType::Lobby && !UIManager::IsOpen<LoadingUI>();
 }
 bool Util::IsTraining() { return IsSolo(CurrentGameMode); }
 bool Util::IsEventMode() { return CurrentGameMode == EGameModeType::MODETYPE_EVENT; }

@@ -8,6 +8,7 @@
 // Common queries: where the player is, and in what kind of match.
 struct Util {
   static bool IsIngame();                                                          // a match map is shown or loading
+  static bool IsInLobby();                                                         // the lobby is shown, not loading
   static inline EGameModeType CurrentGameMode = EGameModeType::INVALID_MODE_TYPE;  // of the current match
   static bool IsTraining();
   static bool IsEventMode();

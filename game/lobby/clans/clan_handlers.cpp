@@ -10,11 +10,9 @@
 #include "game/lobby/clans/own_clan.h"
 #include "game/lobby/clans/record.h"
 #include "game/lobby/clans/texts.h"
-#include "game/lobby/common/bar.h"
+#include "game/lobby/common/news.h"
 #include "game/lobby/rooms/enter_room_ui.h"
 #include "messages/rooms.h"
-
-struct LoadingUI;
 
 namespace {
 using UserInfo::Clan, UserInfo::User;
@@ -74,18 +72,10 @@ void OnNews(const ClanPopupNotice& notice) {
   const std::string text = ApplyNotice(notice);
   if (text.empty()) return;
   ResetScreen();
-  KeepClanNews(text);  // a match may begin before the player has read it
-  PlayLobbySound("clan_news");
-  if (UIManager::IsOpen<LoadingUI>()) return;  // the lobby shows it once it is loaded
-  OpenTextUI(Texts::clan, text);
-  RunInLobby(ForgetClanNewsOnceRead());
+  if (Util::IsIngame() && notice.reason == ClanPopupNotice::ClosedByMaster)
+    return OpenTextUI(Texts::clan, text);  // the only news that can't wait for the end of a match
+  TellInLobby(Texts::clan, text, "clan_news");
 }
-void OnNewsInMatch(const ClanPopupNotice& notice) {
-  const std::string text = ApplyNotice(notice);
-  if (notice.reason == ClanPopupNotice::ClosedByMaster) OpenTextUI(Texts::clan, text);
-  else KeepClanNews(text);
-}
-void OnNewsAtTitle(const ClanPopupNotice& notice) { KeepClanNews(ApplyNotice(notice)); }
 void OnClosed(const ClanCloseNotice&) {
   LeaveOwnClan();
   ResetScreen();
@@ -158,11 +148,10 @@ void OnCheck(const ClanCheckAck& checked) {
 }
 }  // namespace
 
-const Handlers clanHandlers = {On<OnNews>(),    On<OnInvite>(), On<OnCheck>(), On<OnNewMember>(),
+const Handlers clanHandlers = {On<OnInvite>(),  On<OnCheck>(),  On<OnNewMember>(),
                                On<OnRecords>(), On<OnRecord>(), On<OnBest>()};
 const Handlers clanHandlersAfterMatch(Handlers::Lobby | Handlers::AfterMatch,
                                       {On<OnFounded>(), On<OnDisbanded>(), On<OnInvited>()});
 const Handlers clanHandlersAnywhere(Handlers::Lobby | Handlers::Match,
                                     {On<OnOwnClan>(), On<OnClosed>(), On<OnMemberOfRoom>(), On<OnLeaver>()});
-const Handlers clanMatchHandlers(Handlers::Match, {On<OnNewsInMatch>()});
-const Handlers clanTitleHandlers(Handlers::Title, {On<OnNewsAtTitle>()});
+const Handlers clanNewsHandlers(Handlers::Title | Handlers::Lobby | Handlers::Match, {On<OnNews>()});

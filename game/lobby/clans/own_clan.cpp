@@ -3,12 +3,8 @@
 #include <fmt/format.h>
 
 #include "game/common/data/clan_data.h"
-#include "game/common/data/texts.h"
-#include "game/common/scenes/load_scene_manager.h"
 #include "game/lobby/clans/pages.h"
 #include "game/lobby/clans/texts.h"
-
-struct LoadingUI;
 
 using UserInfo::Clan, UserInfo::User;
 using enum GradeInClan;
@@ -55,20 +51,4 @@ void ResetClan() {
   UserInfo::MutableUser().clan_name.clear();
   UserInfo::MutableUser().clan_id.clear();
   UserInfo::MutableUser().clan_in_grade = GRADE_NOCLAN;
-}
-
-static struct {
-  int account = 0;
-  std::string text;  // only the latest
-} news;
-void KeepClanNews(std::string text) { news = {User().my_usn, std::move(text)}; }
-Routine ForgetClanNewsOnceRead() {
-  co_await Until([] { return !UIManager::IsOpen<TextUI>(); });
-  if (!LoadSceneManager::instance->isChanging) news = {};  // otherwise a match has interrupted the player
-}
-Routine ShowClanNews() {
-  co_await Until([] { return !UIManager::IsOpen<LoadingUI>() && !UIManager::IsOpen<TextUI>(); });
-  if (news.account != User().my_usn || news.text.empty()) co_return;
-  OpenTextUI(Texts::clan, news.text);
-  co_await ForgetClanNewsOnceRead();
 }

@@ -17,9 +17,3 @@ RoutineOf<bool> UpdateClanMembers();  // updates the list of members; false if t
 using ClanMemberOrder = bool (*)(const ClanMemberItem&, const ClanMemberItem&);
 std::vector<ClanMemberItem> SortedClanMembers(ClanMemberOrder isBefore);  // those known so far
 void ResetClan();
-
-// What has happened to the player's membership. What they couldn't read during a match or the sign-in is shown in the
-// lobby.
-void KeepClanNews(std::string text);
-Routine ForgetClanNewsOnceRead();  // when the open message is closed
-Routine ShowClanNews();

@@ -2,6 +2,7 @@
 #include "game/common/data/texts.h"
 #include "game/common/network/handlers.h"
 #include "game/common/ui/message_boxes.h"
+#include "game/lobby/common/news.h"
 #include "game/lobby/common/result_popups.h"
 #include "game/lobby/inventory/inventory_ui.h"
 #include "game/lobby/inventory/texts.h"
@@ -31,7 +32,7 @@ static void Take(const RewardItemNotice::Costume& item) {
   GrantItem(item.serial, item.code, item.timeleft, Durability::KeptOrNone);
 }
 static void ShowMailMessage() {
-  if (!UIManager::IsOpen<InventoryUI>()) OpenTextUI(Texts::cash, Texts::rewardAdded);
+  if (!UIManager::IsOpen<InventoryUI>()) TellInLobby(Texts::cash, Texts::rewardAdded);
 }
 static void Take(const RewardItemNotice::ByMail&) { ShowMailMessage(); }
 static void Take(const RewardItemNotice::ByMailToo&) { ShowMailMessage(); }

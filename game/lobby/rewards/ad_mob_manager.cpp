@@ -3,12 +3,10 @@
 #include "game/common/data/csv_manager.h"
 #include "game/common/data/user_info.h"
 #include "game/common/network/ask.h"
+#include "game/common/scenes/util.h"
 #include "game/lobby/rewards/reward_popup.h"
 #include "game/lobby/rewards/texts.h"
 #include "messages/shop.h"
-
-struct LoadingUI;
-struct LobbyTopUI;
 
 COMPONENT(AdMobManager, Component, state, reward, adBG, OnBtnViewAdClicked)
 
@@ -59,8 +57,7 @@ Routine AdMobManager::Reward(AsyncResult<RewardedAds::Seen> ad, std::string name
 RoutineOf<bool> AdMobManager::IsRewarded(int account) {
   constexpr double timeout = 5;
   const auto isOnline = [account] {
-    return UserInfo::User().my_usn == account && UIManager::IsOpen<LobbyTopUI>() && !UIManager::IsOpen<LoadingUI>() &&
-           GameNet::Instance()->TCP.IsConnected();
+    return UserInfo::User().my_usn == account && Util::IsInLobby() && GameNet::Instance()->TCP.IsConnected();
   };
   co_await Until(isOnline);
   const int before = UserInfo::User().salary;

@@ -28,10 +28,10 @@ static void OnLeft(const CapsuleShopUpdateItemInfoNotice& notice) {
 }
 static void OnCoins(const CapsuleCoinCountNotice& notice) {
   LobbyUserData& user = UserInfo::MutableUser();
-  user.salary = notice.salary + SpEarnedMeanwhile();
+  user.salary = notice.salary;
   user.sp_coin = notice.sp_coin;
   user.cash_coin = notice.cash_coin;
-  Page()->UpdateCoin();
+  if (const auto shop = UIManager::GetUI<LobbyShopUI>(false)) shop->CapsuleShop->UpdateCoin();
 }
 
 static void Grant(const std::monostate&) {}

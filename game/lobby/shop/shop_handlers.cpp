@@ -7,6 +7,7 @@
 #include "game/common/scenes/util.h"
 #include "game/common/ui/button_sound.h"
 #include "game/common/ui/message_boxes.h"
+#include "game/lobby/common/news.h"
 #include "game/lobby/possessions/grants.h"
 #include "game/lobby/shop/buying.h"
 #include "game/lobby/shop/lobby_shop_ui.h"
@@ -43,12 +44,15 @@ static std::string ReasonOf(Purchase refusal) {
 
 // The end of any purchase. The server sends the SP balance by itself; the cash balance has to be requested.
 static void PurchaseEnded(Purchase result, bool isForInventory = false) {
-  PlayLobbySound(result == Purchase::Done ? "bought" : "too_dear");
-  if (result != Purchase::Done) OpenTextUI(Texts::shop, GetText(Texts::notBought) + "\n" + ReasonOf(result));
-  else if (auto all = UIManager::GetOpen<Popup_PurchaseAll>();
-           !(all && all->isDelay) && !Tutorial::IsTutorial() && !UIManager::IsOpen<TextUI>())
-    OpenTextUI(Texts::shop, GetText(Texts::bought) + (isForInventory ? "\n" + GetText(Texts::chooseIt) : ""));
-  if (result == Purchase::Done) Send(CheckBalanceReq{});
+  if (result == Purchase::Done) {
+    PlayLobbySound("bought");
+    const auto all = UIManager::GetOpen<Popup_PurchaseAll>();
+    if (!(all && all->isDelay) && !Tutorial::IsTutorial() && !UIManager::IsOpen<TextUI>())
+      OpenTextUI(Texts::shop, GetText(Texts::bought) + (isForInventory ? "\n" + GetText(Texts::chooseIt) : ""));
+    Send(CheckBalanceReq{});
+  } else {
+    TellInLobby(Texts::shop, GetText(Texts::notBought) + "\n" + ReasonOf(result), "too_dear");
+  }
   if (auto shop = UIManager::GetOpen<LobbyShopUI>()) shop->RefreshItem();
   if (UIManager::IsOpen<Popup_Event>()) Send(PlatformDiscountItemListReq{});
   UIManager::CloseUI<Popup_Info>();
@@ -85,15 +89,14 @@ static void OnBuyItem(const BuyDirectUseCashItemAck& reply) {
 }
 
 static void ShowMoneyReceived(int text) {
-  PlayLobbySound("bought");
   Send(CheckBalanceReq{});
   UIManager::CloseUI<Popup_Info>();
-  OpenTextUI(Texts::purchaseComplete, text);
+  TellInLobby(Texts::purchaseComplete, text, "bought");
 }
 static void OnMoney(const PlatformBuyMoneyNotice& notice) {
   LobbyUserData& user = UserInfo::MutableUser();
   if (notice.kind == PlatformBuyMoneyNotice::Cash) user.cash = notice.money;
-  else user.salary = notice.money + SpEarnedMeanwhile();
+  else user.salary = notice.money;
   ShowMoneyReceived(Texts::bought);
 }
 static eCashItemType requestedCoins = eCashItemType::None;  // the reply doesn't say which coins it is about
@@ -104,7 +107,7 @@ void BuyCoins(eCashItemType kind, int offer) {
 static void OnCoins(const BuyCoinAck& reply) {
   if (reply.result != Purchase::Done) return PurchaseEnded(reply.result);
   LobbyUserData& user = UserInfo::MutableUser();
-  user.salary = reply.salary + SpEarnedMeanwhile();
+  user.salary = reply.salary;
   if (requestedCoins == eCashItemType::SupplyCoin) {
     user.supplybox_coin = uint32_t(reply.coins);
   } else {
@@ -121,5 +124,6 @@ static void OnMonthPackage(const PlatformCheckExistMonthPackageAck& reply) {
 }
 
 const Handlers shopHandlers(Handlers::Lobby | Handlers::AfterMatch,
-                            {On<OnBuyCharacter>(), On<OnBuyArms>(), On<OnBuyItem>(), On<OnMoney>(), On<OnCoins>(),
-                             On<OnMonthPackage>()});
+                            {On<OnBuyCharacter>(), On<OnBuyArms>(), On<OnBuyItem>(), On<OnMonthPackage>()});
+// A balance can't wait for the end of a match, because the match's reward is added to it.
+const Handlers moneyHandlers(Handlers::Lobby | Handlers::Match, {On<OnMoney>(), On<OnCoins>()});

@@ -10,7 +10,8 @@
 #include "game/common/network/ask.h"
 #include "game/common/platform/analytics.h"
 #include "game/common/platform/java_plugin.h"
-#include "game/common/scenes/load_scene_manager.h"
+#include "game/common/scenes/util.h"
+#include "game/lobby/common/news.h"
 #include "game/lobby/store/simulated_store.h"
 #include "messages/bills.h"
 
@@ -42,18 +43,9 @@ void IAPManager::Purchase(const std::string& product) {
   isBuying = true;
   store->Buy(product);
 }
-
-// The player may have moved on: stores can take minutes, and connections may be lost.
-static bool IsInLobby() { return LoadSceneManager::instance->currentScene == eSceneType::Lobby; }
-
 void IAPManager::NotPaid(const std::string&) {
   isBuying = false;
-  Run(ReportNotPaid());
-}
-Routine IAPManager::ReportNotPaid() {
-  const int account = UserInfo::User().my_usn;
-  co_await Until(IsInLobby);
-  if (UserInfo::User().my_usn == account) OpenTextUI(Texts::shop, Texts::notBought);
+  TellInLobby(Texts::shop, Texts::notBought);  // stores can take minutes
 }
 
 // ---- bills
@@ -66,10 +58,10 @@ void IAPManager::Paid(const StorePayment& payment) {
   isProductPending = true;
   SendBill(payment);
   Run(SendAgain(payment));
-  if (isAwaited && IsInLobby()) Run(WaitForGoods());
+  if (isAwaited && Util::IsInLobby()) Run(WaitForGoods());
 }
 Routine IAPManager::WaitForGoods() {
-  co_await InTime([this] { return !isProductPending || !IsInLobby(); }, Texts::mayStillCome);
+  co_await InTime([this] { return !isProductPending || !Util::IsInLobby(); }, Texts::mayStillCome);
 }
 void IAPManager::SendBill(const StorePayment& payment) {
   if (JavaPlugin::IsIPhone()) DeserializeReceipt_iOS(payment);

@@ -24,7 +24,6 @@ struct IAPManager : MonoSingleTon<IAPManager>, PhoneStore::Listener {
   void SendBill(const StorePayment& payment);
   Routine SendAgain(StorePayment payment);
   Routine WaitForGoods();
-  Routine ReportNotPaid();
   PhoneStore* store = nullptr;
   bool isReady = false, isProductPending = false, isBuying = false;
 };

@@ -70,7 +70,6 @@ void MatchEnd::PayReward() {
   LobbyUserData& user = UserInfo::MutableUser();
   user.salary += reward.SP;
   user.earnedSp += reward.SP;
-  user.rewardedSp += reward.SP;
   user.earnedPoints += reward.point;
 }
 RewardFactors MatchEnd::RewardFactorsOf(const Character& me) const {

@@ -43,7 +43,6 @@ void Lobby_MainUI::OnOpen() {
   WeaponDurationCheck();  // may choose another weapon, which the character then holds
   LobbyCharacter::Instance()->ViewCharacter(false);
   Run(ShowNextScreen(hasJustSignedIn));
-  Run(ShowClanNews());
 }
 
 void Lobby_MainUI::RequestLobbyData() {

@@ -225,7 +225,10 @@ TEST(Shop, PurchasesMadeAsAMatchBeginsArriveAfterIt) {
   const int sp = UserInfo::User().salary;
   EXPECT_GT(UserInfo::User().earnedSp, 0);
   game.ReturnFromMatch();
-  EXPECT_TRUE(game.ShowsText(GetText(Texts::coinsAdded)));
+  for (const int text : {Texts::bought, Texts::coinsAdded}) {
+    EXPECT_TRUE(game.ShowsText(GetText(text)));
+    game.CloseMessage();
+  }
   EXPECT_EQ(UserInfo::User().sp_coin, 61u);
   EXPECT_TRUE(FindBy(UserInfo::User().xq_character, &XQ_CHARACTER::army, sdu));
   EXPECT_EQ(UserInfo::User().salary, sp) << "the reply's balance lacks the match's reward";

@@ -58,17 +58,23 @@ RoutineOf<bool> InTime(Condition condition, int ifSilent = Texts::noAnswer) {
 // get one.
 Expected SendProbe();
 
-// Like InTime, but after the timeout message it keeps waiting as long as a late reply is possible. For replies that
-// don't identify their request: a late one must not be taken for the reply to the next request.
+// Waits as long as a late reply is possible, without the spinner.
 template <class Condition>
-RoutineOf<bool> WaitPastTimeout(Condition condition) {
+RoutineOf<bool> WaitForLateReply(Condition condition) {
   constexpr double maxWait = 60;
   const double deadline = Time::now + maxWait;
-  if (co_await InTime(condition)) co_return true;
   const Expected probe = SendProbe();
   co_await Until(
       [&] { return condition() || probe || Time::now > deadline || GameNet::Instance()->TCP.IsConnecting(); });
   co_return condition();
+}
+
+// Like InTime, but keeps waiting after the timeout message. For replies that don't identify their request: a late one
+// must not be taken for the reply to the next request.
+template <class Condition>
+RoutineOf<bool> WaitPastTimeout(Condition condition) {
+  if (co_await InTime(condition)) co_return true;
+  co_return co_await WaitForLateReply(condition);
 }
 
 RoutineOf<bool> ScreenOpened(ScreenName screen);  // waits for a screen that a server's reply opens
@@ -87,7 +93,7 @@ RoutineOf<std::optional<Reply>> Answer() {
 // Sends a request and waits for its reply; nullopt after a timeout.
 //
 //   const auto reply = co_await Ask<EnterRoomAck>(EnterRoomReq{password, room});
-//   Run(Ask<RoomListAck>(RoomListReq{}));  // if the reply's handler does everything
+//   Run(Ask<PlatformWithdrawAck>(PlatformWithdrawReq{}));  // if the reply's handler does everything
 template <class Reply, class Request>
 RoutineOf<std::optional<Reply>> Ask(const Request& request) {
   Send(request);

@@ -12,14 +12,14 @@ Handlers::Handlers(int places, std::initializer_list<Handler> list) {
   for (const Handler& one : list) All().emplace_back(one, places);
 }
 
-static std::vector<Packet> deferred;  // for the next scene; a match defers them again in each frame
-void HandleInNextScene(const Packet& packet) { deferred.push_back(packet); }
+static std::vector<Packet> deferred;  // received during a match
+static void Defer(const Packet& packet) { deferred.push_back(packet); }
 
 HandlerTable Handlers::Of(Place place) {
   HandlerTable table;
   for (auto& [one, places] : All()) {
     const bool isDeferred = place == Match && places & AfterMatch;
-    if ((places & place || isDeferred) && !table.emplace(one.message, isDeferred ? HandleInNextScene : one.take).second)
+    if ((places & place || isDeferred) && !table.emplace(one.message, isDeferred ? Defer : one.take).second)
       throw std::logic_error(NameOf(one.message) + " has two handlers");
   }
   return table;

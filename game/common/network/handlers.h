@@ -31,9 +31,6 @@ struct Handlers {
 // scene are logged once.
 void ReciveTCPMessage(Component& receiver, const HandlerTable& handlers);
 
-// Handles a message again in the next scene, or after the match: for news that the player hasn't answered yet.
-void HandleInNextScene(const Packet& packet);
-
 // Specialised for messages whose layout depends on the request.
 template <class Message>
 Message Read(const Packet& packet) {

@@ -83,14 +83,13 @@ void OnClosed(const ClanCloseNotice&) {
 
 // Handled here instead of where the request is sent, because these replies count even after its timeout.
 void OnFounded(const ClanCreateAck& reply) {
-  OpenTextUI(Texts::clan, reply.founded ? Texts::clanFounded : Texts::clanNotFounded);
-  if (!reply.founded) return;
+  if (!reply.founded) return TellInLobby(Texts::clan, Texts::clanNotFounded);
+  TellInLobby(Texts::clan, Texts::clanFounded, "clan_news");
   UserInfo::MutableUser().clan_in_grade = GradeInClan::GRADE_ADMIN;
   ResetScreen();
-  PlayLobbySound("clan_news");
 }
 void OnDisbanded(const ClanCloseAck& reply) {
-  if (reply.result != ClanCloseAck::Closed) return OpenTextUI(Texts::clan, Texts::clanNotDisbanded);
+  if (reply.result != ClanCloseAck::Closed) return TellInLobby(Texts::clan, Texts::clanNotDisbanded);
   LeaveOwnClan();
   ResetScreen();
 }
@@ -128,10 +127,12 @@ void OnBest(const ClanTopRecordUserNotice& notice) {
 }
 
 void OnInvited(const ClanInviteAck& invitation) {
-  if (User().HasClan()) return;  // the player has joined another clan during a match
-  UIManager::ShowUI<Popup_Clan_Invite>(invitation);
-  RaiseSpinner();  // the player may be changing the server
-  PlayLobbySound("message");
+  ShowInLobby(ScreenOf<Popup_Clan_Invite>(), [invitation] {
+    if (User().HasClan()) return;  // the player has joined another clan since then
+    UIManager::OpenUI<Popup_Clan_Invite>(invitation);
+    RaiseSpinner();  // the player may be changing the server
+    PlayLobbySound("message");
+  });
 }
 void OnInvite(const PlatformClanInviteAck& reply) {
   using enum PlatformClanInviteAck::Result;
@@ -150,8 +151,7 @@ void OnCheck(const ClanCheckAck& checked) {
 
 const Handlers clanHandlers = {On<OnInvite>(),  On<OnCheck>(),  On<OnNewMember>(),
                                On<OnRecords>(), On<OnRecord>(), On<OnBest>()};
-const Handlers clanHandlersAfterMatch(Handlers::Lobby | Handlers::AfterMatch,
-                                      {On<OnFounded>(), On<OnDisbanded>(), On<OnInvited>()});
 const Handlers clanHandlersAnywhere(Handlers::Lobby | Handlers::Match,
-                                    {On<OnOwnClan>(), On<OnClosed>(), On<OnMemberOfRoom>(), On<OnLeaver>()});
+                                    {On<OnOwnClan>(), On<OnFounded>(), On<OnDisbanded>(), On<OnClosed>(),
+                                     On<OnInvited>(), On<OnMemberOfRoom>(), On<OnLeaver>()});
 const Handlers clanNewsHandlers(Handlers::Title | Handlers::Lobby | Handlers::Match, {On<OnNews>()});

@@ -3,13 +3,11 @@
 #include "game/common/data/texts.h"
 #include "game/common/data/user_info.h"
 #include "game/common/network/ask.h"
-#include "game/common/scenes/load_scene_manager.h"
 #include "game/common/scenes/util.h"
 #include "game/lobby/clans/own_clan.h"
 #include "game/lobby/clans/search.h"
 #include "game/lobby/clans/texts.h"
 #include "game/match/characters/faces.h"
-#include "messages/find.h"
 
 RECORD(Popup_SelectClanInfoUI::ClanInfo_Text, clan_name, initial, clan_master_name, clan_reg_date, clan_member_count,
        all_point, all_rank, clan_limit_grade, clan_introduce, joining)
@@ -70,24 +68,8 @@ void Popup_SelectClanInfoUI::OnClick_ClanJoin_Req() { Run(AskToJoin(info.clan_na
 
 // ---- an invitation
 
-void Popup_Clan_Invite::OnCreate() {
-  LoadSceneManager::leaving.Add(this, [this] {  // a match may begin while the player is reading
-    for (const ClanInviteAck& from : unanswered) HandleInNextScene(Pack(from));
-  });
-}
 void Popup_Clan_Invite::OnOpen(const ClanInviteAck& from) {
-  if (FindBy(unanswered, &ClanInviteAck::clan, from.clan)) return;
-  unanswered.push_back(from);
-  ShowFirst();
-}
-void Popup_Clan_Invite::OnClose() {
-  if (!unanswered.empty()) unanswered.pop_front();
-  if (UserInfo::User().HasClan()) unanswered.clear();
-  if (unanswered.empty()) UIBase::OnClose();
-  else ShowFirst();
-}
-void Popup_Clan_Invite::ShowFirst() {
-  const ClanInviteAck& from = unanswered.front();
+  clan = from.clan;
   clan_name->SetText(from.clan);
   initial->SetText(FirstLetter(from.clan));
   clan_member_count->SetText(std::to_string(from.members));
@@ -99,7 +81,7 @@ void Popup_Clan_Invite::ShowFirst() {
   total_clan_game->SetText(std::to_string(past.wins + past.losses) + GetText(Texts::gamesPlayed) + " " +
                            WinsText(past.wins, past.losses));
 }
-void Popup_Clan_Invite::OnClick_OK() { Run(Join(unanswered.front().clan)); }
+void Popup_Clan_Invite::OnClick_OK() { Run(Join(clan)); }
 Routine Popup_Clan_Invite::Join(std::string to) {
   if (!co_await SendJoinRequest({.clan = to, .invited = 1})) co_return;
   OpenTextUI(Texts::welcomeToClan, Texts::nowMember);

@@ -1,6 +1,4 @@
 #pragma once
-#include <deque>
-
 #include "engine/ui/widgets.h"
 #include "game/common/ui/ui_base.h"
 #include "messages/clans.h"
@@ -23,20 +21,17 @@ struct Popup_SelectClanInfoUI : UIBase {
 };
 Routine ShowClanInfo(std::string clan, std::string master);
 
-// Invitations to join a clan, one after the other, so that the player doesn't join the wrong one.
+// An invitation to join a clan.
 struct Popup_Clan_Invite : UIBase {
   Ref<Label> clan_name, initial, clan_member_count, clan_reg_date, total_clan_rank, total_clan_game, total_clan_point,
       invite_user;
 
-  void OnCreate() override;
   void OnOpen(const ClanInviteAck& from);
-  void OnClose() override;  // shows the next invitation, if there is one
   void OnClick_OK();
 
  private:
-  void ShowFirst();
   Routine Join(std::string clan);
-  std::deque<ClanInviteAck> unanswered;  // empty while closed
+  std::string clan;
 };
 
 // Asks a clan to accept the player, and shows the result.

@@ -7,15 +7,29 @@
 #include "game/common/ui/button_sound.h"
 #include "game/common/ui/message_boxes.h"
 
-static Routine Tell(int account, Text title, Text text, std::string sound) {
+// Popups open behind the loading screen, so that they are there when it closes. A message waits until it has closed,
+// because another one could replace it before.
+static bool IsLobbyReady(bool forMessage) {
+  const LoadSceneManager& scenes = *LoadSceneManager::instance;
+  return forMessage ? Util::IsInLobby() : scenes.currentScene == eSceneType::Lobby && !scenes.isChanging;
+}
+static Routine Show(int account, ScreenName popup, std::function<void()> open) {
+  const bool isMessage = popup == ScreenOf<TextUI>();
   do {
-    if (!Util::IsInLobby()) co_await Until([] { return Util::IsInLobby() && !UIManager::IsOpen<TextUI>(); });
+    const bool mustWait = !isMessage && UIManager::IsOpen(popup);  // a message replaces the open one
+    if (mustWait || !IsLobbyReady(isMessage))
+      co_await Until([&] { return IsLobbyReady(isMessage) && !UIManager::IsOpen(popup); });
     if (UserInfo::User().my_usn != account) co_return;
-    if (!sound.empty()) PlayLobbySound(sound);
-    OpenTextUI(title, text);
-    co_await Until([] { return !UIManager::IsOpen<TextUI>(); });
+    open();
+    co_await Until([&] { return !UIManager::IsOpen(popup); });
   } while (LoadSceneManager::instance->isChanging);  // not closed by the player
 }
+void ShowInLobby(const ScreenName& popup, std::function<void()> open) {
+  GameNet::Instance()->Run(Show(UserInfo::User().my_usn, popup, std::move(open)));
+}
 void TellInLobby(Text title, Text text, const std::string& sound) {
-  GameNet::Instance()->Run(Tell(UserInfo::User().my_usn, std::move(title), std::move(text), sound));
+  ShowInLobby(ScreenOf<TextUI>(), [=] {
+    if (!sound.empty()) PlayLobbySound(sound);
+    OpenTextUI(title, text);
+  });
 }

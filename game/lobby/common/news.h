@@ -1,6 +1,9 @@
 #pragma once
-#include "game/common/data/language.h"
+#include <functional>
 
-// Shows a message that the player must not miss: at once in the lobby, otherwise when they are back there. If a match
-// begins before they have closed it, it appears again afterwards.
-void TellInLobby(Text title, Text text, const std::string& sound = "");
+#include "game/common/ui/ui_manager.h"
+
+// For what the player must not miss. It appears in the lobby: at once, or when the player is back there. If a match
+// begins before the player has closed it, it appears again afterwards.
+void TellInLobby(Text title, Text text, const std::string& sound = "");  // a message, which replaces the open one
+void ShowInLobby(const ScreenName& popup, std::function<void()> open);   // one after the other

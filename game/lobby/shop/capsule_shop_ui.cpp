@@ -175,19 +175,15 @@ Routine CapsuleShopUI::Draw(bool isShake) {
 // Waits for the reply to a draw. Shows a spinner after one second. After a timeout, the player can use the shop again
 // but can't draw while the next reply could still belong to this draw.
 RoutineOf<bool> CapsuleShopUI::WaitForReply(const Expected* reply) {
-  const auto waitFor = [reply](double seconds, const Expected* later = nullptr) {
-    const double until = Time::now + seconds;
-    return Until(
-        [=] { return *reply || (later && *later) || Time::now > until || GameNet::Instance()->TCP.IsConnecting(); });
-  };
-  co_await waitFor(1);
-  if (*reply || co_await InTime([reply] { return bool(*reply); })) co_return true;
+  const auto hasReply = [reply] { return bool(*reply); };
+  const double spinnerAt = Time::now + 1;
+  co_await Until([&] { return hasReply() || Time::now > spinnerAt; });
+  if (hasReply() || co_await InTime(hasReply)) co_return true;
   EndDraw();
   isdraw = true;
-  const Expected ping = SendProbe();
-  co_await waitFor(60, &ping);
-  Focus(bool(*reply));
-  co_return bool(*reply);
+  const bool isLate = co_await WaitForLateReply(hasReply);
+  Focus(isLate);
+  co_return isLate;
 }
 void CapsuleShopUI::Receive(const Prize& won) {
   unseen = won;

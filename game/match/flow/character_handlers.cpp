@@ -1,4 +1,6 @@
 // Messages of the match server about characters: movement, weapons and damage.
+#include <algorithm>
+
 #include "game/common/network/handlers.h"
 #include "game/common/scenes/util.h"
 #include "game/match/characters/player_move.h"
@@ -42,28 +44,21 @@ void OnInput(const InputAck& input) {
   if (input.key == KeyEvent::Jump && !body->IsMine && body->Move) body->Move->Jump();
 }
 
-// The player's own client may be ahead: plays the animation here once the weapon is in the hands.
-Routine PlayLater(Ref<Inventory> inventory, Ref<PlayerAnimator> animator, AnimationType animation, ThirdType pose) {
-  co_await Seconds(.5);
-  if (!inventory->IsChanging()) animator->Set(animation, pose);
-}
+// A swing or a throw. The player's own client may be ahead: the weapon is in the hands there, but not yet here.
 void OnAnimation(const AnimationAck& message) {
   const Ref<Character> body = FindOther(message.user);
   if (!body || !body->AnimatorManager || !body->Inven) return;
   Inventory& inventory = *body->Inven;
-  const Ref<Weapon> next = inventory.NextWeapon();
-  if (next && next->WeaponType == message.pose) inventory.FinishChange();
-  const Ref<Weapon> held = inventory.CurrentWeapon;
+  const auto isMeant = [&](const Ref<Weapon>& one) { return one && one->WeaponType == message.pose; };
   const bool isPullingPin = message.animation == AnimationType::Fire && message.pose == ThirdType::Grenade;
-  if (isPullingPin && !(next && next->WeaponType == ThirdType::Grenade))
-    for (int slot : {Inventory::Throw1, Inventory::Throw2, Inventory::Throw3})
-      if (const Ref<Weapon>& grenade = inventory.Weapons[slot]) inventory.ChangeWeapon(grenade->OriginName);
-  if (inventory.IsChanging() || held != inventory.CurrentWeapon) {
-    body->Run(PlayLater(&inventory, body->AnimatorManager, message.animation, message.pose));
-    return;
+  if (isPullingPin && !isMeant(inventory.NextWeapon())) {  // the message about the change was lost
+    const auto grenade = std::find_if(inventory.Weapons.begin(), inventory.Weapons.end(), isMeant);
+    if (grenade != inventory.Weapons.end()) inventory.ChangeWeapon((*grenade)->OriginName);
   }
+  if (isMeant(inventory.NextWeapon())) inventory.FinishChange();
+  if (inventory.IsChanging()) return;  // to another weapon by now
   body->AnimatorManager->Set(message.animation, message.pose);
-  if (held) held->ReceiveEvent(message.animation, message.pose);
+  if (inventory.CurrentWeapon) inventory.CurrentWeapon->ReceiveEvent(message.animation, message.pose);
 }
 
 // ---- damage

@@ -150,13 +150,16 @@ void Content::Add(std::shared_ptr<AssetPack> pack) {
 bool Content::HasPack(std::string_view name) { return packs.contains(LowerCase(name)); }
 
 std::optional<File> Content::Read(std::string_view path, Endings endings, bool whole) {
-  const std::string lower = LowerCase(NextPart(path, "#")), part(path);
+  const std::string_view requested = NextPart(path, "#");
+  const std::string lower = LowerCase(requested), part(path);
   if (const Packed* p = PackFor(lower)) {
     auto i = p->files.find(lower);
     if (i == p->files.end() || !EndsWith(LowerCase(i->second), endings)) return {};
     auto bytes = p->pack->Read(i->second);
     if (!bytes) return {};
-    return File{p->pack->Name() + ":" + i->second, std::move(*bytes), part};
+    // Packs may be all in lower case, but code finds objects by the names of their templates.
+    const std::string_view ending = std::string_view(i->second).substr(i->second.rfind('.'));
+    return File{fmt::format("{}:{}{}{}", p->pack->Name(), packRoot, requested, ending), std::move(*bytes), part};
   }
   for (const char* ending : endings)
     if (auto i = builtIn.find(lower + ending); i != builtIn.end()) {

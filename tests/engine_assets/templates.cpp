@@ -211,6 +211,7 @@ TEST_F(Templates, APackReplacesItsFolder) {
   EXPECT_FALSE(AssetPack::Open(folder / "UI/A.xml"));
   Content::Add(pack("ui.pack", "assets/loads/ui/a.xml"));
   EXPECT_EQ(Template::Load("UI/A")->Make<Label>()->text, "packed");
+  EXPECT_EQ(Template::Load("UI/A")->Name(), "A") << "code finds the copies by this name";
   EXPECT_FALSE(Template::Load("UI/B")) << "the pack replaces the whole folder";
   EXPECT_EQ(Content::List("UI", {".xml"}), std::vector<std::string>{"ui/a"});
   Content::Add(pack("scenes.pack", "assets/loads/scenes/maps/Yard.xml"));

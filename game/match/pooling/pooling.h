@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/text.h"
 #include "game/engine.h"
 
 // Base of objects that a match needs again and again: they are hidden instead of destroyed, and reused. Their hooks run
@@ -97,7 +98,7 @@ struct PoolingList : Pool {
   void Fill(std::vector<Ref<T2>>& out, std::string_view name = "") const {  // the same, into an existing list
     out.clear();
     for (const Ref<Pooling>& one : m_list)
-      if (one && one->IsLive() && (name.empty() || one->object().name == name))
+      if (one && one->IsLive() && (name.empty() || SameIgnoringCase(one->object().name, name)))
         if (Ref<T2> t = RefTo<T2>(one)) out.push_back(t);
   }
 };

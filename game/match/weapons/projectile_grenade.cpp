@@ -67,7 +67,7 @@ void ProjectileGrenade::Entered(const Collision& touch) {
   if (touch.layer != int(Layer::Sea)) return;
   if (!std::exchange(isUnderwater, true)) Effect::Show("spps_water_impact", object().Position(), {0, 1, 0});
 }
-bool ProjectileGrenade::IsNamed(const char* grenade) const { return object().name == grenade; }
+bool ProjectileGrenade::IsNamed(const char* grenade) const { return SameIgnoringCase(object().name, grenade); }
 
 Routine ProjectileGrenade::BurnFuse(float seconds) {
   co_await Seconds(seconds);

@@ -71,7 +71,8 @@ Character* Shots::FindEnemy(const Character& shooter, float range) {
   auto* who = box ? dynamic_cast<Character*>(box->Owner.get()) : nullptr;
   if (!who || who->Status.IsDeath() || !Character::IsEnemy(shooter, *who)) return nullptr;
   const bool isHidden = bool(PoolingManager::Effect.First([&](const Effect& one) {
-    return one.object().name == "Smoke" && SmokeBlocksView(one.object().Position(), aim.origin, rayHit->point);
+    return SameIgnoringCase(one.object().name, "Smoke") &&
+           SmokeBlocksView(one.object().Position(), aim.origin, rayHit->point);
   }));
   return isHidden ? nullptr : who;
 }

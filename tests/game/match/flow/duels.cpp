@@ -662,11 +662,11 @@ TEST_F(Duel, WarnsWhenTheMatchServerDoesNotAnswer) {
   EXPECT_FALSE(UIManager::IsOpen<NoticeUI>());
   game.servers.Break("match:dead");
   game.Do("wait 5700");
-  EXPECT_EQ(game.Message(), GetText(Texts::connectionLost));
+  EXPECT_EQ(game.Message(), GetText(Texts::connectionLost) + "\n- ErrorCode 01 -");
 }
 
 TEST_F(Duel, NoticesALostConnectionBetweenRounds) {
-  for (const char* fault : {"game:cut", "game:dead"}) {
+  for (const auto& [fault, code] : {std::pair("game:cut", ""), {"game:dead", "\n- ErrorCode 01 -"}}) {
     SCOPED_TRACE(fault);
     Begin("press modes[1]\n");
     Hit(Me().Id, 100);
@@ -674,7 +674,7 @@ TEST_F(Duel, NoticesALostConnectionBetweenRounds) {
     game.servers.Break(fault);
     if (std::string(fault) == "game:dead") game.servers.Break("match:dead");
     EXPECT_TRUE(game.Until([this] { return !game.Message().empty(); }, 120));
-    EXPECT_EQ(game.Message(), GetText(Texts::connectionLost));
+    EXPECT_EQ(game.Message(), GetText(Texts::connectionLost) + code);
     for (const char* server : {"game", "match"}) game.EndFault(server);
     game.ReturnToTitle();
     game.EnterLobby("veteran");

@@ -15,7 +15,6 @@ struct FightEvents {
   static inline Event<const Character& /*whom*/, bool /*headshot*/> killed;
 
   static inline Event<const Inventory&> weaponsChanged;  // all slots, after a change of the set or a picked-up weapon
-  static inline Event<size_t /*slot*/> weaponRequested;  // requested from the server
   static inline Event<const Inventory&, size_t /*slot*/> weaponTaken;  // now in the hands
   static inline Event<const Weapon&> roundsChanged;
   static inline Event<const Sniper&> zoomed;  // in or out

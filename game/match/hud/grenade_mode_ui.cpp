@@ -23,16 +23,16 @@ void GrenadeModeUI::Started() {
     grenadeItem[i].bulletTxt->SetText("");
     grenadeItem[i].price->SetText(std::to_string(EventGrenade::InfoOf(EventGrenade::Type(i)).Price));
   }
-  OnClick_Grenade(0);
+  Mark(0);
   RefreshPoint();
 }
-void GrenadeModeUI::OnClick_Grenade(int index) {
+void GrenadeModeUI::Mark(int index) {
   constexpr float raised = 10;
-  chosen = index;
+  marked = index;
   for (int i = 0; i < int(grenadeItem.size()); ++i) {
     const GrenadeItem& item = grenadeItem[size_t(i)];
-    Show(item.selectObj, i == chosen);
-    item.mainObj->SetAnchoredPosition({item.mainObj->AnchoredPosition().x, i == chosen ? raised : 0});
+    Show(item.selectObj, i == marked);
+    item.mainObj->SetAnchoredPosition({item.mainObj->AnchoredPosition().x, i == marked ? raised : 0});
   }
 }
 
@@ -41,6 +41,8 @@ void GrenadeModeUI::Frame() {
   const Ref<Character>& me = Character::MyPlayer;
   if (!me || !me->m_event) return;
   if (me->m_event->Point != shownPoints) RefreshPoint();
+  const Ref<Weapon> wanted = me->Inven->WantedWeapon();
+  if (const int slot = wanted ? me->Inven->SlotOf(*wanted) : 0; slot != marked) Mark(slot);
   for (size_t i = 0; i < grenadeItem.size(); ++i) ShowCooling(i);
   if (Util::IsMobile() || InputBlock::All) return;
   for (int i = 0; i < int(grenadeItem.size()); ++i)
@@ -73,7 +75,6 @@ void GrenadeModeUI::SetBulletCount() {
     const Ref<Weapon>& grenade = me->Inven->Weapons[i];
     if (!grenade || grenadeItem[i].noneObj->IsActive()) continue;
     grenadeItem[i].bulletTxt->SetText(std::to_string(grenade->CurrentMagazine));
-    if (grenade->CurrentMagazine == 0 && chosen == int(i)) OnClick_Grenade(0);
   }
 }
 

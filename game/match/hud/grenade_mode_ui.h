@@ -13,7 +13,6 @@ struct GrenadeModeUI : Component {
   Ref<Label> uiPoint;
   Ref<Object> infoPopup;
 
-  void OnClick_Grenade(int index);
   void OnClick_Purchase(int index);
   void InfoPointerDown() { Show(infoPopup); }
   void InfoPointerUp() { Hide(infoPopup); }
@@ -24,6 +23,7 @@ struct GrenadeModeUI : Component {
   void Frame() override;
 
  private:
+  void Mark(int index);
   void ShowCooling(size_t index) const;
-  int chosen = 0, shownPoints = 0;
+  int marked = 0, shownPoints = 0;
 };

@@ -36,11 +36,7 @@ void InGameUI::Listen() {
     weaponInfoUI->ChangeWeaponSet(mine.CurrentType());
     weaponChangeUI->SetWeaponeChange(mine.Weapons);
   });
-  FightEvents::weaponRequested.Add(this, [this](size_t slot) {
-    if (Util::IsEventMode()) grenadeModeUI->OnClick_Grenade(int(slot));
-  });
   FightEvents::weaponTaken.Add(this, [this](const Inventory& mine, size_t slot) {
-    if (Util::IsEventMode()) grenadeModeUI->OnClick_Grenade(int(slot));
     Show(zoomBtn, isZoomBtnActive && mine.CurrentWeapon->HasScope());
     if (mine.CurrentWeapon->HasScope()) scopes->Prepare(mine.CurrentWeapon->OriginName);
     weaponInfoUI->OnClick_WeaponTap(int(slot), mine.CurrentWeapon);

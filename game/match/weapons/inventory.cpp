@@ -163,7 +163,6 @@ size_t Inventory::NextGrenade() const {
 void Inventory::SendRequest(size_t slot) {
   constexpr double replyTimeout = .4;  // seconds
   retryAt = Time::now + replyTimeout;
-  FightEvents::weaponRequested(slot);
   if (CurrentWeapon) CurrentWeapon->LeaveZoom();
   InGameSend::InputKey(KeyEvent(firstKey + int(slot)), false);
 }
@@ -190,6 +189,7 @@ void Inventory::ReceiveRepeated(KeyEvent key) {
   InGameSend::InputKey(KeyEvent(firstKey + slot), false);
 }
 Ref<Weapon> Inventory::NextWeapon() const { return IsChanging() ? Weapons[nextSlot] : CurrentWeapon; }
+Ref<Weapon> Inventory::WantedWeapon() const { return IsChangeRequested() ? Weapons[RequestedSlot()] : NextWeapon(); }
 bool Inventory::ChangeWeapon(const std::string& name) {
   for (int slot = 0; slot < SlotCount; ++slot)
     if (Weapons[size_t(slot)] && Weapons[size_t(slot)]->OriginName == name) {

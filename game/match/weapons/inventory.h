@@ -34,7 +34,8 @@ struct Inventory : Component {
 
   int SlotOf(const Weapon&) const;  // -1 = none
   bool IsChanging() const { return CurrentWeapon && CurrentWeapon->IsBeingPutAway(); }
-  Ref<Weapon> NextWeapon() const;  // the weapon in the hands; during a change, the next one
+  Ref<Weapon> NextWeapon() const;    // the weapon in the hands; during a change, the next one
+  Ref<Weapon> WantedWeapon() const;  // the weapon that the player has requested, otherwise NextWeapon()
 
  private:
   Character& Owner() const { return *object().Get<Character>(); }

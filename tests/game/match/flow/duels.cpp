@@ -904,7 +904,17 @@ TEST_F(Duel, IsPlayedWithGrenadesInTheEventMode) {
   Hit(Me().Id, 100, "M67_Grenade");
   EXPECT_TRUE(game.Until([] { return Me().Status.IsAlive(); }, 10));
   const auto& shown = InGameUI::instance->grenadeModeUI->grenadeItem;
-  EXPECT_TRUE(shown[0].selectObj->IsActive() && !shown[2].selectObj->IsActive()) << "the free kind is selected";
+  const auto expectFreeKind = [&] {
+    EXPECT_TRUE(shown[0].selectObj->IsActive() && !shown[2].selectObj->IsActive()) << "the free kind is selected";
+  };
+  game.Do("wait 1");
+  expectFreeKind();
+  game.Do("wait 90");
+  game.servers.Break("match:silent");
+  game.Do("key Digit3\nwait 3");
+  EXPECT_TRUE(shown[2].selectObj->IsActive()) << "at once";
+  game.Do("wait 90");
+  expectFreeKind();  // the request was lost
 }
 
 // Covers all modes and maps, and different ways to end a match. MATCHES=100 plays 100 matches in a row.

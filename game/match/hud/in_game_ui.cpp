@@ -35,8 +35,8 @@ void InGameUI::OnCreate() {
 }
 void InGameUI::OnOpen() {
   Hide(ObserverUI);
-  SetButtonPosition();
   SetUserInfo();
+  SetButtonPosition();  // also fades the player's name, if the layout says so
   const Ref<Character>& me = Character::MyPlayer;
   if (me && me->isObserver) SetObserver();
   if (const Ref<Weapon> held = me && me->Inven ? me->Inven->CurrentWeapon : nullptr; held && held->HasScope())

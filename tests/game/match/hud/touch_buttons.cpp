@@ -85,6 +85,10 @@ TEST_P(TouchButtons, CanBeArranged) {
                   ButtonLayout::minOpacity);
   EXPECT_FALSE(InGameUI::instance->SettingButtons[size_t(Reload)]->IsActive());
 
+  engine::Preferences::SetFloat("UseInfoOpacity2_1", .5f);
+  InGameUI::instance->OnOpen();
+  EXPECT_EQ(InGameUI::instance->player->nickText->colour.a, .5f);
+
   // Damaged values leave every button usable.
   engine::Preferences::SetFloat("ShotScale2_1", 0);
   engine::Preferences::SetFloat("ShotPosX2_1", std::numeric_limits<float>::quiet_NaN());

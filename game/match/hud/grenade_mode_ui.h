@@ -20,6 +20,7 @@ struct GrenadeModeUI : Component {
   void SetBulletCount();
 
   void Started() override;
+  void Disabled() override { Hide(infoPopup); }  // nobody notices when the finger is lifted later
   void Frame() override;
 
  private:

@@ -157,9 +157,12 @@ TEST_F(Hud, TheGrenadeModeShowsOnlyWhatThePlayerCanUse) {
     return Screen().grenadeModeUI->object().IsActive();
   };
   EXPECT_TRUE(showsGrenades());
+  Screen().grenadeModeUI->InfoPointerDown();
   Me().isObserver = true;
   EXPECT_FALSE(showsGrenades());
   Me().isObserver = false;
+  EXPECT_TRUE(showsGrenades());
+  EXPECT_FALSE(Screen().grenadeModeUI->infoPopup->IsActive()) << "the finger may have been lifted meanwhile";
   Me().Status.Current.HP = 0;
   Me().Status.IsWatch = true;
   EXPECT_FALSE(showsGrenades()) << "the health and weapon of the watched player take their place";

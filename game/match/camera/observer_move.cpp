@@ -29,6 +29,10 @@ void ObserverMove::Begin() {
   next = 1 % mapCameras.size();
 }
 void ObserverMove::Init() { targetDirection = m_currentDir = {}; }
+bool ObserverMove::IsFromAbove() {
+  const Ref<Character>& me = Character::MyPlayer;
+  return me && me->_observerMove && me->_observerMove->observerStatus == top;
+}
 
 void ObserverMove::Frame() {
   if (!owner->IsMine) return;

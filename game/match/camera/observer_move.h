@@ -16,6 +16,8 @@ struct ObserverMove : Component {
   bool ispPnetration = false;  // sees players through walls
   glm::vec3 m_currentDir{0};   // to the right and forward
 
+  static bool IsFromAbove();  // the player watches the whole map from above
+
   void Begin();     // at the map's first camera, in free flight
   void Follow();    // the player whom Watching has chosen
   void StepBack();  // from any view to free flight; there, toggles isCanMove

@@ -2,6 +2,7 @@
 
 #include "engine/render/scene/camera.h"
 #include "game/common/scenes/util.h"
+#include "game/match/camera/observer_move.h"
 #include "game/match/hud/in_game_ui.h"
 
 COMPONENT(GoalMark, Component, signs, metres, beyond)
@@ -26,11 +27,19 @@ void GoalMark::Follow(LabelPlacer& others) {
   constexpr int hiddenWithin = 3;
   Show(this, metresAway >= hiddenWithin);
   if (metresAway < hiddenWithin) return;
+  if (std::exchange(shownMetres, metresAway) != metresAway) metres->SetText(fmt::format("{} m", metresAway));
+  const glm::vec2 screen = object().Parent()->Size();
+  constexpr glm::vec2 size{110, 96};
+  if (ObserverMove::IsFromAbove()) {  // on the map, the mark is exactly at its goal
+    const glm::vec2 at = ScreenPoint(goal->Position(), screen).at;
+    others.Take(at, size);
+    Hide(beyond);
+    return object().SetAnchoredPosition(at);
+  }
   constexpr glm::vec3 height{0, 3.4f, 0};           // keeps the crosshair free
   const float maxX = Util::IsMobile() ? 480 : 860;  // leaves room for the thumbs
   constexpr float maxY = 220;                       // messages are shown above
-  constexpr glm::vec2 size{110, 96};
-  ScreenPoint seen(goal->Position() + height, object().Parent()->Size());
+  ScreenPoint seen(goal->Position() + height, screen);
   constexpr glm::vec2 lift{0, 36};
   if (!seen.isBehind) seen.at = InGameUI::instance->scopes->Through(seen.at) + lift;
   const float excess = std::max(std::abs(seen.at.x) / maxX, std::abs(seen.at.y) / maxY);
@@ -40,7 +49,6 @@ void GoalMark::Follow(LabelPlacer& others) {
   object().SetAnchoredPosition(at);
   Show(beyond, isOffScreen);
   beyond->SetLocalAngles({0, 0, seen.at.x > 0 ? -90 : 90});
-  if (std::exchange(shownMetres, metresAway) != metresAway) metres->SetText(fmt::format("{} m", metresAway));
 }
 
 void GoalMarks::HideMarks() {

@@ -100,7 +100,7 @@ bool ObserverTopViewNum::Mark(const Character& player, bool fromAbove, LabelPlac
 void ObserverUI::LateFrame() {
   const Ref<Character>& me = Character::MyPlayer;
   if (!me || !me->_observerMove) return;
-  const bool fromAbove = me->_observerMove->observerStatus == ObserverMove::top;
+  const bool fromAbove = ObserverMove::IsFromAbove();
   struct Marked {
     Ref<Character> player;
     Ref<ObserverTopViewNum> mark;

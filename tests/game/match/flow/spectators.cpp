@@ -13,6 +13,7 @@
 #include "game/match/controls/input_manager.h"
 #include "game/match/flow/ingame.h"
 #include "game/match/hud/in_game_ui.h"
+#include "game/match/missions/mission.h"
 #include "messages/chat.h"
 #include "messages/match_rounds.h"
 #include "messages/match_start.h"
@@ -119,6 +120,17 @@ TEST_F(Spectators, AnObserverCanSwitchToEachView) {
   for (bool isListed : {false, true, false}) {
     EXPECT_EQ(InGameUI::instance->ObserverUI->GetInDescendants<ObserverHpUI>()->object().IsActive(), isListed);
     game.Do("key mouseright\nwait 5");
+  }
+}
+
+TEST_F(Spectators, TheGoalsAreMarkedOnTheMapSeenFromAbove) {
+  FromTheObserversSeat();
+  game.Do("key r down\nwait 3\nkey r up\nwait 5");
+  for (size_t i : {0, 1}) {
+    const Object& mark = InGameUI::instance->goals->marks[i]->object();
+    const ScreenPoint area(MissionItem::Find(MissionItem::Type::Bomb, int(i) + 1)->object().Position(),
+                           mark.Parent()->Size());
+    EXPECT_LT(glm::distance(mark.AnchoredPosition(), area.at), 1);
   }
 }
 

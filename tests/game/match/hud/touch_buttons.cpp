@@ -6,6 +6,7 @@
 #include "engine/input/devices.h"
 #include "game/common/ui/ui_manager.h"
 #include "game/lobby/settings/button_setting_ui.h"
+#include "game/match/controls/input_manager.h"
 #include "game/match/flow/ingame.h"
 #include "game/match/hud/in_game_ui.h"
 #include "online_game.h"
@@ -88,6 +89,14 @@ TEST_P(TouchButtons, CanBeArranged) {
   engine::Preferences::SetFloat("UseInfoOpacity2_1", .5f);
   InGameUI::instance->OnOpen();
   EXPECT_EQ(InGameUI::instance->player->nickText->colour.a, .5f);
+
+  engine::Preferences::SetFloat("MovePosY2_1", 330);
+  InGameUI::instance->SetButtonPosition();
+  InGameUI::instance->optionUI->SetModuleOnOff(false);
+  const glm::vec2 stick = InMatch(Move);
+  game.Do("touch 1 down " + Pixel(stick) + "\nwait 2\ntouch 1 move " + Pixel(stick + glm::vec2(0, 100)) + "\nwait 2");
+  EXPECT_GT(Stick::Direction.y, .9f) << "works in the upper part of the screen";
+  game.Do("touch 1 up\npress Option/options\nwait 5");
 
   // Damaged values leave every button usable.
   engine::Preferences::SetFloat("ShotScale2_1", 0);

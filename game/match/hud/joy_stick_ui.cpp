@@ -13,6 +13,7 @@
 #include "game/match/characters/player_move.h"
 #include "game/match/controls/input_manager.h"
 #include "game/match/hud/option_ui.h"
+#include "game/match/hud/unstretched.h"
 
 struct TextUI;
 
@@ -74,9 +75,10 @@ void JoyStickUI::Take(const ScreenTouch& touch) {
   Pull(touch.position);
 }
 void JoyStickUI::Pull(glm::vec2 to) {
-  const glm::vec2 offset = Local(to) - centre;
+  const glm::vec2 stretch = Unstretched::Stretch();  // the joystick is round on every screen
+  const glm::vec2 offset = (Local(to) - centre) * stretch;
   const float length = glm::length(offset), radius = object().Size().x / 2;
-  if (pointer) pointer->SetAnchoredPosition(centre + offset * std::min(1.f, radius / std::max(length, 1.f)));
+  if (pointer) pointer->SetAnchoredPosition(centre + offset / stretch * std::min(1.f, radius / std::max(length, 1.f)));
   const float minLength = deadZone * 1080;
   Stick::Direction = length > minLength ? offset / length : glm::vec2(0);
 }

@@ -4,7 +4,8 @@
 
 COMPONENT(Unstretched, Component)
 
-void Unstretched::Created() {
+glm::vec2 Unstretched::Stretch() {
   const glm::vec2 stretch = glm::vec2(Screen::Size()) / glm::vec2(1920, 1080);
-  object().SetLocalScale({std::min(stretch.x, stretch.y) / stretch, 1});
+  return stretch / std::min(stretch.x, stretch.y);
 }
+void Unstretched::Created() { object().SetLocalScale({1.f / Stretch(), 1}); }

@@ -4,7 +4,7 @@
 #include <random>
 
 namespace engine {
-COMPONENT(PictureRenderer, Renderer, picture, size, glow)
+COMPONENT(PictureRenderer, Renderer, picture, size, glow, detail)
 COMPONENT(ParticleSystem, Renderer, picture, loop, duration, lifetime, rate, burst, speed, spread, reach, vary, gravity,
           drag, size, startColour, endColour, spin, stretch, glow, Play, Stop, Clear)
 COMPONENT(TrailRenderer, Renderer, time, width, glow)

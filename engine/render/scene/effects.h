@@ -9,6 +9,7 @@ struct PictureRenderer : Tracked<PictureRenderer, Renderer> {
   Asset<Picture> picture;  // null = plain colour
   glm::vec2 size{1};       // in metres
   float glow = 0;          // 1 = adds its light to what is behind
+  float detail = 1;        // resolution factor; raise it for sharp shapes that can be large on the screen
 };
 
 struct ParticleRate {

@@ -112,7 +112,7 @@ class EffectMesh {
     const glm::mat4& m = r->object().Matrix();
     const glm::vec3 at(m[3]), x = glm::vec3(m[0]) * r->size.x * .5f, y = glm::vec3(m[1]) * r->size.y * .5f;
     const glm::vec3 towardsEye = (eye - at) * .004f;  // slightly closer than the wall that it is on
-    Quad(Use(r->picture, pictureSide), at + towardsEye, x, y, WithFog(r->colour, at, r->glow), r->glow);
+    Quad(Use(r->picture, pictureSide * r->detail), at + towardsEye, x, y, WithFog(r->colour, at, r->glow), r->glow);
   }
 
   void Add(ParticleSystem* s) {
@@ -238,7 +238,7 @@ void Effects::AddFirstUses(Steps& steps) {
   const auto add = [&](const Asset<Picture>& picture, float side) {
     if (picture) steps.push_back([picture, side] { Region(*picture, side); });
   };
-  World::Root().Each<PictureRenderer>([&](const PictureRenderer& r) { add(r.picture, pictureSide); });
+  World::Root().Each<PictureRenderer>([&](const PictureRenderer& r) { add(r.picture, pictureSide * r.detail); });
   World::Root().Each<ParticleSystem>([&](const ParticleSystem& s) { add(PictureOf(s), particleSide); });
 }
 

@@ -67,7 +67,8 @@ void WeaponInfoUI::SetWeaponData(const Inventory::Set& weapons, const std::vecto
 void WeaponInfoUI::ShowGun(size_t slot, const Weapon* weapon) {
   Show(BlindImg[slot], !weapon);
   WeaponName[slot]->SetText(weapon ? weapon->OriginName : "");
-  WeaponImg[slot]->object().SetSize(weapon ? glm::vec2(256, 159) : glm::vec2(300, 150));
+  // Unlike pictures, outlines have no margins.
+  WeaponImg[slot]->object().SetSize(weapon ? glm::vec2(256, 159) : glm::vec2(216, 150));
   const auto picture = weapon ? WeaponPicture(weapon->OriginName) : slot ? WeaponOutline(emptyGuns[slot]) : nullptr;
   if (picture) WeaponImg[slot]->SetSprite(picture);
   if (slot == Slot::Knife) return;

@@ -67,7 +67,8 @@ struct Servers::Impl {
     options.webPort = web.Listen(options.address, options.webPort);
     pages.OpenDocuments(documents);
     documentsPort = documents.Listen(options.address, wantedDocumentsPort);
-    if (options.bots) bots = std::make_unique<Bots>(*shared.gameServers.at(0));
+    if (options.bots)
+      for (auto& server : shared.gameServers) bots.push_back(std::make_unique<Bots>(*server));
     shared.network.Start();
   }
   ~Impl() { shared.network.Stop(); }
@@ -79,7 +80,7 @@ struct Servers::Impl {
   IdentityService identity{shared};
   WebPages pages{shared, identity};
   SessionServer session{shared};
-  std::unique_ptr<Bots> bots;
+  std::vector<std::unique_ptr<Bots>> bots;
   std::map<std::string, std::shared_ptr<SimulatedPlayer>> simulatedPlayers;
 };
 

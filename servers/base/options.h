@@ -25,9 +25,9 @@ struct Options {
   std::string accounts;             // file that stores the accounts; empty = nothing is stored
   std::string letters;              // text file that stores letters to the support; empty = nothing is stored
   uint32_t passwordCost = 1 << 14;  // see HashPassword
-  bool bots = true;                 // on the first game server
-  bool lendAccounts = false;        // the prepared accounts can be used from other machines
-  std::string date;                 // at the start, as "2026-12-24 18:00" in UTC; empty = the system's
+  bool bots = true;
+  bool lendAccounts = false;  // the prepared accounts can be used from other machines
+  std::string date;           // at the start, as "2026-12-24 18:00" in UTC; empty = the system's
   Network::Time time = Network::Time::Real;
   std::function<void(std::string_view)> log;
 

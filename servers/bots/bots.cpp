@@ -77,6 +77,7 @@ struct Bots::Bot : Player {
 
 Bots::Bots(GameServer& server) : server(server) {
   for (const Habits& habits : allHabits) {
+    if (habits.server != server.number) continue;
     const auto bot = bots.emplace_back(std::make_shared<Bot>(server, habits));
     Account& account = server.shared.accounts.ByBotName(habits.nickname);
     const bool isNew = account.record.matches == 0;
@@ -121,13 +122,13 @@ void Bots::Act() {
 }
 
 // Clan masters accept all applicants, bots accept all invitations, and members follow clients of their clan to the clan
-// channel.
+// channel. Others return to their own channel after a quick match elsewhere.
 void Bots::ActInClan(Bot& bot) {
   if (!bot.invitedTo.empty()) server.Ask(bot, ClanJoinReq{std::exchange(bot.invitedTo, ""), 1});
   for (const std::string& applicant : std::exchange(bot.applicants, {})) server.Ask(bot, ClanJoinAcceptReq{applicant});
   if (++bot.secondsAlive % secondsToAnswer == 0 && HasApplicants(bot)) server.Ask(bot, ClanApplyMemberListReq{});
-  if (bot.room || bot.habits.room || bot.habits.channel == clans) return;
-  const uint8_t wanted = HasClientOfClan(bot, clans) ? clans : bot.habits.channel;
+  if (bot.room) return;
+  const uint8_t wanted = !bot.habits.room && HasClientOfClan(bot, clans) ? clans : bot.habits.channel;
   if (wanted != bot.channel) server.Ask(bot, EnterChannelReq{wanted});
 }
 bool Bots::HasApplicants(const Bot& bot) const {

@@ -18,6 +18,7 @@ struct Habits {
   uint8_t maxMembers = 8;
   const char* password = "";
   const char* onlyRoom = nullptr;  // plays only in the room with this title
+  uint16_t server = 0;
   uint8_t channel = general;
   bool observers = false;  // allows spectators in its room
   bool restless = false;   // visits the inventory and the shop, leaves the room and comes back
@@ -74,6 +75,21 @@ inline const Habits allHabits[] = {
     {.nickname = "Orasa"},
     {.nickname = "Jinda", .restless = true},
     {.nickname = "Isko", .country = philippines, .restless = true},
+    // On the second server, for quick matches.
+    {.nickname = "Kanya", .server = 1},
+    {.nickname = "Sakda", .server = 1},
+    {.nickname = "Wipa", .server = 1},
+    {.nickname = "Napat", .server = 1},
+    {.nickname = "Mayumi", .country = philippines, .server = 1},
+    {.nickname = "Amado", .country = philippines, .server = 1},
+    {.nickname = "Hiraya", .country = philippines, .server = 1},
+    {.nickname = "Busaba", .server = 1, .channel = beginners},
+    {.nickname = "Rung", .server = 1, .channel = beginners},
+    {.nickname = "Decha", .server = 1, .channel = beginners},
+    {.nickname = "Pakorn", .server = 1, .channel = beginners},
+    {.nickname = "Diwata", .country = philippines, .server = 1, .channel = beginners},
+    {.nickname = "Crisanto", .country = philippines, .server = 1, .channel = beginners},
+    {.nickname = "Bulan", .country = philippines, .server = 1, .channel = beginners},
 };
 
 }  // namespace servers

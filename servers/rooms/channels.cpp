@@ -52,10 +52,8 @@ EnterChannelAck::Result MayEnter(const Player& player, uint8_t number) {
 void EnterChannel(Player& player, const EnterChannelReq& request) {
   const auto result = MayEnter(player, request.channel);
   if (result != EnterChannelAck::Entered) return player.Send(EnterChannelAck{result});
-  LeaveChannel(player);
-  player.channel = request.channel;
+  MoveToChannel(player, request.channel);
   player.Send(EnterChannelAck{result, player.server.channels[request.channel - 1].type, true});
-  AnnouncePlayer(player);
 }
 
 void GoOut(Player& player, const LeaveChannelReq&) {
@@ -90,6 +88,11 @@ void AnnouncePlayer(Player& player) {
   if (player.room->IsCaptain(player.id)) TellCaptain(player.server, *player.room);
 }
 
+void MoveToChannel(Player& player, uint8_t channel) {
+  LeaveChannel(player);
+  player.channel = channel;
+  AnnouncePlayer(player);
+}
 void LeaveChannel(Player& player) {
   if (player.channel == 0) return;
   player.wantsQuickMatch = false;

@@ -21,15 +21,26 @@ void CheckQuickMatch(Player& player, const PlatformQuickMatchCheckReq&) {
   player.Send(PlatformQuickMatchCheckAck{player.channel != 0 && !player.room && !player.SimulatesRefusal()});
 }
 
-// The player, others who wait in the same channel, and idle bots.
+// Idle bots of the channel. If there are none, some come from other channels.
+std::vector<Player*> FindBots(GameServer& server, uint8_t channel) {
+  std::vector<Player*> bots, others;
+  for (Player* player : server.players)
+    if (!player->IsClient() && !player->room) (player->channel == channel ? bots : others).push_back(player);
+  for (std::vector<Player*>* all : {&bots, &others}) std::shuffle(all->begin(), all->end(), RandomEngine());
+  if (!bots.empty()) return bots;
+  others.resize(std::min(maxPlayers - 1, (others.size() + 1) / 2));  // leaves some for the next channel
+  for (Player* bot : others) MoveToChannel(*bot, channel);
+  return others;
+}
+
+// The player, others who wait in the same channel, and bots.
 std::vector<Player*> FindPlayers(Player& first) {
-  std::vector<Player*> players = {&first}, bots;
-  for (Player* player : first.server.players) {
-    if (player == &first || player->channel != first.channel || player->room) continue;
-    if (!player->IsClient()) bots.push_back(player);
-    else if (player->wantsQuickMatch && players.size() < maxPlayers) players.push_back(player);
-  }
-  std::sample(bots.begin(), bots.end(), std::back_inserter(players), maxPlayers - players.size(), RandomEngine());
+  std::vector<Player*> players = {&first};
+  for (Player* player : first.server.players)
+    if (player != &first && player->channel == first.channel && player->wantsQuickMatch && players.size() < maxPlayers)
+      players.push_back(player);
+  for (Player* bot : FindBots(first.server, first.channel))
+    if (players.size() < maxPlayers) players.push_back(bot);
   return players;
 }
 

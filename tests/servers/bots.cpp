@@ -94,6 +94,28 @@ TEST_F(ServerBots, VaryBetweenQuickMatches) {
   EXPECT_GT(met.size(), 8u);
 }
 
+TEST_F(ServerBots, PlayQuickMatchesInEveryChannel) {
+  std::list<RawClient> clients;
+  for (const uint16_t server : {0, 1})
+    for (const uint8_t channel : {12, 5, 11, 1}) {
+      RawClient& client = clients.emplace_back(ConnectToGame(servers, "p" + std::to_string(clients.size()), server));
+      EXPECT_TRUE(client.Ask<EnterChannelAck>(EnterChannelReq{channel}).entered);
+      client.Send(SearchInServerReq{});
+    }
+  Settle(servers);
+  servers.Advance(3);
+  for (RawClient& client : clients) {
+    ASSERT_TRUE(client.Receive<DataLoadingStart>());
+    EXPECT_GE(client.Ask<UserListInRoomAck>(UserListInRoomReq{}).members.size(), 2u);
+    client.Ask<LeaveRoomAck>(LeaveRoomReq{});
+  }
+  servers.Advance(20);
+  ann.Send(SearchInServerReq{});
+  Settle(servers);
+  servers.Advance(3);
+  EXPECT_EQ(ann.Ask<UserListInRoomAck>(UserListInRoomReq{}).members.size(), 8u) << "the bots have come back";
+}
+
 TEST_F(ServerBots, MakeRoomForLatecomersInAQuickMatch) {
   const auto search = [this](RawClient& client) {
     client.Send(SearchInServerReq{});

@@ -27,7 +27,6 @@
 #include "messages/account.h"
 #include "messages/lobby.h"
 
-struct LobbyShopUI;
 struct Lobby_EnterRoomUI;
 
 COMPONENT(InventoryUI, UIBase, list, changeWeaponOrCharacter, WeaponTab, CostumeSubTab, CharaxterSubTab, menus,
@@ -45,11 +44,6 @@ static bool InSniperMode() {
 void InventoryUI::OnCreate() {
   for (auto& tabs : {WeaponTab, CostumeSubTab, CharaxterSubTab})
     tabs->GetValueTodo = [this](int index) { Filter(index); };
-  SaveWhenInterrupted(*this, [this] { Save(); });
-  // The shop opens above the inventory. After some purchases, the server sends the equipment that it knows.
-  UIManager::opening.Add(this, [this](const ScreenName& screen, bool) {
-    if (screen == ScreenOf<LobbyShopUI>()) Save();
-  });
   equipmentReceived.Add(this, [](const XQ_ITEM&) { RefreshInventory(); });  // perhaps long after leaving the shop
 }
 void InventoryUI::OnOpen() {
@@ -68,6 +62,7 @@ void InventoryUI::OnClose() {
   UIBase::OnClose();
   if (wasOpen) HoldWeapon(0);
 }
+// After each change: the connection may break, and other requests rely on what the server knows.
 void InventoryUI::Save() {
   if (!object().IsActive()) return;  // nothing can have changed
   if (!User().xq_character.empty()) Send(SaveCharacterDataInDbReq{Equipment::Worn()});
@@ -181,6 +176,7 @@ void InventoryUI::Equip(const Possession& chosen) {
   }
   list->CheckEquit();
   SetEquitInfo();
+  Save();
 }
 
 // ---- the weapon set
@@ -192,6 +188,7 @@ void InventoryUI::ChangeType(bool next) {
   ShowSet();
   HoldWeapon(0);
   list->CheckEquit();
+  Save();
 }
 
 void InventoryUI::ShowSet() {

@@ -14,7 +14,6 @@
 #include "game/lobby/inventory/texts.h"
 #include "game/lobby/inventory/weapon_action_popups.h"
 #include "game/lobby/possessions/equipment.h"
-#include "messages/account.h"
 #include "messages/inventory.h"
 #include "messages/lobby.h"
 
@@ -76,11 +75,9 @@ Routine RepairWeapons(std::vector<int> serials, bool all) {
   if (text) OpenTextUI(Texts::repair, text);
 }
 
-// Sends a request to sell or dismantle a weapon. The server must know the current weapon sets first, or a weapon that
-// was taken out would still count as equipped.
+// Sends a request to sell or dismantle a weapon.
 template <class Reply, class Request>
 RoutineOf<std::optional<Reply>> GiveAway(Request request) {
-  Send(SaveWareDataInDbReq{User().xq_ware});
   Expected reply(Reply::id);
   Send(request);
   co_await WaitPastTimeout([&] { return bool(reply); });

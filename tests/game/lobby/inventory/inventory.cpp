@@ -84,13 +84,16 @@ TEST(Inventory, ATapUnequipsAWeaponAndAnotherEquipsItAgain) {
   EXPECT_EQ(Armed(0, XQ_WARE::Main), "Old Breaker");
 }
 
-TEST(Inventory, SavesTheEquipmentWhenTheGameIsLeft) {
+// The connection may break before the inventory is closed.
+TEST(Inventory, SavesTheEquipmentAtOnce) {
   OnlineGame game;
   game.EnterLobby("recruit");
-  game.Do("press inventory\nexpect InventoryUI 3\n" + Card("OLD LONGSHORE") + "\nleave\nreturn");
-  game.ReturnToTitle();
-  game.EnterLobby("recruit");
-  EXPECT_EQ(Armed(0, XQ_WARE::Main), "Old Longshore");
+  game.Do("press inventory\nexpect InventoryUI 3\n" + Card("OLD LONGSHORE") + "\npress set_after\nwait 2");
+  game.servers.Change("recruit", [](const servers::Account& account) {
+    const XQ_ITEM* weapon = account.FindItem(account.wares.wares.at(0).iware[XQ_WARE::Main]);
+    EXPECT_EQ(weapon ? Possession::Of(*weapon).Name() : "", "Old Longshore");
+    EXPECT_EQ(account.wareInUse, 1);
+  });
 }
 
 TEST(Inventory, LeadsToTheMatchingShopPage) {

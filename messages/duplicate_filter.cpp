@@ -5,16 +5,25 @@
 
 #include "messages/match.h"
 
-static bool CountsEachTime(uint16_t id) {
-  for (const uint16_t one : {uint16_t(FireReq::id), uint16_t(BombReq::id), uint16_t(ThrowGrenadeReq::id),
-                             uint16_t(FireAck::id), uint16_t(BombAck::id), uint16_t(ThrowGrenadeAck::id)})
-    if (id == one) return true;
-  return false;
+// How long the same message can't be sent again on purpose, in seconds; 0 = doubles are harmless.
+static double MinInterval(uint16_t id) {
+  switch (IngameProtocol(id)) {
+    case FireReq::id:
+    case FireAck::id:
+      return .4;
+    case ThrowGrenadeReq::id:  // clients repeat these if there is no reply
+    case ThrowGrenadeAck::id:
+    case BombReq::id:
+    case BombAck::id:
+      return 1.2;
+    default:
+      return 0;
+  }
 }
 
 bool DuplicateFilter::IsDuplicate(const Packet& packet, double now) {
-  constexpr double window = .4;  // seconds
-  if (!CountsEachTime(packet.id)) return false;
+  const double window = MinInterval(packet.id);
+  if (window == 0) return false;
   const std::string_view bytes(reinterpret_cast<const char*>(packet.payload.data()), packet.payload.size());
   const size_t hash = std::hash<std::string_view>{}(bytes) + packet.id;
   if (std::any_of(last.begin(), last.end(), [&](const Seen& one) { return one.hash == hash && one.at > now - window; }))

@@ -1,5 +1,7 @@
 #include "game/match/characters/in_game_send.h"
 
+#include <algorithm>
+
 #include "game/common/data/user_info.h"
 #include "game/common/network/game_net.h"
 #include "game/match/characters/player_move.h"
@@ -52,6 +54,21 @@ void InGameSend::Fire(const std::vector<ShotHit>& hits, const std::string& weapo
   shot.hits = hits;
   SendIfReady(shot);
 }
+
+static std::vector<glm::vec3> unrelayed;  // places of the player's throws and explosions
+bool InGameSend::WasRelayed(glm::vec3 place) { return std::erase(unrelayed, place) == 0; }
+
+// The match server relays throws and explosions to everybody, also to the player, who only sees them then. If it
+// doesn't, a datagram got lost: the player sees them all the same, and the server is told once more.
+static Routine RepeatIfLost(Packet message, glm::vec3 place, std::function<void()> show) {
+  constexpr double replyTimeout = .4;
+  if (!InGameSend::ReadyToSend) co_return;
+  unrelayed.push_back(place);
+  co_await Seconds(replyTimeout + 2 * GameNet::Instance()->UDP.Latency() / 1000.);
+  if (InGameSend::WasRelayed(place) || !InGameSend::ReadyToSend) co_return;
+  GameNet::Instance()->UDP.SendPacket(message);
+  show();
+}
 void InGameSend::Bomb(glm::vec3 at, const std::string& effect, const std::vector<ProjectileGrenade::Victim>& victims,
                       GrenadeType type) {
   BombReq bomb{.user = MyId(), .type = int32_t(type), .effect = effect, .at = at};
@@ -63,11 +80,22 @@ void InGameSend::Bomb(glm::vec3 at, const std::string& effect, const std::vector
   const Ref<Character>& me = Character::MyPlayer;
   if (me && me->Inven)
     if (const Ref<Weapon>& thrown = me->Inven->Weapons[Inventory::Throw1]) bomb.weapon = thrown->object().name;
+  // If only the server's message got lost, survivors would be hurt twice.
+  const bool hasSurvivors = std::any_of(victims.begin(), victims.end(), [](const ProjectileGrenade::Victim& victim) {
+    return victim.who && victim.hp < victim.who->Status.Current.HP;
+  });
+  const auto show = [=, isHarmless = victims.empty()] {
+    if (isHarmless) ProjectileGrenade::Bomb(Character::MyPlayer, at, effect, {}, type);
+  };
+  if (me && !hasSurvivors) me->Run(RepeatIfLost(Pack(bomb), at, show));
   SendIfReady(bomb);
 }
 void InGameSend::ThrowGrenade(glm::vec3 from, glm::vec3 velocity, const std::string& name, int damage,
                               GrenadeType type) {
-  SendIfReady(ThrowGrenadeReq{MyId(), type, from, velocity, name, damage});
+  const ThrowGrenadeReq thrown{MyId(), type, from, velocity, name, damage};
+  const auto show = [=] { ProjectileGrenade::Create(from, velocity, name, *Character::MyPlayer); };
+  Character::MyPlayer->Run(RepeatIfLost(Pack(thrown), from, show));
+  SendIfReady(thrown);
 }
 void InGameSend::Damage(uint16_t victim, int damage, const std::string& weapon) {
   Send(DamageReq{MyId(), victim, damage, weapon});

@@ -17,6 +17,9 @@ struct InGameSend {
   static void Bomb(glm::vec3 at, const std::string& effect, const std::vector<ProjectileGrenade::Victim>& victims,
                    GrenadeType type);
   static void ThrowGrenade(glm::vec3 from, glm::vec3 velocity, const std::string& name, int damage, GrenadeType type);
+  // Whether the match server has already relayed this throw or explosion of the player's, or the client has given up
+  // waiting for that.
+  static bool WasRelayed(glm::vec3 place);
   static void SendKillInfo(uint16_t killer, uint16_t dead, const std::string& weapon, bool headshot);
   static void PickUp(uint16_t dead, const std::string& weapon);
   static void MissionObject_Install(uint16_t planter, int area);

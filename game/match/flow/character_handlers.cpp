@@ -1,8 +1,10 @@
 // Messages of the match server about characters: movement, weapons and damage.
 #include <algorithm>
 
+#include "game/common/data/user_info.h"
 #include "game/common/network/handlers.h"
 #include "game/common/scenes/util.h"
+#include "game/match/characters/in_game_send.h"
 #include "game/match/characters/player_move.h"
 #include "game/match/flow/in_game_receive.h"
 #include "game/match/weapons/inventory.h"
@@ -77,10 +79,13 @@ void OnFire(const FireAck& shot) {
     inventory->PickUp(shot.weapon);  // from a dead body; the message about that was lost
 }
 void OnThrow(const ThrowGrenadeAck& thrown) {
-  if (const Ref<Character> thrower = Character::Find(thrown.user))
+  const Ref<Character> thrower = Character::Find(thrown.user);
+  if (thrower && !(thrower->IsMine && InGameSend::WasRelayed(thrown.from)))
     ProjectileGrenade::Create(thrown.from, thrown.velocity, thrown.name, *thrower);
 }
 void OnBomb(const BombAck& burst) {
+  const bool isRepeated = burst.user == UserInfo::GameID && InGameSend::WasRelayed(burst.at);
+  if (isRepeated && burst.victims.empty()) return;
   std::vector<ProjectileGrenade::Victim> victims;
   for (size_t i = 0; i < burst.victims.size(); ++i)
     if (const Ref<Character> victim = Character::Find(burst.victims[i]))

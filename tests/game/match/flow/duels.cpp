@@ -780,6 +780,26 @@ TEST_F(Duel, AKeyPressCountsEvenIfItsMessageIsLost) {
   EXPECT_GT(held.CurrentMagazine, 1);
 }
 
+TEST_F(Duel, AGrenadeExplodesOnceEvenIfAMessageIsLost) {
+  Begin();
+  Me().Status.Current.Invincibility = true;
+  for (const int silentFrom : {0, 170}) {  // during the throw or the explosion
+    game.servers.TakeReceivedInMatch("ann");
+    for (int frame = 0; frame < 300; frame += 10) {
+      if (frame == silentFrom) game.servers.Break("match:silent");
+      if (frame == silentFrom + 20) game.EndFault("match");
+      if (frame == 0)
+        InGameSend::ThrowGrenade(Me().object().Position() + glm::vec3(0, 1.5f, 0), {8, 12, 8}, "Frag Grenade", 100,
+                                 GrenadeType::Bomb);
+      game.Do("wait 10");
+    }
+    std::map<uint16_t, int> seen;
+    for (const Packet& packet : game.servers.TakeReceivedInMatch("ann")) ++seen[packet.id];
+    EXPECT_EQ(seen[uint16_t(ThrowGrenadeAck::id)], 1) << silentFrom;
+    EXPECT_EQ(seen[uint16_t(BombAck::id)], 1) << silentFrom;
+  }
+}
+
 TEST_F(Duel, AllAgreeOnAWeaponWhoseReplyIsLost) {
   Begin();
   game.servers.Break("match:slow");

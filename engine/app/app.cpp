@@ -111,6 +111,7 @@ void App::End() {
   World::Reset();
   Web::End();
   Window::Close();
+  Clock::UseRealTime();  // for what else runs in this process
 }
 
 int App::Main(const Game& game, int argc, char** argv) {

@@ -64,7 +64,10 @@ void Clock::UseSteps() {
   inSteps = true;
   startDate = std::time(nullptr);
   earlierSeconds = Time::realNow;
-  busyChecks.clear();  // left over from an earlier game in this process
+}
+void Clock::UseRealTime() {
+  inSteps = false;
+  busyChecks.clear();
   stepCallbacks.clear();
 }
 bool Clock::IsInSteps() { return inSteps; }

@@ -16,6 +16,7 @@ struct Clock {
   static double Next(bool isVisible = true);
   static bool IsLate();  // the next frame is overdue
   static void UseSteps();
+  static void UseRealTime();
   static bool IsInSteps();
   static std::time_t Date();  // the current date; in step mode it advances with the steps
 

@@ -32,6 +32,8 @@ Routine MatchEnd::Finish() {
 // leaving has ended the match, they aren't part of the result.
 bool MatchEnd::IsResultFixed() const {
   if (!hasEnded || isResultOpen) return isResultOpen;
+  if (!HasRounds(Util::CurrentGameMode) && InGameUI::instance && InGameUI::instance->miniScoreUI->RemainTime == 0)
+    return true;  // time was up
   for (auto& [side, players] : match.TeamInfo)
     for (const Ref<Character>& player : players) {
       const int score = match.isIndividualMode ? player->PlayData.KillCount : match.TeamPlayInfo[side];

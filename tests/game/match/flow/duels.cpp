@@ -173,6 +173,19 @@ TEST_F(Duel, WinnersWhoLeaveDuringALostConnectionHaveStillWon) {
   EXPECT_TRUE(UIManager::GetOpen<ResultUI>()->titleObj[ResultUI::Lose]->IsActive());
 }
 
+TEST_F(Duel, WinnersWhoLeaveAfterTimeIsUpHaveStillWon) {
+  Begin();
+  Hit(Me().Id, 100);
+  for (const char* fault : {"game:dead", "match:dead"}) game.servers.Break(fault);
+  InGameUI::instance->miniScoreUI->StartTimeUI(.5f);
+  game.Do("wait 60");
+  game.servers.EndMatch(1);
+  game.servers.Ask("ann", LeaveRoomReq{});
+  for (const char* server : {"game", "match"}) game.EndFault(server);
+  game.Do("expect ResultUI/exit 15");
+  EXPECT_EQ(UIManager::GetOpen<ResultUI>()->podium[0]->called->text, "ann");
+}
+
 TEST_F(Duel, ARemovedPlayerHasTheSameRecordAsOnTheServers) {
   for (const bool isOver : {false, true}) {
     SCOPED_TRACE(isOver);

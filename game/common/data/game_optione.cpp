@@ -1,5 +1,7 @@
 #include "game/common/data/game_optione.h"
 
+#include <set>
+
 #include "engine/app/data_folder.h"
 #include "engine/audio/audio.h"
 #include "engine/core/text.h"
@@ -12,14 +14,20 @@
 namespace {
 constexpr const char* file = "Option/GameOption.csv";
 bool loaded = false;
+std::set<const Option*> changed;  // since loading
 
 std::vector<Option*>& All() {  // function-local static: must exist before the first static Option
   static std::vector<Option*> all;
   return all;
 }
-bool HasBlankCell(const CsvTable& table) {
-  return std::any_of(table.Columns().begin(), table.Columns().end(),
-                     [&](std::string_view column) { return Trim(table.At(0).Find(column).value_or("0")).empty(); });
+bool IsValid(const CsvTable& saved) {  // a blank cell means that the file is damaged
+  return saved.Rows() && std::none_of(saved.Columns().begin(), saved.Columns().end(), [&](std::string_view column) {
+           return Trim(saved.At(0).Find(column).value_or("0")).empty();
+         });
+}
+float ReadValue(const CsvTable& saved, const char* column, float fallback) {
+  const float value = IsValid(saved) ? saved.At(0).Float(column, fallback) : fallback;
+  return std::abs(value) < 1000 ? value : fallback;  // no valid setting is larger
 }
 }  // namespace
 
@@ -36,6 +44,7 @@ double Option::Get() const {
 void Option::Set(double to) {
   if (Get() == to) return;
   value = to;
+  changed.insert(this);
   Save();
 }
 
@@ -46,28 +55,29 @@ double Option::Default() const {
   return CSVManager::Instance().At(CSVList::GameOption, Devices::Kind() == DeviceKind::Desktop ? 0 : 1).Float(column);
 }
 
-// A setting that is missing or not a number gets its default. An empty cell means that the file is damaged; then all
-// settings are reset.
+// A setting that is missing or not a number gets its default. If the file is damaged, all settings are reset.
 void Game_Optione::Load() {
   loaded = true;
+  changed.clear();
   const auto text = DataFolder::Read(file);
   const CsvTable saved(text.value_or(""));
-  const bool isValid = saved.Rows() && !HasBlankCell(saved);
-  if (text && !isValid) DataFolder::KeepDamaged(file, *text);
-  bool complete = isValid;
+  bool complete = IsValid(saved);
+  if (text && !complete) DataFolder::KeepDamaged(file, *text);
   for (Option* option : All()) {
-    const auto defaultValue = float(option->Default());
-    const float value = isValid ? saved.At(0).Float(option->column, defaultValue) : defaultValue;
-    option->value = std::abs(value) < 1000 ? value : defaultValue;  // no valid setting is larger
+    option->value = ReadValue(saved, option->column, float(option->Default()));
     complete = complete && saved.Has(option->column);
   }
   if (!complete && CSVManager::Instance().Rows(CSVList::GameOption)) Option::Save();
 }
+// Keeps other settings that another game has changed in the meantime.
 void Option::Save() {
+  const CsvTable saved(DataFolder::Read(file).value_or(""));
   std::string names, values;
   for (Option* option : All()) {
+    const auto own = float(option->value);
+    const float kept = changed.contains(option) ? own : ReadValue(saved, option->column, own);
     names += (names.empty() ? "" : ",") + std::string(option->column);
-    values += fmt::format("{}{}", values.empty() ? "" : ",", float(option->value));
+    values += fmt::format("{}{}", values.empty() ? "" : ",", kept);
   }
   DataFolder::WriteInBackground(file, names + "\n" + values);  // a dragged slider saves in every frame
 }

@@ -80,6 +80,16 @@ TEST_F(Options, AreClampedAndSaved) {
   EXPECT_EQ(Game_Optione::CameraSensitivifyValue, .15f);
 }
 
+TEST_F(Options, KeepWhatAnotherGameHasChanged) {
+  Game_Optione::Load();
+  DataFolder::Write(file, "Language,AutoFire\n2,1");
+  Game_Optione::AutoFireValue = 1;
+  Game_Optione::AutoFireValue = 0;
+  Game_Optione::Load();
+  EXPECT_EQ(Game_Optione::LanguageValue, 2);
+  EXPECT_EQ(Game_Optione::AutoFireValue, 0);
+}
+
 TEST_F(Options, ApplyToDrawing) {
   Light* sun = World::Make("Directional Light")->Add<Light>();
   Bloom* glow = World::Make("Camera")->Add<Bloom>();

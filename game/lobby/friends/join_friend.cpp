@@ -51,7 +51,8 @@ static RoutineOf<bool> MayJoin(uint16_t room) {
 
 // Returns the friend's room, 0 if there is none to join, or nullopt if an error has already been shown. Requests the
 // friend list again, because locations in it get outdated. It leaves out practice rooms, which can't be joined, and
-// numbers above 255, which the channel's user list has. The player's own room is only left if they may go to the other.
+// numbers above 255, which the channel's user list has. Whether a room in another channel can be joined is only known
+// there. If it can't, the player returns to their own room.
 static RoutineOf<std::optional<uint16_t>> GoToFriend(std::string nickname) {
   if (!co_await Ask<MessengerExFriendListNotice>(MessengerExMessengerOpen{})) co_return {};
   const XQ_Friend* known = User().xq_friend.Find(nickname);
@@ -77,6 +78,10 @@ static RoutineOf<std::optional<uint16_t>> GoToFriend(std::string nickname) {
     co_return {};
   }
 
+  const bool staysOpen = UserInfo::Room().room_userdata.Size() > 1;
+  const uint16_t ownRoom = staysOpen ? UserInfo::Room().room_id : 0;
+  const XQ_SERVER ownServer{User().my_server_type, uint16_t(User().my_server)};
+  const int ownChannel = User().my_channel;
   if (UserInfo::Room().room_id) {
     if (isNear && !co_await MayJoin(room)) co_return {};
     if (!co_await Ask<LeaveRoomAck>(LeaveRoomReq{})) co_return {};
@@ -84,7 +89,11 @@ static RoutineOf<std::optional<uint16_t>> GoToFriend(std::string nickname) {
   if (isNear) co_return room;
   if (!co_await GoToChannel(server, location.channel_id)) co_return {};
   if (!co_await Ask<UserListInChannelAck>(UserListInChannelReq{User().my_channel, true})) co_return {};
-  co_return RoomInThisChannel(nickname);
+  const uint16_t found = RoomInThisChannel(nickname);
+  if (!ownRoom || (found && co_await MayJoin(found))) co_return found;
+  if (co_await GoToChannel(ownServer, ownChannel))
+    UIManager::GetUI<Lobby_WaitingRoomUI>(true)->InviteGoRoomInfo(ownRoom, "");
+  co_return found ? std::nullopt : std::optional<uint16_t>(0);
 }
 static Routine Join(std::string nickname) {
   Spinner spinner;

@@ -260,6 +260,17 @@ TEST_F(Friends, AreNotJoinedInAFullRoom) {
   game.Do("press LobbyFriendsUI/join");
   EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); }));
   EXPECT_EQ(game.servers.WhereIs("recruit").room, 2) << "the player's own room";
+  game.CloseMessage();
+
+  game.servers.Ask("bob", EnterChannelReq{UserInfo::User().my_channel});
+  game.servers.Ask("bob", EnterRoomReq{"", 2});
+  game.servers.Ask("ann", EnterChannelReq{2});
+  game.servers.Ask("ann", CreateRoomReq{.name = "full", .maxUsers = 1});
+  game.Do("wait 30\npress LobbyFriendsUI/join");
+  EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); }));
+  EXPECT_TRUE(game.Until([&] { return game.servers.WhereIs("recruit").room == 2; })) << "back in it";
+  game.CloseMessage();
+  game.Do("expect Lobby_EnterRoomUI/readyButton 5");
 }
 
 TEST_F(Friends, FromTheSocialNetworkAreFound) {

@@ -11,6 +11,7 @@
 #include "messages/rooms.h"
 #include "servers/bots/habits.h"
 #include "servers/match/start.h"
+#include "servers/rooms/rooms.h"
 
 namespace servers {
 
@@ -122,7 +123,7 @@ void Bots::Act() {
 }
 
 // Clan masters accept all applicants, bots accept all invitations, and members follow clients of their clan to the clan
-// channel. Others return to their own channel after a quick match elsewhere.
+// channel. Others return to their own channel after a match elsewhere.
 void Bots::ActInClan(Bot& bot) {
   if (!bot.invitedTo.empty()) server.Ask(bot, ClanJoinReq{std::exchange(bot.invitedTo, ""), 1});
   for (const std::string& applicant : std::exchange(bot.applicants, {})) server.Ask(bot, ClanJoinAcceptReq{applicant});
@@ -213,12 +214,16 @@ void Bots::ActInLobby(Bot& bot) {
     return bot.Ask(EnterRoomReq{invitation.password, invitation.room});
   }
   for (auto& [id, room] : server.rooms) {
-    if (room.channel != bot.channel) continue;
+    if (room.channel != bot.channel && HasOwnBots(room.channel)) continue;
     bool wanted = bot.habits.onlyRoom ? room.title == bot.habits.onlyRoom : WantsCompany(room);
     if (IsForClans(room.state.room_type)) wanted = WantsClanRoom(bot, room);
-    if (wanted && room.status == Room_Info::Waiting && room.state.members.size() < room.seatCount)
-      return bot.Ask(EnterRoomReq{"", id});
+    if (!wanted || room.status != Room_Info::Waiting || room.state.members.size() >= room.seatCount) continue;
+    if (room.channel != bot.channel) MoveToChannel(bot, room.channel);
+    return bot.Ask(EnterRoomReq{"", id});
   }
+}
+bool Bots::HasOwnBots(uint8_t channel) const {
+  return std::any_of(bots.begin(), bots.end(), [&](auto& bot) { return bot->habits.channel == channel; });
 }
 
 void Bots::ActAsCaptain(Bot& bot) {

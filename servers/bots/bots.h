@@ -1,5 +1,5 @@
-// Bots keep the lobby alive for players on their own. Some host rooms, the others join rooms that have a client. They
-// send the servers the same requests as clients do.
+// Bots keep the lobby alive for players on their own. Some host rooms, the others join rooms that have a client, also
+// in channels without bots. They send the servers the same requests as clients do.
 #pragma once
 #include <memory>
 #include <random>
@@ -30,6 +30,7 @@ class Bots {
   void Talk(Bot& bot);
   void EquipGun(Bot& bot);
   void ActInLobby(Bot& bot);
+  bool HasOwnBots(uint8_t channel) const;
   void ActAsCaptain(Bot& bot);
   void ActAsMember(Bot& bot);
   void CreateOwnRoom(Bot& bot);

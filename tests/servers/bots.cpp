@@ -40,9 +40,11 @@ TEST_F(ServerBots, JoinAPlayersRoomAndPlay) {
     const char* client;
     uint8_t channel;
     EGameModeType mode;
-  } cases[] = {{"bob", 1, EGameModeType::MODETYPE_TEAM},
-               {"cid", 11, EGameModeType::MODETYPE_TEAM},
-               {"veteran", 13, EGameModeType::MODETYPE_CLAN}};  // a general channel, one for beginners, one for clans
+  } cases[] = {
+      {"bob", 1, EGameModeType::MODETYPE_TEAM},
+      {"dan", 5, EGameModeType::MODETYPE_TEAM},
+      {"cid", 11, EGameModeType::MODETYPE_TEAM},
+      {"veteran", 13, EGameModeType::MODETYPE_CLAN}};  // two general channels, one for beginners, one for clans
   for (auto& c : cases) {
     SCOPED_TRACE(c.client);
     RawClient client = InLobby(servers, c.client);

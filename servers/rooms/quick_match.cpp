@@ -26,11 +26,13 @@ std::vector<Player*> FindBots(GameServer& server, uint8_t channel) {
   std::vector<Player*> bots, others;
   for (Player* player : server.players)
     if (!player->IsClient() && !player->room) (player->channel == channel ? bots : others).push_back(player);
-  for (std::vector<Player*>* all : {&bots, &others}) std::shuffle(all->begin(), all->end(), RandomEngine());
-  if (!bots.empty()) return bots;
-  others.resize(std::min(maxPlayers - 1, (others.size() + 1) / 2));  // leaves some for the next channel
-  for (Player* bot : others) MoveToChannel(*bot, channel);
-  return others;
+  const size_t half = (bots.size() + others.size() + 1) / 2;  // leaves some for the next match
+  if (bots.empty()) bots = std::move(others);
+  std::shuffle(bots.begin(), bots.end(), RandomEngine());
+  bots.resize(std::min({bots.size(), half, maxPlayers - 1}));
+  for (Player* bot : bots)
+    if (bot->channel != channel) MoveToChannel(*bot, channel);
+  return bots;
 }
 
 // The player, others who wait in the same channel, and bots.

@@ -91,6 +91,7 @@ Bots::Bots(GameServer& server) : server(server) {
       account.user.nCode = habits.country;
       AddStatistics(account, uint32_t(bots.size()));
       GiveRifle(account, bots.size());
+      if (habits.clan) account.clan = {habits.clan, habits.clan, GradeInClan::GRADE_REGULAR};
     }
     server.Admit(*bot, account);
     if (isNew) ShowLatestBadges(*bot);

@@ -18,6 +18,7 @@ struct Habits {
   uint8_t maxMembers = 8;
   const char* password = "";
   const char* onlyRoom = nullptr;  // plays only in the room with this title
+  const char* clan = nullptr;      // joins it at first
   uint16_t server = 0;
   uint8_t channel = general;
   bool observers = false;  // allows spectators in its room
@@ -90,6 +91,13 @@ inline const Habits allHabits[] = {
     {.nickname = "Diwata", .country = philippines, .server = 1, .channel = beginners},
     {.nickname = "Crisanto", .country = philippines, .server = 1, .channel = beginners},
     {.nickname = "Bulan", .country = philippines, .server = 1, .channel = beginners},
+    // On the third server, which is only for clans.
+    {.nickname = "Sompong", .clan = "High Tide", .server = 2},
+    {.nickname = "Nicha", .clan = "High Tide", .server = 2},
+    {.nickname = "Andres", .country = philippines, .clan = "High Tide", .server = 2},
+    {.nickname = "Vichai", .clan = "Iron Gulls", .server = 2},
+    {.nickname = "Gabriela", .country = philippines, .clan = "Iron Gulls", .server = 2},
+    {.nickname = "Simeon", .country = philippines, .clan = "Iron Gulls", .server = 2},
 };
 
 }  // namespace servers

@@ -200,6 +200,14 @@ TEST_F(ServerBots, MakeRoomForClanMembers) {
   EXPECT_TRUE(friends.front().Ask<GameStartAck>(GameStartReq{}).started) << "with enough opponents";
 }
 
+TEST_F(ServerBots, OpposeAClanOnTheServerForClans) {
+  RawClient veteran = ConnectToGame(servers, "veteran", 2);
+  EXPECT_TRUE(veteran.Ask<EnterChannelAck>(EnterChannelReq{4}).entered);
+  veteran.Ask<CreateRoomAck>(CreateRoomReq{.mode = EGameModeType::MODETYPE_CLAN, .name = "war", .maxUsers = 8});
+  servers.Advance(20);
+  EXPECT_TRUE(veteran.Ask<GameStartAck>(GameStartReq{}).started);
+}
+
 TEST_F(ServerBots, LeaveTheLastSeatToAnotherPlayer) {
   const auto membersAfter = [this](double seconds) {
     servers.Advance(seconds);

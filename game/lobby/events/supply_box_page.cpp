@@ -6,6 +6,7 @@
 #include "game/common/data/user_info.h"
 #include "game/common/network/ask.h"
 #include "game/common/ui/button_sound.h"
+#include "game/lobby/common/bar.h"
 #include "game/lobby/common/lobby_top_ui.h"
 #include "game/lobby/events/event_page_ui.h"
 #include "game/lobby/events/texts.h"
@@ -75,13 +76,15 @@ void SupplyBoxPage::ShowBox() {
 void SupplyBoxPage::OnClick_OpenSupplyBox() {
   if (!UserInfo::User().CanOpenSupplyBox())
     return void(UIManager::OpenUI<Popup_SupplyBoxMessageUI>(Popup_SupplyBoxMessageUI::TooFewKeys));
-  if (!pendingRequest) RunOnAnyPage(OpenBox());
+  if (!pendingRequest) AskOnceInLobby<SupplyBoxUseAck>(SupplyBoxUseReq{GameNet::eventserial});
+}
+void SupplyBoxPage::Receive_OpenSupplyBox(std::function<void()> show) {
+  prize = std::move(show);
+  if (pendingRequest) return;  // shown afterwards
+  if (object().IsShown()) RunOnAnyPage(OpenBox());
+  else ShowPrize();
 }
 Routine SupplyBoxPage::OpenBox() {
-  const Expected opened(SupplyBoxUseAck::id);
-  Send(SupplyBoxUseReq{GameNet::eventserial});
-  co_await InTime([&] { return prize || (opened && IsRefusal(opened.As<SupplyBoxUseAck>()->result)); });
-  if (!prize) co_return;
   PlayLobbySound("supply_box");  // the lid opens half a second into the sound
   constexpr float duration = .5f;
   for (float time = 0; time < duration; time += float(Time::frame)) {
@@ -92,10 +95,6 @@ Routine SupplyBoxPage::OpenBox() {
   }
   ShowPrize();
 }
-void SupplyBoxPage::Receive_OpenSupplyBox(std::function<void()> show) {
-  prize = std::move(show);
-  if (!pendingRequest) ShowPrize();
-}
 void SupplyBoxPage::ShowPrize() {
   box->SetLocalAngles({0, 0, 0});
   box->SetLocalScale({1, 1, 1});
@@ -104,12 +103,12 @@ void SupplyBoxPage::ShowPrize() {
 void SupplyBoxPage::OnClick_SupplyBox_Refresh() {
   if (!UserInfo::User().supplybox_coin)
     return void(UIManager::OpenUI<Popup_SupplyBoxMessageUI>(Popup_SupplyBoxMessageUI::NoCoin));
-  if (!pendingRequest) pendingRequest = Run(Refresh());
+  if (!pendingRequest) RunOnceInLobby("refresh supply box", Refresh());
 }
 Routine SupplyBoxPage::Refresh() {
   const Expected box(SupplyBoxItemAck::id);
   Send(SupplyBoxRefreshReq{GameNet::eventserial});
-  if (!co_await InTime([&] { return bool(box); }) || IsRefusal(box.As<SupplyBoxItemAck>()->result)) co_return;
+  if (!co_await WaitPastTimeout([&] { return bool(box); }) || IsRefusal(box.As<SupplyBoxItemAck>()->result)) co_return;
   slot->Reset();
   for (auto& cell : sItemList) cell->Flash();
 }

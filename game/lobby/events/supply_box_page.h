@@ -44,7 +44,7 @@ struct SupplyBoxPage : Component {
   Rows<SupplyBoxItem> sItemList;
   std::array<uint32_t, 2> goods = {~0u, ~0u};  // currently displayed
   std::function<void()> prize;
-  RoutineHandle pendingRequest;  // blocks other requests
+  RoutineHandle pendingRequest;  // also while the box opens; blocks other requests
 };
 
 struct Popup_SupplyBoxMessageUI : UIBase {  // says why the box can't be opened

@@ -73,6 +73,19 @@ TEST_F(SupplyBoxPages, ShowALatePrizeDuringTheNextRequest) {
   game.Do("expect Popup_RewardResultMessageUI 3");
 }
 
+TEST_F(SupplyBoxPages, TakeKeysAndCoinsOnlyOnceIfThePlayerTriesAgainAfterATimeout) {
+  for (const char* button : {"new_contents", "open_box"}) {
+    game.servers.Break("game:dead");
+    game.Do(fmt::format("press {}\nwait 620", button));
+    game.CloseMessage();
+    game.Do(fmt::format("wait 5\npress {}\nwait 30", button));
+    game.EndFault("game:dead");
+    game.Do("wait 60");
+  }
+  EXPECT_EQ(user.supplybox_coin, 59u);
+  EXPECT_EQ(user.supplybox_key, 58u);
+}
+
 TEST_F(SupplyBoxPages, SayWhichCurrencyIsMissing) {
   const struct {
     uint32_t keys, coins;

@@ -33,6 +33,9 @@ bool TextUI::Fill(const Text& newTitle, const Text& newText, bool hasTwoButtons,
   return true;
 }
 void TextUI::OnOpen(Text newTitle, Text newText) { Fill(newTitle, newText, false, nullptr); }
+void TextUI::OnOpen(Text newTitle, Text newText, ButtonCallback answer) {
+  Fill(newTitle, newText, false, std::move(answer));
+}
 void TextUI::OnOpen(Text newTitle, Text newText, TextUIType type, ButtonCallback answer) {
   const bool network = type == TextUIType::Netwrok;
   if (Fill(newTitle, newText, false, network ? std::move(answer) : nullptr)) connectionLost = network;
@@ -61,13 +64,16 @@ bool TextUI::AnswerBackKey() {
   return true;
 }
 
-// ---- questions
+// ---- messages that wait for the player
 
 static RoutineOf<bool> AskPlayer(std::function<void(ButtonCallback)> question) {
   const auto answer = std::make_shared<std::optional<bool>>();
   question([answer](bool yes) { *answer = yes; });
   co_await Until([&] { return *answer || answer.use_count() == 1; });  // answered, or the box has dropped the callback
   co_return answer->value_or(false);
+}
+RoutineOf<bool> ShowUntilRead(Text title, Text text) {
+  return AskPlayer([=](ButtonCallback answer) { OpenTextUI(title, text, std::move(answer)); });
 }
 RoutineOf<bool> Confirm(Text title, Text text, Text yes, Text no) {
   return AskPlayer([=](ButtonCallback answer) { OpenTextUI(title, text, yes, no, std::move(answer)); });

@@ -18,6 +18,7 @@ struct TextUI : UIBase {
   Ref<Label> buttonsTwo[2];
 
   void OnOpen(Text newTitle, Text newText);
+  void OnOpen(Text newTitle, Text newText, ButtonCallback answer);
   void OnOpen(Text newTitle, Text newText, TextUIType type, ButtonCallback answer);
   void OnOpen(Text newTitle, Text newText, Text yes, Text no, ButtonCallback answer);
   void OnClose() override;
@@ -46,6 +47,9 @@ void ShowResultText(int title, Result result,
   for (auto& [meant, text] : texts)
     if (meant == result) return OpenTextUI(title, text);
 }
+
+// Shows a message until the player closes it. The result is false if something else closes or replaces it.
+RoutineOf<bool> ShowUntilRead(Text title, Text text);
 
 // Asks the player a question. The result is also false if another message replaces the question.
 //

@@ -7,29 +7,42 @@
 #include "game/common/ui/button_sound.h"
 #include "game/common/ui/message_boxes.h"
 
-// Popups open behind the loading screen, so that they are there when it closes. A message waits until it has closed,
-// because another one could replace it before.
-static bool IsLobbyReady(bool forMessage) {
+static RoutineHandle RunAlways(Routine routine) { return GameNet::Instance()->Run(std::move(routine)); }
+
+// ---- popups
+
+// They open behind the loading screen, so that they are there when it closes.
+static bool IsLobbyLoaded() {
   const LoadSceneManager& scenes = *LoadSceneManager::instance;
-  return forMessage ? Util::IsInLobby() : scenes.currentScene == eSceneType::Lobby && !scenes.isChanging;
+  return scenes.currentScene == eSceneType::Lobby && !scenes.isChanging;
 }
 static Routine Show(int account, ScreenName popup, std::function<void()> open) {
-  const bool isMessage = popup == ScreenOf<TextUI>();
+  const auto isFree = [&] { return IsLobbyLoaded() && !UIManager::IsOpen(popup); };
   do {
-    const bool mustWait = !isMessage && UIManager::IsOpen(popup);  // a message replaces the open one
-    if (mustWait || !IsLobbyReady(isMessage))
-      co_await Until([&] { return IsLobbyReady(isMessage) && !UIManager::IsOpen(popup); });
+    if (!isFree()) co_await Until(isFree);
     if (UserInfo::User().my_usn != account) co_return;
     open();
     co_await Until([&] { return !UIManager::IsOpen(popup); });
   } while (LoadSceneManager::instance->isChanging);  // not closed by the player
 }
 void ShowInLobby(const ScreenName& popup, std::function<void()> open) {
-  GameNet::Instance()->Run(Show(UserInfo::User().my_usn, popup, std::move(open)));
+  RunAlways(Show(UserInfo::User().my_usn, popup, std::move(open)));
+}
+
+// ---- messages
+
+// A new message replaces the open one. One that was replaced returns after the other has closed.
+static Routine Tell(int account, Text title, Text text, std::string sound) {
+  bool mayReplace = true, isRead = false;
+  const auto isFree = [&] { return Util::IsInLobby() && (mayReplace || !UIManager::IsOpen<TextUI>()); };
+  while (!isRead) {
+    if (!isFree()) co_await Until(isFree);
+    if (UserInfo::User().my_usn != account) co_return;
+    if (!sound.empty()) PlayLobbySound(sound);
+    mayReplace = false;
+    isRead = co_await ShowUntilRead(title, text);
+  }
 }
 void TellInLobby(Text title, Text text, const std::string& sound) {
-  ShowInLobby(ScreenOf<TextUI>(), [=] {
-    if (!sound.empty()) PlayLobbySound(sound);
-    OpenTextUI(title, text);
-  });
+  RunAlways(Tell(UserInfo::User().my_usn, title, text, sound));
 }

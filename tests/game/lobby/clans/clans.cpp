@@ -181,6 +181,7 @@ TEST_F(ClanScreen, ManagesMembersUntilTheClanIsDisbanded) {
   game.Do("press clanTaps[4]");
   choose("ann");
   EXPECT_EQ(grade(0), GetText(Texts::gradeChanged));
+  EXPECT_EQ(Read(), UIUtil::GetLanguageText(Texts::yourNewGrade, {GetText(Texts::clanOfficer)}));
   EXPECT_FALSE(IsClanMaster());
   game.servers.Ask("ann", ClanCloseReq{});
   EXPECT_EQ(Read(), "Foxes " + GetText(Texts::wasDisbanded));

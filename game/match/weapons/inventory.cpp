@@ -185,7 +185,8 @@ void Inventory::Receive(KeyEvent key) {
 void Inventory::ReceiveRepeated(KeyEvent key) {
   const Ref<Weapon> held = NextWeapon();
   const int slot = held ? SlotOf(*held) : -1;
-  if (slot < 0 || firstKey + slot == int(key) || IsChangeRequested() || Owner().Status.IsDeath()) return;
+  const bool mayBeAnswered = IsChangeRequested() || Time::now < retryAt;
+  if (slot < 0 || firstKey + slot == int(key) || mayBeAnswered || Owner().Status.IsDeath()) return;
   InGameSend::InputKey(KeyEvent(firstKey + slot), false);
 }
 Ref<Weapon> Inventory::NextWeapon() const { return IsChanging() ? Weapons[nextSlot] : CurrentWeapon; }

@@ -834,6 +834,18 @@ TEST_F(Duel, OthersSeeWhereThePlayerHasStoppedEvenIfItsMessagesAreLost) {
   EXPECT_LT(glm::distance(MyPositionForAnn(), Me().object().Position()), .1f);
 }
 
+// The first replies are lost. Others already see the knife, and the server repeats that just before the last reply.
+TEST_F(Duel, AWeaponThatArrivesLateStaysInTheHands) {
+  Begin();
+  game.servers.Break("match:silent");
+  game.Do("key Digit3\nwait 62");
+  game.EndFault("match");
+  for (const bool isRepeated : {true, false})
+    Network_Ingame::ReceiveInGameServer(Pack(InputAck{{Me().Id, KeyEvent::Weapon3, true, isRepeated}}));
+  game.Do("wait 120");
+  EXPECT_EQ(Me().Inven->SlotOf(*Me().Inven->CurrentWeapon), Inventory::Knife);
+}
+
 // However fast ann switches weapons, and whatever messages are lost.
 TEST_F(Duel, OthersAreShownWithTheirCurrentWeapon) {
   Begin();

@@ -209,6 +209,7 @@ void InGameUI::Death() {
 }
 void InGameUI::Revive(int hp) {
   InGameChattingSetting(false);
+  textToSpeechUI->ToggleTTS(false);
   SetButtonPosition();
   hpUI->Attack(hp, false);
   if (!Util::IsTraining()) weaponInfoUI->AppearChangeBtn(false);

@@ -906,6 +906,16 @@ TEST_F(Duel, AChosenWeaponSetCountsEvenIfItsMessageIsLost) {
     }
 }
 
+TEST_F(Duel, QuickMessagesOpenedBetweenRoundsAreClosedInTheNext) {
+  Begin("press modes[1]\n");
+  Kill();
+  game.Do("wait 60\nkey enter\nwait 5");
+  EXPECT_TRUE(Me()._PlayerCamera->BlockRotate);
+  ASSERT_TRUE(game.Until(HasBegun));
+  game.Do("wait 5");
+  EXPECT_FALSE(Me()._PlayerCamera->BlockRotate) << "the player can look around";
+}
+
 TEST_F(Duel, AWeaponSetCanBeChosenBetweenRounds) {
   Begin("press modes[1]\n");
   Hit(Me().Id, 100);

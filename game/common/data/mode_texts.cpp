@@ -1,7 +1,5 @@
 #include "game/common/data/mode_texts.h"
 
-#include <fmt/format.h>
-
 #include <map>
 
 #include "game/common/data/language.h"
@@ -47,11 +45,9 @@ std::string ConditionText(int condition, EGameModeType mode) {
       {MODETYPE_SINGLE, 1944},   {MODETYPE_TEAM, 1991},       {MODETYPE_CLAN, 1991}, {MODETYPE_SNIPER, 1991},
       {MODETYPE_TRAINING, 5745}, {MODETYPE_TEAMSLAYER, 1992}, {MODETYPE_EVENT, 1992}};
   constexpr int unlimited = 201;
+  if (condition == unlimited) return GetText(1994);
   auto unit = units.find(mode);
-  return fmt::format("{}{}", condition,
-                     condition == unlimited ? GetText(1994)
-                     : unit == units.end()  ? ""
-                                            : GetText(unit->second));
+  return std::to_string(condition) + (unit == units.end() ? "" : GetText(unit->second));
 }
 
 static int MissionText(eMISSIONMODE mission) {

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "game/common/data/language.h"
+#include "game/common/data/mode_texts.h"
 #include "game/common/data/text_formats.h"
 #include "game/match/effects/effect.h"
 #include "game/match/hud/texts.h"
@@ -17,7 +18,7 @@ static std::string GoalText(EGameModeType mode, int goal) {
   switch (mode) {
     case MODETYPE_TRAINING:
     case MODETYPE_TUTORIAL:
-      return std::to_string(goal) + GetText(Texts::targetsAfterNumber);
+      return ConditionText(goal, MODETYPE_TRAINING);
     case MODETYPE_SINGLE:
     case MODETYPE_TEAM:
     case MODETYPE_CLAN:

@@ -345,6 +345,10 @@ TEST_F(Rooms, PracticeIsSoloAndCanBeRepeated) {
     EXPECT_EQ(UserInfo::Room().condition, 20) << "as chosen before";
     EXPECT_EQ(UserInfo::Room().room_userdata.Size(), 1u);
   }
+  const auto settings = UIManager::GetUI<Lobby_EnterRoomUI>(false)->gameRoomMode;
+  settings->conditionBox->Set(5);
+  game.Do("wait 5");
+  EXPECT_EQ(std::string(settings->conditionText->text), "Unlimited");
   game.Do("press exitBtn\nexpect Lobby_WaitingRoomUI/practice 3");
   EXPECT_FALSE(game.servers.FindRoom(1));
 }

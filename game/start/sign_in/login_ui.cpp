@@ -20,6 +20,7 @@
 #include "game/common/ui/message_boxes.h"
 #include "game/start/sign_in/network_title.h"
 
+struct InspectionUI;
 struct LoadingUI;
 struct TeamsOfServiceUI;
 
@@ -168,7 +169,8 @@ void LoginUI::OnClick_PlatformInfo_Req() {
 // ---- quitting
 
 void LoginUI::Frame() {
-  if (!Keys::Pressed(Key::Back) || PhoneWindow::IsOpen()) return;
+  const bool handledElsewhere = PhoneWindow::IsOpen() || UIManager::IsOpen<InspectionUI>();
+  if (!Keys::Pressed(Key::Back) || handledElsewhere) return;
   PlayButtonSound();
   if (TextUI::AnswerBackKey() || WebViewManager::AnswerBackKey()) return;
   if (VarnIdLoginPopup->IsActive()) return CansleLoginVNH();

@@ -84,6 +84,16 @@ TEST(Login, TheBackKeyClosesMessages) {
   EXPECT_EQ(game.Message(), "");
 }
 
+TEST(Login, TheBackKeyQuitsWithoutAQuestionDuringMaintenance) {
+  OnlineGame game;
+  game.servers.Break("serverlist:refuse");
+  game.SignIn("veteran");
+  game.Start();
+  game.Do("expect InspectionUI 5\nkey back");
+  EXPECT_EQ(game.Message(), "");
+  EXPECT_TRUE(game.Until([] { return Application::IsQuitting(); }, 5));
+}
+
 TEST(Login, WaitsForSlowServers) {
   OnlineGame game;
   game.servers.Break("session:slow");

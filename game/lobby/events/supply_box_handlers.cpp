@@ -14,7 +14,6 @@ static void OnCounts(const SupplyCoinKeyCountNotice& notice) {
   const auto counted = [](uint32_t count) { return count > SupplyCoinKeyCountNotice::most ? 0 : count; };
   UserInfo::MutableUser().supplybox_key = counted(notice.keys);
   UserInfo::MutableUser().supplybox_coin = counted(notice.coins);
-  if (!UIManager::IsOpen<Lobby_EventPageUI>()) return;  // the lobby only needs the number of keys
   Send(SupplyBoxItemReq{GameNet::eventserial});
   Send(SupplyBoxFullItemReq{GameNet::eventserial});
 }

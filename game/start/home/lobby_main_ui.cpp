@@ -22,7 +22,6 @@
 #include "messages/lobby.h"
 #include "messages/match_start.h"
 #include "messages/rooms.h"
-#include "messages/supply_box.h"
 
 struct Lobby_EnterRoomUI;
 struct Popup_ForcedExitMessageUI;
@@ -65,10 +64,6 @@ Routine Lobby_MainUI::ShowNextScreen(bool hasJustSignedIn) {
   if (room.room_id && !room.isquick_match && !Tutorial::IsTutorial()) co_return void(Run(ReturnToRoom()));
   const bool isKicked = std::exchange(room.isKicked, false);
   Send(EndClientLoadingReq{});  // the servers reply with what the last match has brought, even if the player left it
-  if (hasJustSignedIn) {
-    Send(SupplyBoxEnterReq{GameNet::eventserial});  // returns the number of keys, for the mark on the event button
-    Send(SupplyBoxLeaveReq{GameNet::eventserial});
-  }
   if (room.room_id) {
     const Expected left(LeaveRoomAck::id);
     Send(LeaveRoomReq{});

@@ -122,10 +122,6 @@ TEST(Mail, KeysMarkTheSupplyBoxWhileItCanBeOpened) {
   game.Do("wait 120\npress event\nexpect Lobby_EventPageUI 3\nwait 5");  // no popup, as after a match, covers it
   const auto marked = [] { return UIManager::GetOpen<Lobby_EventPageUI>()->boxWaits->IsActive(); };
   EXPECT_TRUE(marked());
-  game.ReturnToTitle();
-  game.EnterLobby("recruit");
-  game.Do("wait 10\npress event\nexpect Lobby_EventPageUI 3\nwait 5");
-  EXPECT_TRUE(marked()) << "also after signing in";
   game.Do("press supply_box\nexpect open_box 3\nwait 20\npress open_box\nexpect Popup_RewardResultMessageUI 3");
   EXPECT_FALSE(marked());
 }

@@ -96,9 +96,13 @@ void LobbyTopUI::Choose(const ScreenName& type) {
   TellRoom(type);
 }
 Routine LobbyTopUI::Await() {
+  const ScreenName chosen = awaited;
   if (co_await InTime([this] { return awaited.text.empty(); })) co_return;
-  awaited = {};
   TellRoom(ScreenHistory::Current());
+  // Some servers need longer, so a late reply still opens the screen while the player stays at home.
+  const ScreenName home = ScreenOf<Lobby_MainUI>();
+  co_await Until([&] { return awaited != chosen || ScreenHistory::Current() != home; });
+  if (awaited == chosen) awaited = {};
 }
 // Returns false if the screen is already open.
 bool LobbyTopUI::BeginOpening(const ScreenName& type) {

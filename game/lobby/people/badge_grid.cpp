@@ -35,7 +35,6 @@ void Emblem_RecycleScrollView::Build() {
 void Emblem_RecycleScrollView::OwnedFirst() {
   for (int i = sibling(); i < int(ItemArrayNumList().size()); ++i)
     if (badges.Has(IdAt(i))) MoveFirstNum(i);
-  ResetShowItem();
 }
 void Emblem_RecycleScrollView::GetItemInfo(Object& cell, int index) {
   recycleScrollView::GetItemInfo(cell, index);

@@ -30,7 +30,6 @@ void EmbleUI::OnOpen() {
   PlayerName->SetText(UserInfo::User().nick);
   ShowPicture(*face, FaceOf(UserInfo::User().nick));
   HasCheckTitleOrEmblem();
-  ShowChoice();
   Emble_Scroller_View->ScrollToChosen();
   Title_Scroller_View->ScrollToChosen();
   CloseStat();
@@ -44,6 +43,7 @@ void EmbleUI::OnClose() {
 void EmbleUI::HasCheckTitleOrEmblem() {
   Emble_Scroller_View->OwnedFirst();
   Title_Scroller_View->OwnedFirst();
+  ShowChoice();  // it may have moved
 }
 void EmbleUI::OnClick_SetEmblemAndTitle() {
   const LobbyUserData& user = UserInfo::User();

@@ -68,8 +68,14 @@ TEST(Emblems, AreSavedHoweverThePageIsLeft) {
 
 TEST(Emblems, NewOnesAreShownOnceAndComeFirst) {
   OnlineGame game;
+  game.servers.Change("recruit", [](servers::Account& account) {
+    account.emblems.emblems = {{.define_id = 1}};
+    account.emblems.current = 1;
+  });
   game.EnterLobby("recruit");
   UIManager::OpenUI<EmbleUI>();
+  const auto placeOfName = [] { return UIManager::GetOpen<EmbleUI>()->miniTextPrefab->object().AnchoredPosition().x; };
+  const float before = placeOfName();
   using Popup = Popup_Emblem_TItle_RewardUI;
   const auto first = [] {
     const auto& grid = *UIManager::GetOpen<EmbleUI>()->Title_Scroller_View;
@@ -81,6 +87,7 @@ TEST(Emblems, NewOnesAreShownOnceAndComeFirst) {
   game.Do("expect Popup_Emblem_TItle_RewardUI 2");
   EXPECT_EQ(UIManager::GetOpen<Popup>()->item_name_text->text, "Long Shot");
   EXPECT_EQ(first(), 8);
+  EXPECT_GT(placeOfName(), before) << "the name stays below its emblem";
   game.Do("wait 60\npress Popup_Emblem_TItle_RewardUI/Button\nwait 60");
   EXPECT_TRUE(UIManager::GetOpen<Popup>()->Emblem_ImageObj->object().IsActive()) << "shown one after the other";
   game.Do("press Popup_Emblem_TItle_RewardUI/Button");

@@ -62,13 +62,14 @@ void Lobby_BattlePass::OnOpen() {
   ResetTabs();
   ShowBestRewards();
   ShowStates();
-  const int rank = UserInfo::User().rank;
-  ShowPicture(*myRank, GetImage(rank, "RankImage", 120));
-  myRankText->SetText(RankName(rank));
 }
 void Lobby_BattlePass::Disabled() { ResetTabs(); }
 
 void Lobby_BattlePass::ShowStates() {
+  const int rank = UserInfo::User().rank;
+  ShowPicture(*myRank, GetImage(rank, "RankImage", 120));
+  myRankText->SetText(RankName(rank));
+
   const BattlePass& pass = BattlePass::OfPlayer();
   std::array<bool, BattlePass::tiers> canClaim = {};
   for (auto& item : battlePassItemList) {

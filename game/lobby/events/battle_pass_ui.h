@@ -41,7 +41,7 @@ struct Lobby_BattlePass : UIBase {
   void OnCreate() override;
   void OnOpen() override;
   void Disabled() override;
-  void ShowStates();  // updates what has been claimed and bought
+  void ShowStates();  // updates the player's rank, and what has been claimed and bought
   void OnClick_PassRank_Slot(int slotNum);
   void OnClick_SlotMove(bool isRight);
 

@@ -11,6 +11,7 @@
 #include "game/common/data/user_info.h"
 #include "game/common/network/game_net.h"
 #include "game/lobby/common/lobby_top_ui.h"
+#include "game/lobby/common/rank_name.h"
 #include "game/lobby/events/battle_pass_ui.h"
 #include "game/lobby/events/discount_popup.h"
 #include "game/lobby/events/event_page_ui.h"
@@ -198,6 +199,7 @@ TEST(BattlePass, MarksNewRewardsAfterAPromotion) {
   game.servers.Tell("recruit", IncreaseClassNotice{10});
   game.Do("wait 10");
   EXPECT_TRUE(isMarked());
+  EXPECT_EQ(UIManager::GetOpen<Lobby_BattlePass>()->myRankText->text, RankName(10));
 }
 
 TEST(BattlePass, UnlocksTheTierThatWasPaidFor) {

@@ -49,6 +49,11 @@ void Match::Expect(const XQ_GAMEROOM_USERINFO& member) {
   PlaceAtSpawn(fighter, fighter.pos);
 }
 
+bool Match::IsJoiningLate(uint16_t user) {
+  const Fighter* fighter = state.Find(user);
+  return state.phase != Phase::Loading && fighter && !fighter->isObserver && !fighter->hasCharacter;
+}
+
 int32_t Match::WeaponSetOf(const Player& player) {
   const Fighter* fighter = state.Find(player.id);
   return fighter ? fighter->weaponSet : player.account->wareInUse;
@@ -79,9 +84,11 @@ void Match::Loaded(Player& player) {
     fighter->spawnedAt = 0;
   }
   if (!std::exchange(fighter->hasCharacter, !fighter->isObserver)) {
-    for (Player* other : state.server.players)
-      if (other != &player && other->room == &state.room && state.room.Plays(other->id))
-        other->Send(IntrusionUserSerialNotice{player.id, fighter->pos});
+    for (Player* other : state.server.players) {
+      if (other == &player || other->room != &state.room) continue;
+      SendMember(*other, *state.room.Find(player.id));
+      if (state.room.Plays(other->id)) other->Send(IntrusionUserSerialNotice{player.id, fighter->pos});
+    }
     fighter->health = HasRounds(state.Mode()) ? 0 : Fighter::fullHealth;  // waits for the next round
   }
   fighter->joinedAt = now;

@@ -83,20 +83,13 @@ WebItemListNotice ActiveWebItems(const XQ_GAMEROOM_USERINFO& member, const Accou
   return notice;
 }
 
-void SendMember(Player& receiver, const XQ_GAMEROOM_USERINFO& member) {
-  const Player* player = receiver.server.FindPlayer(member.id);
-  Match* match = receiver.server.matchServer->Of(*player);
-  const int32_t set = match ? match->WeaponSetOf(*player) : player->account->wareInUse;
-  receiver.Send(Equipment(member, set, *player->account, receiver.shared.goods));
-  receiver.Send(ActiveWebItems(member, *player->account, receiver.shared));
-  receiver.Send(BuffItemListNotice{member.id, {}});
-}
-
 // Everything that a match needs, followed by the signal to load it. The client creates a character for each member that
-// it receives, so those who only wait in the room are left out.
+// it receives, so those who only wait in the room or are still joining late are left out.
 void SendMatch(Player& receiver, const Room& room) {
+  Match* match = receiver.server.matchServer->Of(room);
   for (const XQ_GAMEROOM_USERINFO& member : room.state.members)
-    if (room.Plays(member.id)) SendMember(receiver, member);
+    if (room.Plays(member.id) && (member.id == receiver.id || !match || !match->IsJoiningLate(member.id)))
+      SendMember(receiver, member);
   receiver.Send(MatchSettings(room, receiver.server));
   receiver.Send(DataLoadingStart{room.id});
 }
@@ -161,6 +154,15 @@ void Return(Player& player, const EndClientLoadingReq&) {
 
 }  // namespace
 
+void SendMember(Player& receiver, const XQ_GAMEROOM_USERINFO& member) {
+  const Player* player = receiver.server.FindPlayer(member.id);
+  Match* match = receiver.server.matchServer->Of(*player);
+  const int32_t set = match ? match->WeaponSetOf(*player) : player->account->wareInUse;
+  receiver.Send(Equipment(member, set, *player->account, receiver.shared.goods));
+  receiver.Send(ActiveWebItems(member, *player->account, receiver.shared));
+  receiver.Send(BuffItemListNotice{member.id, {}});
+}
+
 void StartMatch(GameServer& server, Room& room) {
   for (XQ_GAMEROOM_USERINFO& member : room.state.members) member.ready = StatusType::Loading;
   ChangeStatus(server, room, Room_Info::Loading);
@@ -180,8 +182,6 @@ void JoinMatch(Player& player) {
   member.ready = StatusType::Ingame;
   if (Match* match = player.server.matchServer->Of(player)) match->Expect(member);
   player.server.TellRoom(*player.room, GameReadyNotice{player.id, member.ready}, &player);
-  for (Player* other : player.server.players)
-    if (other != &player && other->room == player.room) SendMember(*other, member);
   SendMatch(player, *player.room);
 }
 

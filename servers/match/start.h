@@ -9,4 +9,7 @@ void JoinMatch(Player& player);                   // the running match of the pl
 void EndMatch(GameServer& server, Room& room);
 bool HasClientInMatch(const GameServer& server, const Room& room);
 
+// Sends what a match needs to know about the member, above all the equipment.
+void SendMember(Player& receiver, const XQ_GAMEROOM_USERINFO& member);
+
 }  // namespace servers

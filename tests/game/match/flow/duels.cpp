@@ -515,6 +515,23 @@ TEST_F(Duel, ThePlayerJoinsLate) {
   }
 }
 
+TEST_F(Duel, LatecomersSeeEachOtherOnceBothPlay) {
+  const uint16_t bob = BeginWithBob(MODETYPE_TEAM);
+  game.servers.Ask("cid", EnterRoomReq{"", 1});
+  game.servers.Ask("cid", IntrusionModeReq{});
+  JoinLate();
+  game.Do("wait 10");
+  const auto count = [] { return PoolingManager::Character.GetList().size(); };
+  EXPECT_EQ(count(), 3) << "cid is still loading";
+  game.servers.SendInMatch("cid", EnterReq{});
+  game.servers.Ask("cid", EndDataLoadingReq{});
+  game.Do("wait 10");
+  EXPECT_EQ(count(), 3) << "cid waits for the next round";
+  Hit(bob, 100);
+  game.Do("wait 330");
+  EXPECT_EQ(count(), 4);
+}
+
 TEST_F(Duel, TheScoreIsKnownAfterALostConnectionWhileJoiningLate) {
   Hit(BeginWithBob(MODETYPE_SINGLE), 100);
   JoinLate();

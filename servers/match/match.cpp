@@ -260,9 +260,10 @@ void Match::TimeIsUp() {
   EndRound(!hadMission && state.CountAlive(REDTEAM) > state.CountAlive(BLUETEAM) ? REDTEAM : BLUETEAM);
 }
 
+// If the last players of both teams die at once, blue has stopped red.
 void Match::EndRoundIfDecided() {
-  if (state.IsBeaten(BLUETEAM)) return EndRound(REDTEAM);
-  if (state.IsBeaten(REDTEAM) && !mission.BombArea()) EndRound(BLUETEAM);  // a ticking bomb can still win
+  if (state.IsBeaten(REDTEAM) && !mission.BombArea()) return EndRound(BLUETEAM);  // a ticking bomb can still win
+  if (state.IsBeaten(BLUETEAM)) EndRound(REDTEAM);
 }
 
 void Match::EndRound(eTEAMFLAG winner) {

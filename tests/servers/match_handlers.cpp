@@ -136,6 +136,18 @@ TEST(MatchRounds, EndWhenTimeIsUpUnlessABombIsPlanted) {
   EXPECT_EQ(duel.WinnerOfTheRound(), eTEAMFLAG::REDTEAM);
 }
 
+TEST(MatchRounds, AreWonByBlueIfAllDieAtOnce) {
+  Duel duel(repair);
+  const std::vector<uint16_t> all = {duel.ann, duel.bob, duel.cid};
+  for (auto& [name, user] : {std::pair("ann", duel.ann), {"bob", duel.bob}, {"cid", duel.cid}})
+    duel.IsAccepted(name, MoveReq{user, {0, 0, 0}});
+  duel.servers.SendInMatch("ann",
+                           ThrowGrenadeReq{duel.ann, GrenadeType::Bomb, {0, 1.5f, 0}, {0, 1, 0}, "Frag Grenade", 100});
+  duel.servers.Advance(3);
+  duel.servers.SendInMatch("ann", BombReq{.user = duel.ann, .victims = all, .damage = {100, 100, 100}});
+  EXPECT_EQ(duel.WinnerOfTheRound(), eTEAMFLAG::BLUETEAM);
+}
+
 TEST(MatchClaims, OfDamageAreLimitedByTheWeapon) {
   Duel duel(repair);
   const uint16_t ann = duel.ann, bob = duel.bob;

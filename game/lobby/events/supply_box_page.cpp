@@ -76,7 +76,12 @@ void SupplyBoxPage::ShowBox() {
 void SupplyBoxPage::OnClick_OpenSupplyBox() {
   if (!UserInfo::User().CanOpenSupplyBox())
     return void(UIManager::OpenUI<Popup_SupplyBoxMessageUI>(Popup_SupplyBoxMessageUI::TooFewKeys));
-  if (!pendingRequest) AskOnceInLobby<SupplyBoxUseAck>(SupplyBoxUseReq{GameNet::eventserial});
+  if (!pendingRequest) RunOnceInLobby("open supply box", RequestPrize());
+}
+Routine SupplyBoxPage::RequestPrize() {
+  const Expected reply(SupplyBoxUseAck::id), arrived(SupplyBoxRewardItemNotice::id);
+  Send(SupplyBoxUseReq{GameNet::eventserial});
+  co_await WaitPastTimeout([&] { return arrived || (reply && IsRefusal(reply.As<SupplyBoxUseAck>()->result)); });
 }
 void SupplyBoxPage::Receive_OpenSupplyBox(std::function<void()> show) {
   prize = std::move(show);

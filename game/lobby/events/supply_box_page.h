@@ -37,6 +37,7 @@ struct SupplyBoxPage : Component {
   void ShowBox();
   void RunOnAnyPage(Routine routine);
   Routine Open();
+  Routine RequestPrize();
   Routine OpenBox();
   void ShowPrize();
   Routine Refresh();

@@ -108,14 +108,20 @@ void Down(Finger& f) {
     typing->Focus(false);
   Send(f.pressed, Act::Down, f);
 }
+bool IsDragged(const Object& element) {
+  return std::any_of(fingers.begin(), fingers.end(), [&](const auto& finger) {
+    return finger.second.dragging && finger.second.dragged.get() == &element;
+  });
+}
 void Move(Finger& f) {
   MoveOver(f, Topmost(f.at + f.offset));
   if (!f.down || !f.dragged) return;
   if (!f.dragging) {
     if (glm::distance(f.at, f.downAt) < minDrag * float(Screen::Size().y)) return;
-    f.dragging = true;
     if (f.pressed.get() != f.dragged.get())  // scrolling a list cancels the press on its row
       Send(std::exchange(f.pressed, nullptr), Act::Up, f);
+    if (!f.dragged || IsDragged(*f.dragged)) return;  // takes over when the other finger is lifted
+    f.dragging = true;
     Send(f.dragged, Act::DragBegin, f);
   }
   Send(f.dragged, Act::Drag, f);

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// Sends the events of fingers and mouse to the elements on the screen. Each finger is a pointer of its own. The element
-// that got "down" also gets "up", wherever the finger is by then.
+// Sends the events of fingers and mouse to the elements on the screen. Each finger is a pointer of its own, but only
+// one at a time drags an element. The element that got "down" also gets "up", wherever the finger is by then.
 struct Pointers {
   static void Frame();  // handles all events of this frame, and held buttons
 

@@ -78,6 +78,12 @@ void ScrollView::Pointer(Act act, const EventArguments& touched) {
   }
 }
 
+// The release of the finger won't be reported.
+void ScrollView::Disabled() {
+  dragging = false;
+  speed = glm::vec2(0);
+}
+
 void ScrollView::LateFrame() {
   if (!content) return;
   const float time = float(Time::realFrame);

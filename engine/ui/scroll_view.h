@@ -34,6 +34,7 @@ struct ScrollView : Widget, Events, PointerTarget {
   glm::vec2 Hidden() const;  // how much larger the content is than the view
 
   void LateFrame() override;
+  void Disabled() override;
   bool Clips() const override { return true; }
   bool BlocksPointer() const override { return true; }
   Action* EventNamed(std::string_view name) override {

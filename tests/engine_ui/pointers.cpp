@@ -81,6 +81,42 @@ TEST_F(Pointing, DraggingAListDoesNotClickItsRows) {
   EXPECT_EQ(Log(), "u19c19");
 }
 
+TEST_F(Pointing, AListFollowsOneFingerAtATime) {
+  Make(R"xml(<ScrollView size="400 800" inertia="false"><Column id="content" style="rows">
+    <Button times="40" size="400 100"/></Column></ScrollView>)xml");
+  const Ref<ScrollView> list = canvas->object().GetInDescendants<ScrollView>();
+  float last = 0;
+  const auto moved = [&] {
+    const float now = list->content->LocalPosition().y;
+    return std::round(now - std::exchange(last, now));
+  };
+  const auto drag = [&](int finger, float from, float to) {
+    for (float part : {.5f, .9f, 1.f}) Finger(finger, PointerPhase::Move, {960, glm::mix(from, to, part)});
+  };
+  Finger(1, PointerPhase::Down, {960, 800});
+  drag(1, 800, 700);
+  moved();
+  Finger(2, PointerPhase::Down, {960, 400});
+  drag(2, 400, 300);
+  EXPECT_EQ(moved(), 0);
+  drag(1, 700, 650);
+  EXPECT_EQ(moved(), 50);
+  Finger(1, PointerPhase::Up, {960, 650});
+  Finger(2, PointerPhase::Move, {960, 290});
+  moved();
+  drag(2, 290, 250);
+  EXPECT_EQ(moved(), 40) << "the other finger takes over";
+
+  // Closed while it is being scrolled, and opened again with fewer rows.
+  drag(2, 250, -2000);
+  list->object().SetActive(false);
+  Finger(2, PointerPhase::Up, {960, 0});
+  for (size_t i = 10; i < 40; ++i) list->content->Child(i)->SetActive(false);
+  list->object().SetActive(true);
+  Frames(60);
+  EXPECT_NEAR(list->NormalizedPosition().y, 0, .01f) << "the last rows are visible";
+}
+
 TEST_F(Pointing, TouchableMakesAnyElementClickable) {
   Make(
       R"xml(<PointerLog size="1920 1080"><Image size="200 200"><with.Touchable drag="Drag" click="Click(1)"/></Image></PointerLog>)xml");

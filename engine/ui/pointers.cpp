@@ -14,8 +14,9 @@ namespace {
 using Act = PointerTarget::Act;
 // Seconds until the first hold event, from there to the second, and between all others.
 constexpr double holdAfter = .3, secondHoldAfter = 1, holdInterval = .1;
-constexpr float minDrag = .01f;        // fraction of the screen's height
-constexpr float fingerRadius = .027f;  // likewise; about 2 mm
+// Fractions of the screen's height.
+constexpr float minDrag = .01f, minFingerDrag = .018f;  // a thumb rolls by about 1 mm during a tap
+constexpr float fingerRadius = .027f;                   // about 2 mm
 
 struct Finger {
   int id = 0;
@@ -117,7 +118,8 @@ void Move(Finger& f) {
   MoveOver(f, Topmost(f.at + f.offset));
   if (!f.down || !f.dragged) return;
   if (!f.dragging) {
-    if (glm::distance(f.at, f.downAt) < minDrag * float(Screen::Size().y)) return;
+    const float threshold = f.id == PointerEvent::mouse ? minDrag : minFingerDrag;
+    if (glm::distance(f.at, f.downAt) < threshold * float(Screen::Size().y)) return;
     if (f.pressed.get() != f.dragged.get())  // scrolling a list cancels the press on its row
       Send(std::exchange(f.pressed, nullptr), Act::Up, f);
     if (!f.dragged || IsDragged(*f.dragged)) return;  // takes over when the other finger is lifted

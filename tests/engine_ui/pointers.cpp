@@ -79,6 +79,10 @@ TEST_F(Pointing, DraggingAListDoesNotClickItsRows) {
   list->SetNormalizedPosition({0, 0});
   Press({960, 700});
   EXPECT_EQ(Log(), "u19c19");
+  Finger(1, PointerPhase::Down, {960, 700});
+  Finger(1, PointerPhase::Move, {960, 716});
+  Finger(1, PointerPhase::Up, {960, 716});
+  EXPECT_EQ(Log(), "u19c19") << "a thumb rolls a little during a tap";
 }
 
 TEST_F(Pointing, AListFollowsOneFingerAtATime) {

@@ -188,7 +188,7 @@ TEST_F(GameWidgets, PagesChangeBySwiping) {
     </MapOnDrag>)xml");
   auto& pages = Find<MapOnDrag>();
   for (auto [by, page] : {std::pair(-299, 0), {-300, 1}, {-900, 1}, {299, 1}, {300, 0}, {900, 0}}) {
-    const float begin = 960 + (by > 0 ? 12 : -12), end = begin + float(by);  // dragging starts after a dozen pixels
+    const float begin = 960 + (by > 0 ? 20 : -20), end = begin + float(by);  // dragging starts after 20 pixels
     Finger(1, PointerPhase::Down, {960, 300});
     for (float x : {begin, end}) Finger(1, PointerPhase::Move, {x, 300});
     Finger(1, PointerPhase::Up, {end, 300});

@@ -6,6 +6,7 @@
 #include "engine/input/gyroscope.h"
 #include "engine/input/mouse.h"
 #include "engine/input/touch.h"
+#include "engine/ui/pointers.h"
 #include "game/common/data/game_optione.h"
 #include "game/common/scenes/util.h"
 #include "game/match/controls/input_manager.h"
@@ -18,6 +19,26 @@ constexpr float minDeviceRate = .01f;  // radians per second; slower is noise
 
 // Touches turn the view in the half of the screen without the joystick.
 bool IsLookArea(glm::vec2 at) { return (at.x >= float(Screen::Size().x) / 2) == Stick::isLeft; }
+
+// A finger keeps turning the view until it is lifted. But one that holds a button gives way to a free one, so that
+// players can aim with the thumb while the index finger fires.
+const ScreenTouch* FindTurningFinger() {
+  using Phase = ScreenTouch::Phase;
+  const ScreenTouch* best = nullptr;
+  int bestRank = 0;
+  for (const ScreenTouch& touch : Touches::All()) {
+    const TouchUseFlag use = InputManager::IsFingerUsed(touch.finger);
+    // The finger may have been lifted unnoticed while a panel was open, and a new one may have its id.
+    const bool isTurning = use == TouchUseFlag::CAMERA && touch.phase != Phase::Began;
+    const bool mayBegin = use != TouchUseFlag::JOYSTICK && touch.phase < Phase::Ended && IsLookArea(touch.position);
+    if (!isTurning && !mayBegin) continue;
+    const int rank = 1 + isTurning + 2 * !Pointers::IsOnElement(touch.finger);
+    if (rank <= bestRank) continue;
+    best = &touch;
+    bestRank = rank;
+  }
+  return best;
+}
 }  // namespace
 
 float LookInput::Speed() { return Game_Optione::CameraSensitivifyValue * 42 + 1; }
@@ -32,25 +53,11 @@ glm::vec2 LookInput::ByMouse() {
   return {-moved.y, moved.x};
 }
 glm::vec2 LookInput::ByFinger() {
-  using Phase = ScreenTouch::Phase;
-  const auto& touches = Touches::All();
-  // The finger may have been lifted unnoticed while a panel was open, and a new one may have its id.
-  const auto isTurning = [](const ScreenTouch& touch) {
-    return touch.phase != Phase::Began && InputManager::IsFingerUsed(touch.finger) == TouchUseFlag::CAMERA;
-  };
-  if (std::none_of(touches.begin(), touches.end(), isTurning)) InputManager::SetFingerUse(TouchUseFlag::CAMERA, -1);
-  glm::vec2 moved{0};
-  for (const ScreenTouch& touch : touches) {
-    const TouchUseFlag use = InputManager::IsFingerUsed(touch.finger);
-    if (touch.phase == Phase::Began) {
-      if (use != TouchUseFlag::JOYSTICK && !InputManager::HasFinger(TouchUseFlag::CAMERA) && IsLookArea(touch.position))
-        InputManager::SetFingerUse(TouchUseFlag::CAMERA, touch.finger);
-    } else if (use == TouchUseFlag::CAMERA) {
-      moved += touch.delta;
-      if (touch.phase >= Phase::Ended) InputManager::SetFingerUse(use, -1);
-    }
-  }
-  moved *= Speed() * degreesPerScreenHeight / float(Screen::Size().y);
+  const ScreenTouch* turning = FindTurningFinger();
+  const bool isDown = turning && turning->phase < ScreenTouch::Phase::Ended;
+  InputManager::SetFingerUse(TouchUseFlag::CAMERA, isDown ? turning->finger : -1);
+  if (!turning) return {0, 0};
+  const glm::vec2 moved = turning->delta * Speed() * degreesPerScreenHeight / float(Screen::Size().y);
   return {-moved.y, moved.x};
 }
 glm::vec2 LookInput::ByDevice(bool scoped) {

@@ -83,6 +83,12 @@ TEST(Practice, CanBePlayedByTouch) {
   const float yaw = Me()._PlayerCamera->Look().y;
   game.Do("touch 1 down 600 200\nwait 2\ntouch 1 move 660 200\nwait 2\ntouch 1 up\nwait 2");
   EXPECT_NE(Me()._PlayerCamera->Look().y, yaw) << "also after the options were opened while turning";
+  game.Do("touch 2 down 838 388\nwait 2\ntouch 1 down 660 200\nwait 2");
+  const float firing = Me()._PlayerCamera->Look().y;
+  game.Do("touch 1 move 600 200\nwait 2");
+  EXPECT_GT(std::abs(Me()._PlayerCamera->Look().y - firing), 5) << "the thumb aims while the index finger fires";
+  game.Do("touch 2 up\nwait 2\ntouch 1 move 660 200\nwait 2\ntouch 1 up\nwait 30");
+  EXPECT_NEAR(Me()._PlayerCamera->Look().y, firing, 2) << "and goes on when it is lifted";
   StandBefore(*dummy);
   game.Do("wait 10\ntouch 2 down 838 388\nwait 90\ntouch 2 up\nwait 10");
   EXPECT_EQ(Me().PlayData.KillCount, 1);

@@ -49,7 +49,6 @@ TouchUseFlag InputManager::IsFingerUsed(int finger) {
 }
 bool InputManager::HasFinger(TouchUseFlag use) { return FingerOf(use) >= 0; }
 void InputManager::SetFingerUse(TouchUseFlag use, int finger) { FingerOf(use) = finger; }
-void InputManager::ClearTouchEvent() { stick = camera = -1; }
 
 void ButtonInput::Pointer(Act act, const EventArguments&) {
   if (act != Act::Drag) Hold(act == Act::Down);

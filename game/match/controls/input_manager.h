@@ -31,7 +31,6 @@ struct InputManager : MonoSingleTon<InputManager> {
   static TouchUseFlag IsFingerUsed(int finger);
   static bool HasFinger(TouchUseFlag use);
   static void SetFingerUse(TouchUseFlag use, int finger);  // -1 = none
-  static void ClearTouchEvent();                           // forgets which fingers move and look
 
   Key KEY_EVENTS = {};  // keyboard keys, by event name
 

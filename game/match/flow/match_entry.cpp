@@ -113,7 +113,6 @@ void MatchEntry::Start() {
     InGameUI::instance->weaponInfoUI->AppearChangeBtn(true);
     Training::BeginTutorial();
   }
-  InputManager::ClearTouchEvent();
 }
 
 void MatchEntry::WaitForNextRound() {

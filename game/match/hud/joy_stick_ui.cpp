@@ -59,14 +59,12 @@ void JoyStickUI::Frame() {
 // fingers elsewhere in its half of the screen; in the upper part only for observers, who have no buttons there. A
 // finger on a UI element belongs to that element.
 bool JoyStickUI::CanTake(const ScreenTouch& touch) const {
-  if (touch.phase != ScreenTouch::Phase::Began || Pointers::IsOnElement(touch.finger) ||
-      InputManager::IsFingerUsed(touch.finger) == TouchUseFlag::CAMERA)
-    return false;
-  const glm::vec2 at = touch.position / glm::vec2(Screen::Size());
-  if ((at.x < .5f) != Stick::isLeft) return false;
+  if (touch.phase != ScreenTouch::Phase::Began || Pointers::IsOnElement(touch.finger)) return false;
   if (glm::distance(Local(touch.position), restPosition) < object().Size().x * .75f) return true;
+  const glm::vec2 at = touch.position / glm::vec2(Screen::Size());
   const Ref<Character>& me = Character::MyPlayer;
-  return Game_Optione::JoystickModeValue != fixedMode && (at.y <= .65f || (me && me->isObserver));
+  return Game_Optione::JoystickModeValue != fixedMode && (at.x < .5f) == Stick::isLeft &&
+         (at.y <= .65f || (me && me->isObserver));
 }
 void JoyStickUI::Take(const ScreenTouch& touch) {
   InputManager::SetFingerUse(TouchUseFlag::JOYSTICK, touch.finger);

@@ -90,13 +90,14 @@ TEST_P(TouchButtons, CanBeArranged) {
   InGameUI::instance->OnOpen();
   EXPECT_EQ(InGameUI::instance->player->nickText->colour.a, .5f);
 
+  engine::Preferences::SetFloat("MovePosX2_1", -60);
   engine::Preferences::SetFloat("MovePosY2_1", 330);
   InGameUI::instance->SetButtonPosition();
   InGameUI::instance->optionUI->SetModuleOnOff(false);
-  const glm::vec2 stick = InMatch(Move),
+  const glm::vec2 stick = InMatch(Move) + glm::vec2(80, 0),
                   diagonal = glm::vec2(60, 60) * glm::vec2(1920, 1080) / glm::vec2(engine::Screen::Size());
   game.Do("touch 1 down " + Pixel(stick) + "\nwait 2\ntouch 1 move " + Pixel(stick + diagonal) + "\nwait 2");
-  EXPECT_GT(Stick::Direction.y, 0) << "works in the upper part of the screen";
+  EXPECT_GT(Stick::Direction.y, 0) << "works wherever it is, even across the middle of the screen";
   EXPECT_NEAR(Stick::Direction.x, Stick::Direction.y, .03f) << "follows the finger on each shape of screen";
   game.Do("touch 1 up\npress Option/options\nwait 5");
 

@@ -154,10 +154,10 @@ void LobbyCharacter::Frame() {
   const Drag drag = FindDrag();
   if (drag.began && IsOnCharacter(page, drag.at)) {
     isDragging = true;
-    dragStart = drag.at.x;
+    grip = turnable->Angles().y + drag.at.x;
   }
   isDragging = isDragging && drag.down;
-  if (isDragging) return turnable->SetAngles({0, -(drag.at.x - dragStart + 180), 0});
+  if (isDragging) return turnable->SetAngles({0, grip - drag.at.x, 0});
   const float yaw = turnable->Angles().y;
   const float sweep = page == Page::Details ? 80 : IsShowcase(page) ? 16 : 0;
   const float to = 180 + sweep * std::sin(float(Time::now) * .6f);

@@ -24,6 +24,6 @@ struct LobbyCharacter : MonoSingleTon<LobbyCharacter> {
  private:
   Page page = Page::MainLobby;
   Ref<Object> turnable;
-  float dragStart = 0;
+  float grip = 0;  // yaw that the character has when the finger is at the left edge
   bool isDragging = false;
 };

@@ -159,7 +159,11 @@ TEST(LobbyHome, ShowsThePlayerAndTheCharacter) {
   Devices::MouseTo({525, 270});
   game.Do("wait 2");
   EXPECT_NEAR(character->characterObj->Angles().y, 90, 3) << "turns with the pointer, a degree for each unit";
-  game.Do("key mouseleft up\nwait 300");
+  game.Do("key mouseleft up\nwait 10");
+  const float returning = character->characterObj->Angles().y;
+  game.Do("key mouseleft down\nwait 2\nkey mouseleft up");
+  EXPECT_NEAR(character->characterObj->Angles().y, returning, 8) << "doesn't jump if it is touched again";
+  game.Do("wait 300");
   EXPECT_NEAR(character->characterObj->Angles().y, 180, 8);
 }
 

@@ -4,11 +4,13 @@
 
 #include "engine/core/screen.h"
 #include "game/match/characters/look_input.h"
+#include "game/match/hud/unstretched.h"
 
 COMPONENT(LookTrial, Component, view, apart, Begin, Drag)
 
 void LookTrial::Drag(glm::vec2 at) {
-  constexpr float unitsPerDegree = 18;  // at the centre of a match's view
+  const glm::vec2 stretch = Unstretched::Stretch();
+  const float unitsPerDegree = 18 * stretch.y / stretch.x;  // at the centre of a match's view
   const float moved = (at.x - std::exchange(last, at).x) / float(Screen::Size().y);
   const float degrees = moved * LookInput::degreesPerScreenHeight * LookInput::Speed();
   const glm::vec3 now = view->LocalPosition();

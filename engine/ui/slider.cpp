@@ -39,10 +39,11 @@ void Slider::Place() {
 void Slider::Pointer(Act act, const EventArguments& touched) {
   Control::Pointer(act, touched);
   if (!interactable || (act != Act::Down && act != Act::Drag)) return;
-  const auto point = Canvas::ToLocal(object(), touched.at);
+  Object& track = handle ? *handle->Parent() : object();  // may be shorter, so that the handle fits in at both ends
+  const auto point = Canvas::ToLocal(track, touched.at);
   if (!point) return;
   const int axis = upright ? 1 : 0;
-  const float length = object().Size()[axis];
-  if (length > 0) Set(least + (most - least) * ((*point)[axis] / length + object().GetRect()->pivot[axis]));
+  const float length = track.Size()[axis];
+  if (length > 0) Set(least + (most - least) * ((*point)[axis] / length + track.GetRect()->pivot[axis]));
 }
 }  // namespace engine

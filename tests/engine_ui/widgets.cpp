@@ -40,6 +40,11 @@ TEST_F(Widgets, ASliderFollowsTheFinger) {
   EXPECT_EQ(Log(), "5 8 10 ");
   Find<Slider>().Set(NAN);
   EXPECT_EQ(Find<Slider>().value, 0);
+  for (float value : {0.f, .1f, 1.f}) {
+    Find<Slider>().Set(value);
+    Press(PressPoint(*Find<Slider>().handle));
+    EXPECT_NEAR(Find<Slider>().value, value, .002f) << "taking the handle doesn't move it";
+  }
 }
 
 TEST_F(Widgets, ADropDownOpensInFrontAndClosesWithTheNextPress) {

@@ -51,6 +51,15 @@ TEST_F(Input, FingerNumbersAreReused) {
   EXPECT_EQ(Touches::All()[1].finger, 0);
 }
 
+TEST_F(Input, APressJustBeforeTheGameIsLeftIsReleased) {
+  Devices::Finger(77, PointerPhase::Down, {10, 20});
+  Devices::Press(Key::W, true);
+  Devices::ReleaseAll();
+  for (int i = 0; i < 3; ++i) Devices::Frame();
+  EXPECT_TRUE(Touches::All().empty());
+  EXPECT_FALSE(Keys::Held(Key::W));
+}
+
 TEST_F(Input, TheMouseActsAsAFingerOnlyOnPhones) {
   for (DeviceKind kind : {DeviceKind::Desktop, DeviceKind::Phone}) {
     Devices::SetKind(kind);

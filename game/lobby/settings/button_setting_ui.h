@@ -18,6 +18,7 @@ struct ButtonSettingDrag : Component {
   void BeginDrag(glm::vec2 finger);
   void Drag(glm::vec2 finger);
   void EndDrag();
+  void Disabled() override { isDragged = false; }  // the end of the drag is no longer reported
 
  private:
   friend struct ButtonSettingUI;

@@ -109,6 +109,11 @@ TEST_P(TouchButtons, CanBeArranged) {
   EXPECT_EQ(InMatch(Shot).x, 716);
 
   OpenEditor();
+  const glm::vec2 walk = At(Walk);
+  game.Do("touch 1 down " + Pixel(walk) + "\nwait 2\ntouch 1 move " + Pixel(walk + 50.f) + "\nkey back\ntouch 1 up");
+  OpenEditor();
+  Tap(At(Walk));
+  EXPECT_TRUE(editor->scaleObj->IsActive()) << "can be selected although the editor was closed during a drag";
   game.Do("press ButtonSettingUI/reset\nwait 3");
   Save();
   EXPECT_EQ(InMatch(Jump), jump);

@@ -13,7 +13,7 @@
 
 struct TextUI;
 
-COMPONENT(UIBase, Component, MainBG, OnClose, OpenScreen)
+COMPONENT(UIBase, Component, MainBG, staysOpen, OnClose, OpenScreen)
 
 // Screens are designed for 1920 x 1080 and stretched to the device's aspect ratio.
 void UIBase::SetSize() {

@@ -14,6 +14,7 @@ enum class eUIGroup { Lobby, InGame, PopUp, System };
 struct UIBase : Component {
   OptionalRef<Object> MainBG;
   eUIGroup group = eUIGroup::System;  // given by the folder of its template
+  bool staysOpen = false;             // for popups: doesn't close when the lobby shows another screen
 
   virtual void OnCreate() {}  // called once, after creation
   virtual void OnOpen() {}    // called when the screen is shown; screens that need arguments overload it

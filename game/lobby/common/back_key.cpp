@@ -17,18 +17,24 @@
 struct Lobby_MainUI;
 struct StopWnd;
 
+static std::vector<Ref<UIBase>> OpenPopups() {
+  auto popups = UIManager::GetUIGroupList(eUIGroup::PopUp);
+  std::erase_if(popups, [](auto& popup) {
+    return !popup->object().IsActive() || dynamic_cast<LobbyTopUI*>(popup.get()) ||
+           dynamic_cast<Popup_NoticeText*>(popup.get()) || dynamic_cast<Popup_LoadingUI*>(popup.get());
+  });
+  return popups;
+}
 UIBase* TopPopup() {
-  UIBase* top = nullptr;
-  const auto layer = [](const UIBase& popup) {
-    const auto& all = popup.object().Parent()->Children();
-    return std::find(all.begin(), all.end(), &popup.object()) - all.begin();
-  };
-  for (auto& popup : UIManager::GetUIGroupList(eUIGroup::PopUp)) {
-    const bool counts = popup->object().IsActive() && !dynamic_cast<LobbyTopUI*>(popup.get()) &&
-                        !dynamic_cast<Popup_NoticeText*>(popup.get()) && !dynamic_cast<Popup_LoadingUI*>(popup.get());
-    if (counts && (!top || layer(*popup) > layer(*top))) top = popup.get();
-  }
-  return top;
+  const auto popups = OpenPopups();
+  const auto top = std::max_element(popups.begin(), popups.end(), [](auto& a, auto& b) {
+    return a->object().SiblingIndex() < b->object().SiblingIndex();
+  });
+  return top == popups.end() ? nullptr : top->get();
+}
+void ClosePopups() {
+  for (auto& popup : OpenPopups())
+    if (!popup->staysOpen) popup->OnClose();
 }
 
 // The back key closes what the player opened last; on the home screen it asks whether to quit.

@@ -27,10 +27,8 @@ struct Lobby_EnterRoomUI;
 struct Lobby_EventPageUI;
 struct Lobby_MainUI;
 struct Lobby_WaitingRoomUI;
-struct Popup_Clan_Invite;
 struct Popup_Event;
 struct Popup_ExchangeEvent;
-struct Popup_RewardResultMessageUI;
 
 // Tells the other players in the room, if there is one, what this player is looking at.
 static void TellRoom(const ScreenName& shown) {
@@ -64,6 +62,7 @@ void LobbyTopUI::CloseMenuScreens(const LobbyScreen& above) {
   }
 }
 void LobbyTopUI::LayoutFor(const LobbyScreen& screen) {
+  ClosePopups();
   const bool home = screen.screen == ScreenOf<Lobby_MainUI>();
   Show(propertyBox, screen.money);
   if (screen.money && !home)
@@ -120,7 +119,9 @@ void LobbyTopUI::OnClick_Shop() {
 }
 void LobbyTopUI::OpenShop(ShopTarget way) {
   shopTarget = way;
-  if (!BeginOpening(ScreenOf<LobbyShopUI>())) UIManager::GetUI(ScreenOf<LobbyShopUI>(), false)->OnOpen();
+  if (BeginOpening(ScreenOf<LobbyShopUI>())) return;
+  ClosePopups();  // they belong to the previous page
+  UIManager::GetUI(ScreenOf<LobbyShopUI>(), false)->OnOpen();
 }
 void LobbyTopUI::OnClick_Event() {
   if (UIManager::IsOpen<Lobby_EventPageUI>() && UIManager::IsOpen<LobbyShopUI>())
@@ -190,10 +191,6 @@ void LobbyTopUI::ReturnToPrevious() {
 void LobbyTopUI::LeaveEnterRoom() {
   const ScreenName room = ScreenOf<Lobby_EnterRoomUI>();
   awaited = {};
-  // The player may not have read these yet.
-  const bool hasNews = UIManager::IsOpen<Popup_RewardResultMessageUI>() || UIManager::IsOpen<Popup_Clan_Invite>();
-  if (!hasNews && ScreenHistory::Current() != room)
-    while (UIBase* popup = TopPopup()) popup->OnClose();
   ScreenHistory::CloseAbove(room);
   ScreenHistory::Remove(room);
   ReturnToPrevious();

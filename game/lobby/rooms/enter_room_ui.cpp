@@ -14,9 +14,6 @@
 #include "messages/channels.h"
 #include "messages/match_start.h"
 
-struct Popup_SelectMapUI;
-struct Popup_UserProfileUI;
-
 COMPONENT(Lobby_EnterRoomUI, UIBase, slotList, teamBG, seats, ObserverBack, roomName, startText, gameRoomMode,
           waitForCaptain, startButton, readyButton, cancelReadyButton, kickButton, inviteButton, teamChangeButton,
           OnClick_Ready, GameServer_GameStart_Req, OnClick_Kick_User, OnClick_Invite_Req, OnClick_InventoryGo,
@@ -62,7 +59,6 @@ void Lobby_EnterRoomUI::OnClose() {
   if (!object().IsActive()) return;
   Room().Init();
   UIBase::OnClose();
-  UIManager::CloseUI<Popup_InviteUI, Popup_SelectMapUI, Popup_SelectForcedExitUI, Popup_UserProfileUI>();
   auto bar = UIManager::GetUI<LobbyTopUI>(true);
   bar->LeaveEnterRoom();
   bar->OnClick_GotoWaitingRoom();

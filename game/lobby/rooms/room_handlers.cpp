@@ -20,7 +20,6 @@
 #include "messages/rooms.h"
 
 struct Lobby_MainUI;
-struct Popup_CreateRoomUI;
 
 namespace {
 using UserInfo::Room;
@@ -99,7 +98,6 @@ void OnMemberList(const UserListInRoomAck& reply) {
     room.max_user_count = info->maxuser_count;
   }
   if (!UIManager::OpenUI<Lobby_EnterRoomUI>()) ShowRoom();
-  UIManager::CloseUI<Popup_CreateRoomUI>();
   UIManager::CloseUI<LoadingUI>();
   List()->RoomListObjOff();
 }

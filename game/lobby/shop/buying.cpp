@@ -9,11 +9,6 @@
 #include "game/lobby/shop/texts.h"
 #include "messages/shop.h"
 
-struct Popup_BuyCoupon;
-struct Popup_Event;
-struct Popup_Info;
-struct Popup_PurchaseAll;
-
 // Weapons and clothes use the same requests.
 static void BuyArms(const ShopItem& item, int offer) {
   if (item.isCash) Send(BuyCashItemReq{offer});
@@ -38,9 +33,7 @@ void ShowNotEnough(int title, int text, eCashItemType wanted) {
   PlayLobbySound("too_dear");
   if (Tutorial::IsTutorial()) return OpenTextUI(title, text);
   OpenTextUI(title, text, Texts::buyMore, Texts::close, [wanted](bool yes) {
-    if (!yes) return;
-    UIManager::CloseUI<Popup_Info, Popup_PurchaseAll, Popup_BuyCoupon, Popup_Event>();
-    UIManager::GetUI<LobbyTopUI>(true)->OpenShop(wanted);
+    if (yes) UIManager::GetUI<LobbyTopUI>(true)->OpenShop(wanted);
   });
 }
 void ShowNotEnoughMoney(bool isCash) {

@@ -479,10 +479,11 @@ TEST_F(Rooms, ARemovedPlayerStillSeesAReward) {
   game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
   game.Do("wait 5\npress WaitingRoomOBJ\npress join\nexpect readyButton 3\nwait 30\npress menu\nwait 30");
   game.Do("press to_event\nexpect Lobby_EventPageUI 3\nwait 5\npress supply_box\nexpect open_box 3\nwait 20");
-  game.Do("press open_box\nexpect Popup_RewardResultMessageUI 3");
+  game.Do("press open_box\nwait 5\npress odds\nexpect Popup_RewardResultMessageUI 3");
   game.servers.Ask("ann", ForcedLeaveRoomReq{IdOf("Veteran")});
   game.Do("expect Popup_ForcedExitMessageUI/Button 3\npress Popup_ForcedExitMessageUI/Button");
-  game.Do("expect Popup_RewardResultMessageUI/Button 3");
+  game.Do("expect Popup_RewardResultMessageUI/Button 3\npress Popup_RewardResultMessageUI/Button\nwait 5");
+  EXPECT_FALSE(TopPopup()) << "the odds close with their page";
 }
 
 TEST_F(Rooms, APlayerRemovedWhileEnteringMayGoOn) {

@@ -610,6 +610,7 @@ TEST_F(Rooms, InvitationsReachPlayersWhoHaveJustLeftAMatch) {
   game.Do("press practice\nexpect startButton 5\nwait 70\npress startButton\nexpect InGameUI 20");
   game.Do("key back\nwait 5\npress leaveQuestion/exit");
   EXPECT_TRUE(game.Until([] { return LoadSceneManager::instance->isChanging; }));
+  game.Do("wait 1");  // players can't be invited until the servers know that they have left
   game.servers.Ask("ann", InvitationReq{UserInfo::User().id, "come"});
   game.Do("expect invitation 30");
 }

@@ -32,9 +32,10 @@ UIBase* TopPopup() {
   });
   return top == popups.end() ? nullptr : top->get();
 }
-void ClosePopups() {
-  for (auto& popup : OpenPopups())
-    if (!popup->staysOpen) popup->OnClose();
+std::vector<Ref<UIBase>> ScreenPopups() {
+  auto popups = OpenPopups();
+  std::erase_if(popups, [](auto& popup) { return popup->staysOpen; });
+  return popups;
 }
 
 // The back key closes what the player opened last; on the home screen it asks whether to quit.

@@ -61,6 +61,9 @@ void LobbyTopUI::CloseMenuScreens(const LobbyScreen& above) {
     if (!stays) ScreenHistory::Close(other.screen);
   }
 }
+static void ClosePopups() {
+  for (auto& popup : ScreenPopups()) popup->OnClose();
+}
 void LobbyTopUI::LayoutFor(const LobbyScreen& screen) {
   ClosePopups();
   const bool home = screen.screen == ScreenOf<Lobby_MainUI>();

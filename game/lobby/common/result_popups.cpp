@@ -1,22 +1,19 @@
 #include "game/lobby/common/result_popups.h"
 
-#include "game/lobby/common/lobby_top_ui.h"
+#include "game/lobby/common/back_key.h"
 #include "game/lobby/common/rank_name.h"
 #include "game/lobby/common/screens.h"
 #include "game/lobby/common/texts.h"
 
 struct Lobby_EnterRoomUI;
-struct Popup_ForcedExitMessageUI;
 struct Lobby_MainUI;
 
 COMPONENT(Popup_RankUPUI, UIBase, bRankImage, aRankImage, beforeText, afterText, rankText)
 COMPONENT(Popup_SupplyKeyAcquisition, UIBase, itemName)
 
 bool IsBackFromMatch() {
-  if (ReceivingMail::isActive) return false;
-  const auto bar = UIManager::GetOpen<LobbyTopUI>();
-  return ScreenHistory::Current() == ScreenOf<Lobby_EnterRoomUI>() || UIManager::IsOpen<Popup_RankUPUI>() ||
-         UIManager::IsOpen<Popup_ForcedExitMessageUI>() || (bar && bar->IsIdle());
+  const bool isAtHome = UIManager::nowUI == std::vector{ScreenOf<Lobby_MainUI>()} && ScreenPopups().empty();
+  return !ReceivingMail::isActive && (isAtHome || ScreenHistory::Current() == ScreenOf<Lobby_EnterRoomUI>());
 }
 
 // Opens the second popup after the first has closed, if the player is still where they came back to.

@@ -25,6 +25,7 @@
 #include "messages/bills.h"
 #include "messages/channels.h"
 #include "messages/clans.h"
+#include "messages/friends.h"
 #include "messages/possessions.h"
 #include "messages/rooms.h"
 #include "online_game.h"
@@ -357,8 +358,10 @@ TEST(LobbyHome, ShowsKeysEarnedInAQuickMatch) {
   OnlineGame game;
   game.EnterLobby("veteran");
   const RewardItemNotice keys{RewardItemNotice::SupplyKeys{1}};
+  game.servers.Tell("veteran", MessengerExAcceptFriendReq{"ann"});
+  game.Do("expect Popup_Friend_Invite 2");
   game.servers.Tell("veteran", keys);
-  game.Do("expect Popup_SupplyKeyAcquisition/Button 2\npress Popup_SupplyKeyAcquisition/Button\nwait 20");
+  game.Do("expect Popup_SupplyKeyAcquisition/Button 2\npress Popup_SupplyKeyAcquisition/Button\nwait 20\nkey back");
   for (bool isInRoom : {false, true}) {
     if (isInRoom) UIManager::OpenUI(ScreenOf<Lobby_EnterRoomUI>());
     game.Do(isInRoom ? "press menu\nwait 30\npress to_event" : "press event");

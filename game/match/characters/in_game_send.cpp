@@ -59,14 +59,14 @@ static std::vector<glm::vec3> unrelayed;  // places of the player's throws and e
 bool InGameSend::WasRelayed(glm::vec3 place) { return std::erase(unrelayed, place) == 0; }
 
 // The match server relays throws and explosions to everybody, also to the player, who only sees them then. If it
-// doesn't, a datagram got lost: the player sees them all the same, and the server is told once more.
-static Routine RepeatIfLost(Packet message, glm::vec3 place, std::function<void()> show) {
+// doesn't, a datagram got lost: the player sees them all the same, and the server is told once more if it may be.
+static Routine RepeatIfLost(Packet message, bool mayRepeat, glm::vec3 place, std::function<void()> show) {
   constexpr double replyTimeout = .4;
   if (!InGameSend::ReadyToSend) co_return;
   unrelayed.push_back(place);
   co_await Seconds(replyTimeout + 2 * GameNet::Instance()->UDP.Latency() / 1000.);
   if (InGameSend::WasRelayed(place) || !InGameSend::ReadyToSend) co_return;
-  GameNet::Instance()->UDP.SendPacket(message);
+  if (mayRepeat) GameNet::Instance()->UDP.SendPacket(message);
   show();
 }
 void InGameSend::Bomb(glm::vec3 at, const std::string& effect, const std::vector<ProjectileGrenade::Victim>& victims,
@@ -84,17 +84,15 @@ void InGameSend::Bomb(glm::vec3 at, const std::string& effect, const std::vector
   const bool hasSurvivors = std::any_of(victims.begin(), victims.end(), [](const ProjectileGrenade::Victim& victim) {
     return victim.who && victim.hp < victim.who->Status.Current.HP;
   });
-  const auto show = [=, isHarmless = victims.empty()] {
-    if (isHarmless) ProjectileGrenade::Bomb(Character::MyPlayer, at, effect, {}, type);
-  };
-  if (me && !hasSurvivors) me->Run(RepeatIfLost(Pack(bomb), at, show));
+  const auto show = [=] { ProjectileGrenade::Bomb(Character::MyPlayer, at, effect, {}, type); };
+  if (me) me->Run(RepeatIfLost(Pack(bomb), !hasSurvivors, at, show));
   SendIfReady(bomb);
 }
 void InGameSend::ThrowGrenade(glm::vec3 from, glm::vec3 velocity, const std::string& name, int damage,
                               GrenadeType type) {
   const ThrowGrenadeReq thrown{MyId(), type, from, velocity, name, damage};
   const auto show = [=] { ProjectileGrenade::Create(from, velocity, name, *Character::MyPlayer); };
-  Character::MyPlayer->Run(RepeatIfLost(Pack(thrown), from, show));
+  Character::MyPlayer->Run(RepeatIfLost(Pack(thrown), true, from, show));
   SendIfReady(thrown);
 }
 void InGameSend::Damage(uint16_t victim, int damage, const std::string& weapon) {

@@ -84,13 +84,14 @@ void OnThrow(const ThrowGrenadeAck& thrown) {
     ProjectileGrenade::Create(thrown.from, thrown.velocity, thrown.name, *thrower);
 }
 void OnBomb(const BombAck& burst) {
-  const bool isRepeated = burst.user == UserInfo::GameID && InGameSend::WasRelayed(burst.at);
-  if (isRepeated && burst.victims.empty()) return;
+  const bool isShown = burst.user == UserInfo::GameID && InGameSend::WasRelayed(burst.at);
+  if (isShown && burst.victims.empty()) return;
   std::vector<ProjectileGrenade::Victim> victims;
   for (size_t i = 0; i < burst.victims.size(); ++i)
     if (const Ref<Character> victim = Character::Find(burst.victims[i]))
       victims.push_back({victim, burst.healthLeft[i]});
-  ProjectileGrenade::Bomb(Character::Find(burst.user), burst.at, burst.effect, victims, GrenadeType(burst.type));
+  ProjectileGrenade::Bomb(Character::Find(burst.user), burst.at, isShown ? "" : burst.effect, victims,
+                          GrenadeType(burst.type));
 }
 void OnDamage(const DamageAck& damage) {
   const Ref<Character> victim = Character::Find(damage.victim);

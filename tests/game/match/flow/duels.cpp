@@ -830,6 +830,27 @@ TEST_F(Duel, AGrenadeExplodesOnceEvenIfAMessageIsLost) {
   }
 }
 
+// The servers have received the explosion, but their reply is lost.
+TEST_F(Duel, TheThrowerSeesADeadlyExplosionWhoseReplyIsLost) {
+  Begin();
+  Hit(ann, 99);
+  game.servers.SendInMatch("ann", MoveReq{ann, Me().object().Position() + Me().object().Forward() * 2.f});
+  Me().Status.Current.Invincibility = true;
+  InGameSend::ThrowGrenade(Me().object().Position() + glm::vec3(0, 1.5f, 0), {}, "Frag Grenade", 100,
+                           GrenadeType::Bomb);
+  game.Do("wait 170");
+  game.servers.Break("match:slow");
+  game.Do("wait 20");
+  game.servers.Break("match:silent");
+  game.Do("wait 12");
+  game.EndFault("match");
+  EXPECT_TRUE(Ann()->Status.IsDeath());
+  const auto isSeen = [] {
+    return bool(PoolingManager::Effect.First([](const Effect& one) { return one.object().name == "Bomb3"; }));
+  };
+  EXPECT_TRUE(game.Until(isSeen, 1));
+}
+
 TEST_F(Duel, AllAgreeOnAWeaponWhoseReplyIsLost) {
   Begin();
   game.servers.Break("match:slow");

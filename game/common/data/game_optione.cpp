@@ -1,7 +1,5 @@
 #include "game/common/data/game_optione.h"
 
-#include <set>
-
 #include "engine/app/data_folder.h"
 #include "engine/audio/audio.h"
 #include "engine/core/text.h"
@@ -14,7 +12,6 @@
 namespace {
 constexpr const char* file = "Option/GameOption.csv";
 bool loaded = false;
-std::set<const Option*> changed;  // since loading
 
 std::vector<Option*>& All() {  // function-local static: must exist before the first static Option
   static std::vector<Option*> all;
@@ -44,8 +41,7 @@ double Option::Get() const {
 void Option::Set(double to) {
   if (Get() == to) return;
   value = to;
-  changed.insert(this);
-  Save();
+  Save(this);
 }
 
 // Without a GPU, the most expensive effects default to off.
@@ -58,7 +54,6 @@ double Option::Default() const {
 // A setting that is missing or not a number gets its default. If the file is damaged, all settings are reset.
 void Game_Optione::Load() {
   loaded = true;
-  changed.clear();
   const auto text = DataFolder::Read(file);
   const CsvTable saved(text.value_or(""));
   bool complete = IsValid(saved);
@@ -67,15 +62,14 @@ void Game_Optione::Load() {
     option->value = ReadValue(saved, option->column, float(option->Default()));
     complete = complete && saved.Has(option->column);
   }
-  if (!complete && CSVManager::Instance().Rows(CSVList::GameOption)) Option::Save();
+  if (!complete && CSVManager::Instance().Rows(CSVList::GameOption)) Option::Save(nullptr);
 }
-// Keeps other settings that another game has changed in the meantime.
-void Option::Save() {
+void Option::Save(const Option* changed) {
   const CsvTable saved(DataFolder::Read(file).value_or(""));
   std::string names, values;
   for (Option* option : All()) {
     const auto own = float(option->value);
-    const float kept = changed.contains(option) ? own : ReadValue(saved, option->column, own);
+    const float kept = option == changed ? own : ReadValue(saved, option->column, own);
     names += (names.empty() ? "" : ",") + std::string(option->column);
     values += fmt::format("{}{}", values.empty() ? "" : ",", kept);
   }

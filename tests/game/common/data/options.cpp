@@ -82,6 +82,7 @@ TEST_F(Options, AreClampedAndSaved) {
 
 TEST_F(Options, KeepWhatAnotherGameHasChanged) {
   Game_Optione::Load();
+  Game_Optione::LanguageValue = 0;
   DataFolder::Write(file, "Language,AutoFire\n2,1");
   Game_Optione::AutoFireValue = 1;
   Game_Optione::AutoFireValue = 0;

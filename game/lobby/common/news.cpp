@@ -44,5 +44,9 @@ static Routine Tell(int account, Text title, Text text, std::string sound) {
   }
 }
 void TellInLobby(Text title, Text text, const std::string& sound) {
-  RunAlways(Tell(UserInfo::User().my_usn, title, text, sound));
+  static std::map<std::pair<int, std::string>, RoutineHandle> unread;  // by account and text
+  std::erase_if(unread, [](const auto& one) { return !one.second; });
+  const int account = UserInfo::User().my_usn;
+  RoutineHandle& same = unread[{account, text.value}];
+  if (!same) same = RunAlways(Tell(account, title, text, sound));
 }

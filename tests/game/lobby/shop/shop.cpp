@@ -184,10 +184,19 @@ TEST(Shop, AnOutfitIsNotPaidFurtherWithoutAReply) {
   OnlineGame game;
   game.EnterLobby("recruit");
   game.Do("press shop\nexpect LobbyShopUI 3\nwait 20\npress characters\nwait 20");
-  game.Do("press hats\nwait 2\npress CharacterItemObj[\"DECK CAP\"]\nwait 2");
-  game.Do("press shoes\nwait 2\npress CharacterItemObj[\"RUBBER BOOTS\"]\nwait 2\npress buy_all\nwait 20");
+  const auto buyTwo = [&] {
+    game.Do("press hats\nwait 2\npress CharacterItemObj[\"DECK CAP\"]\nwait 2");
+    game.Do("press shoes\nwait 2\npress CharacterItemObj[\"RUBBER BOOTS\"]\nwait 2\npress buy_all\nwait 20");
+    game.Do("press Popup_PurchaseAll/ok");
+  };
+  EXPECT_TRUE(game.servers.Break("buyarms:refuse"));
+  buyTwo();
+  game.Do("wait 60");
+  game.CloseMessage();
+  game.Do("wait 20");
+  EXPECT_EQ(game.Message(), "") << "both refusals are told at once";
   EXPECT_TRUE(game.servers.Break("buyarms:silent"));
-  game.Do("press Popup_PurchaseAll/ok");
+  buyTwo();
   EXPECT_TRUE(game.ShowsText(GetText(Texts::mayStillCome)));
   game.servers.Change("recruit", [](const auto& account) { EXPECT_EQ(account.user.salary, 50000 - 400); });
 }

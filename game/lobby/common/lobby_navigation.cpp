@@ -102,8 +102,7 @@ Routine LobbyTopUI::Await() {
   if (co_await InTime([this] { return awaited.text.empty(); })) co_return;
   TellRoom(ScreenHistory::Current());
   // Some servers need longer, so a late reply still opens the screen while the player stays at home.
-  const ScreenName home = ScreenOf<Lobby_MainUI>();
-  co_await Until([&] { return awaited != chosen || ScreenHistory::Current() != home; });
+  co_await Until([&] { return awaited != chosen || !IsAtHome(); });
   if (awaited == chosen) awaited = {};
 }
 // Returns false if the screen is already open.
@@ -199,8 +198,10 @@ void LobbyTopUI::LeaveEnterRoom() {
   ReturnToPrevious();
 }
 
+bool LobbyTopUI::IsAtHome() const {
+  return ScreenHistory::Current() == ScreenOf<Lobby_MainUI>() && !TopPopup() &&
+         !UIManager::IsOpen<WebViewController>() && !chattingObj->chattingWindow->IsActive();
+}
 bool LobbyTopUI::IsIdle() const {
-  return ScreenHistory::Current() == ScreenOf<Lobby_MainUI>() && !TopPopup() && !UIManager::IsOpen<Popup_LoadingUI>() &&
-         !UIManager::IsOpen<TextUI>() && !UIManager::IsOpen<WebViewController>() &&
-         !chattingObj->chattingWindow->IsActive();
+  return IsAtHome() && !UIManager::IsOpen<Popup_LoadingUI>() && !UIManager::IsOpen<TextUI>();
 }

@@ -55,6 +55,7 @@ struct LobbyTopUI : UIBase {
   ShopTarget shopTarget = eShopType::Capsule;  // page that the shop opens with
 
  private:
+  bool IsAtHome() const;  // the player has opened nothing above the home screen
   void OnScreenOpening(const ScreenName& type, bool isOpenAlready);
   void CloseMenuScreens(const LobbyScreen& above);
   void LayoutFor(const LobbyScreen& screen);

@@ -127,18 +127,25 @@ TEST(LobbyHome, EveryScreenOpensAgainAfterATimeout) {
   }
 }
 
-TEST(LobbyHome, ALateListDoesNotCoverAnotherScreen) {
-  for (const char* button : {"rooms", "server", "channel"}) {
+TEST(LobbyHome, ALateListOnlyOpensIfThePlayerStaysAtHome) {
+  const struct {
+    const char *button, *then, *screens;
+  } cases[] = {{"rooms", "press menu\nwait 20\npress settings", "Lobby_MainUI Lobby_OptionUI"},
+               {"server", "press menu\nwait 20\npress settings", "Lobby_MainUI Lobby_OptionUI"},
+               {"channel", "press menu\nwait 20\npress settings", "Lobby_MainUI Lobby_OptionUI"},
+               {"rooms", "key enter", "Lobby_MainUI"},  // opens the chat
+               {"rooms", "wait 1", "Lobby_MainUI Lobby_WaitingRoomUI"}};
+  for (auto& [button, then, screens] : cases) {
     OnlineGame game;
     game.EnterLobby("veteran");
     game.servers.Break("game:dead");
     game.Do(std::string("press ") + button);
     EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); }));
     game.CloseMessage();
-    game.Do("press menu\nwait 20\npress settings\nwait 20");
+    game.Do(std::string(then) + "\nwait 20");
     game.EndFault("game");
     game.Do("wait 60");
-    EXPECT_EQ(OpenedScreens(), "Lobby_MainUI Lobby_OptionUI") << button;
+    EXPECT_EQ(OpenedScreens(), screens) << button << ", " << then;
   }
 }
 

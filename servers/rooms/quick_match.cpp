@@ -22,14 +22,14 @@ void CheckQuickMatch(Player& player, const PlatformQuickMatchCheckReq&) {
 }
 
 // Idle bots of the channel. If there are none, some come from other channels.
-std::vector<Player*> FindBots(GameServer& server, uint8_t channel) {
+std::vector<Player*> FindBots(GameServer& server, uint8_t channel, size_t wanted) {
   std::vector<Player*> bots, others;
   for (Player* player : server.players)
     if (!player->IsClient() && !player->room) (player->channel == channel ? bots : others).push_back(player);
   const size_t half = (bots.size() + others.size() + 1) / 2;  // leaves some for the next match
   if (bots.empty()) bots = std::move(others);
   std::shuffle(bots.begin(), bots.end(), RandomEngine());
-  bots.resize(std::min({bots.size(), half, maxPlayers - 1}));
+  bots.resize(std::min({bots.size(), half, wanted}));
   for (Player* bot : bots)
     if (bot->channel != channel) MoveToChannel(*bot, channel);
   return bots;
@@ -41,8 +41,8 @@ std::vector<Player*> FindPlayers(Player& first) {
   for (Player* player : first.server.players)
     if (player != &first && player->channel == first.channel && player->wantsQuickMatch && players.size() < maxPlayers)
       players.push_back(player);
-  for (Player* bot : FindBots(first.server, first.channel))
-    if (players.size() < maxPlayers) players.push_back(bot);
+  const std::vector<Player*> bots = FindBots(first.server, first.channel, maxPlayers - players.size());
+  players.insert(players.end(), bots.begin(), bots.end());
   return players;
 }
 

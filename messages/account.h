@@ -183,7 +183,7 @@ struct SaveMainEmblemNotice {
   FIELDS(emblem, title)
 };
 
-// A character's equipment. All of it is saved when the inventory closes.
+// A character's equipment. All of it is saved after each change.
 struct WornItems {
   int32_t ig_usn = 0;
   std::array<int64_t, 20> equip_status = {};

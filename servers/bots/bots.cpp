@@ -119,16 +119,19 @@ void Bots::Act() {
   for (auto& bot : bots)
     server.shared.network.RunGuarded([&] {
       ActInClan(*bot);
+      ChooseChannel(*bot);
       Act(*bot);
     });
 }
 
-// Clan masters accept all applicants, bots accept all invitations, and members follow clients of their clan to the clan
-// channel. Others return to their own channel after a match elsewhere.
+// Clan masters accept all applicants, and bots accept all invitations.
 void Bots::ActInClan(Bot& bot) {
   if (!bot.invitedTo.empty()) server.Ask(bot, ClanJoinReq{std::exchange(bot.invitedTo, ""), 1});
   for (const std::string& applicant : std::exchange(bot.applicants, {})) server.Ask(bot, ClanJoinAcceptReq{applicant});
   if (++bot.secondsAlive % secondsToAnswer == 0 && HasApplicants(bot)) server.Ask(bot, ClanApplyMemberListReq{});
+}
+// Bots follow clients of their clan to the clan channel, and otherwise return to their own after a match elsewhere.
+void Bots::ChooseChannel(Bot& bot) {
   if (bot.room) return;
   const uint8_t wanted = !bot.habits.room && HasClientOfClan(bot, clans) ? clans : bot.habits.channel;
   if (wanted != bot.channel) server.Ask(bot, EnterChannelReq{wanted});

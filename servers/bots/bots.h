@@ -23,6 +23,7 @@ class Bots {
   void Act();
   void Act(Bot& bot);
   void ActInClan(Bot& bot);
+  void ChooseChannel(Bot& bot);
   bool HasApplicants(const Bot& bot) const;
   bool HasClientOfClan(const Bot& bot, uint8_t channel) const;
   bool WantsClanRoom(const Bot& bot, const Room& room) const;

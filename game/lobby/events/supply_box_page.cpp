@@ -21,10 +21,10 @@ COMPONENT(Popup_SupplyBoxMessageUI, UIBase, messageText)
 
 // Continues while the player looks at another page.
 void SupplyBoxPage::RunOnAnyPage(Routine routine) {
-  pendingRequest = object().GetInAncestors<Lobby_EventPageUI>()->Run(std::move(routine));
+  opening = object().GetInAncestors<Lobby_EventPageUI>()->Run(std::move(routine));
 }
 void SupplyBoxPage::Enter() {
-  if (!pendingRequest) RunOnAnyPage(Open());
+  if (!opening) RunOnAnyPage(Open());
 }
 Routine SupplyBoxPage::Open() {
   const Expected box(SupplyBoxItemAck::id), prizes(SupplyBoxFullItemAck::id);
@@ -35,7 +35,7 @@ Routine SupplyBoxPage::Open() {
   object().GetInAncestors<Lobby_EventPageUI>()->PageSetting(Lobby_EventPageUI::SupplyBox);
 }
 void SupplyBoxPage::Leave() {
-  pendingRequest.Stop();
+  opening.Stop();
   ShowPrize();
   Send(SupplyBoxLeaveReq{GameNet::eventserial});
 }
@@ -43,7 +43,7 @@ void SupplyBoxPage::Frame() {
   const LobbyUserData& user = UserInfo::User();
   if (const std::array now = {user.supplybox_coin, user.supplybox_key}; std::exchange(goods, now) != now)
     for (size_t i = 0; i < goods.size(); ++i) goodsText[i]->SetText(std::to_string(now[i]));
-  if (prize && !pendingRequest) ShowPrize();  // a late one, which has arrived during another request
+  if (prize && !opening) ShowPrize();  // it arrived while the page was opening
 }
 void SupplyBoxPage::OnClick_SlotMove(bool isleft) { slot->Step(isleft ? 1 : -1); }
 
@@ -76,7 +76,7 @@ void SupplyBoxPage::ShowBox() {
 void SupplyBoxPage::OnClick_OpenSupplyBox() {
   if (!UserInfo::User().CanOpenSupplyBox())
     return void(UIManager::OpenUI<Popup_SupplyBoxMessageUI>(Popup_SupplyBoxMessageUI::TooFewKeys));
-  if (!pendingRequest) RunOnceInLobby("open supply box", RequestPrize());
+  if (!opening) RunOnceInLobby("open supply box", RequestPrize());
 }
 Routine SupplyBoxPage::RequestPrize() {
   const Expected reply(SupplyBoxUseAck::id), arrived(SupplyBoxRewardItemNotice::id);
@@ -85,7 +85,7 @@ Routine SupplyBoxPage::RequestPrize() {
 }
 void SupplyBoxPage::Receive_OpenSupplyBox(std::function<void()> show) {
   prize = std::move(show);
-  if (pendingRequest) return;  // shown afterwards
+  if (opening) return;  // shown afterwards
   if (object().IsShown()) RunOnAnyPage(OpenBox());
   else ShowPrize();
 }
@@ -108,7 +108,7 @@ void SupplyBoxPage::ShowPrize() {
 void SupplyBoxPage::OnClick_SupplyBox_Refresh() {
   if (!UserInfo::User().supplybox_coin)
     return void(UIManager::OpenUI<Popup_SupplyBoxMessageUI>(Popup_SupplyBoxMessageUI::NoCoin));
-  if (!pendingRequest) RunOnceInLobby("refresh supply box", Refresh());
+  if (!opening) RunOnceInLobby("refresh supply box", Refresh());
 }
 Routine SupplyBoxPage::Refresh() {
   const Expected box(SupplyBoxItemAck::id);

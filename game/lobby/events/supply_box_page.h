@@ -45,7 +45,7 @@ struct SupplyBoxPage : Component {
   Rows<SupplyBoxItem> sItemList;
   std::array<uint32_t, 2> goods = {~0u, ~0u};  // currently displayed
   std::function<void()> prize;
-  RoutineHandle pendingRequest;  // also while the box opens; blocks other requests
+  RoutineHandle opening;  // of the page or the box; blocks requests
 };
 
 struct Popup_SupplyBoxMessageUI : UIBase {  // says why the box can't be opened

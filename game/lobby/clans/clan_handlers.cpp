@@ -127,7 +127,7 @@ void OnBest(const ClanTopRecordUserNotice& notice) {
 }
 
 void OnInvited(const ClanInviteAck& invitation) {
-  ShowInLobby(ScreenOf<Popup_Clan_Invite>(), [invitation] {
+  ShowInLobby(ScreenOf<Popup_Clan_Invite>(), invitation.clan, [invitation] {
     if (User().HasClan()) return;  // the player has joined another clan since then
     UIManager::OpenUI<Popup_Clan_Invite>(invitation);
     RaiseSpinner();  // the player may be changing the server

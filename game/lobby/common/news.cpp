@@ -7,7 +7,13 @@
 #include "game/common/ui/button_sound.h"
 #include "game/common/ui/message_boxes.h"
 
-static RoutineHandle RunAlways(Routine routine) { return GameNet::Instance()->Run(std::move(routine)); }
+// Runs in every scene. While the player hasn't read the news, the same isn't added again.
+static void Add(const std::string& news, Routine routine) {
+  static std::map<std::string, RoutineHandle> unread;
+  std::erase_if(unread, [](const auto& one) { return !one.second; });
+  RoutineHandle& same = unread[fmt::format("{} {}", UserInfo::User().my_usn, news)];
+  if (!same) same = GameNet::Instance()->Run(std::move(routine));
+}
 
 // ---- popups
 
@@ -25,8 +31,8 @@ static Routine Show(int account, ScreenName popup, std::function<void()> open) {
     co_await Until([&] { return !UIManager::IsOpen(popup); });
   } while (LoadSceneManager::instance->isChanging);  // not closed by the player
 }
-void ShowInLobby(const ScreenName& popup, std::function<void()> open) {
-  RunAlways(Show(UserInfo::User().my_usn, popup, std::move(open)));
+void ShowInLobby(const ScreenName& popup, const std::string& subject, std::function<void()> open) {
+  Add(popup.text + " " + subject, Show(UserInfo::User().my_usn, popup, std::move(open)));
 }
 
 // ---- messages
@@ -44,9 +50,5 @@ static Routine Tell(int account, Text title, Text text, std::string sound) {
   }
 }
 void TellInLobby(Text title, Text text, const std::string& sound) {
-  static std::map<std::pair<int, std::string>, RoutineHandle> unread;  // by account and text
-  std::erase_if(unread, [](const auto& one) { return !one.second; });
-  const int account = UserInfo::User().my_usn;
-  RoutineHandle& same = unread[{account, text.value}];
-  if (!same) same = RunAlways(Tell(account, title, text, sound));
+  Add(text.value, Tell(UserInfo::User().my_usn, title, text, sound));
 }

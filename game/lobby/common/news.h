@@ -4,7 +4,7 @@
 #include "game/common/ui/ui_manager.h"
 
 // For what the player must not miss. It appears in the lobby: at once, or when the player is back there. If a match or
-// another message interrupts the player before they have closed it, it appears again afterwards.
-// TellInLobby shows a message, which replaces the open one. While it is unread, the same message isn't added again.
-void TellInLobby(Text title, Text text, const std::string& sound = "");
-void ShowInLobby(const ScreenName& popup, std::function<void()> open);  // one after the other
+// another message interrupts the player before they have closed it, it appears again afterwards. The same news isn't
+// added again while it is unread.
+void TellInLobby(Text title, Text text, const std::string& sound = "");  // a message, which replaces the open one
+void ShowInLobby(const ScreenName& popup, const std::string& subject, std::function<void()> open);  // one by one

@@ -232,7 +232,7 @@ TEST_F(ClanScreen, SaysThatThePlayerWasRemovedWhileItOpens) {
 
 TEST_F(ClanScreen, ShowsOneInvitationAfterTheOther) {
   game.EnterLobby("recruit");
-  for (const char* clan : {"Foxes", "Gulls"}) game.servers.Tell("recruit", ClanInviteAck{.clan = clan});
+  for (const char* clan : {"Foxes", "Gulls", "Foxes"}) game.servers.Tell("recruit", ClanInviteAck{.clan = clan});
   for (const char* clan : {"Foxes", "Gulls"}) {
     game.Do("wait 10");
     ASSERT_TRUE(UIManager::IsOpen<Popup_Clan_Invite>()) << clan;

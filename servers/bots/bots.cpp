@@ -251,8 +251,10 @@ void Bots::ActAsMember(Bot& bot) {
   using enum StatusType;
   const StatusType status = bot.room->Find(bot.id)->ready;
   const bool isCalled = bot.channel != clans && HasClientOfClan(bot, clans);
-  const bool isInTheWay = IsForClans(bot.room->state.room_type) && HasClient(*bot.room) &&
-                          IsCrowded(bot.account->clan.clan_name, *bot.room, 0);
+  const bool isFull = bot.room->state.members.size() >= bot.room->seatCount;
+  const bool isInTheWay = HasClient(*bot.room) &&
+                          (IsForClans(bot.room->state.room_type) ? IsCrowded(bot.account->clan.clan_name, *bot.room, 0)
+                                                                 : isFull && HasFriendOutside(*bot.room));
   if (isInTheWay) return bot.Ask(LeaveRoomReq{});
   if ((!bot.habits.onlyRoom || isCalled) && !HasClient(*bot.room)) return bot.Ask(LeaveRoomReq{});
   const bool looksAround = bot.habits.restless && !bot.wasInInventory;
@@ -289,6 +291,16 @@ bool Bots::HasClient(const Room& room) const {
 // Bots keep a seat free for clients that could join.
 bool Bots::CouldJoin(const Player& player, const Room& room) {
   return player.IsClient() && !player.room && player.channel == room.channel;
+}
+// Whether a friend of one of the room's clients is in the channel and could join.
+bool Bots::HasFriendOutside(const Room& room) const {
+  const auto& all = server.players;
+  return std::any_of(all.begin(), all.end(), [&](const Player* player) {
+    return CouldJoin(*player, room) && std::any_of(all.begin(), all.end(), [&](const Player* member) {
+             return member->room == &room && member->IsClient() &&
+                    Contains(member->account->messenger.friends, player->account->usn);
+           });
+  });
 }
 bool Bots::IsNew(const Room& room) const { return server.shared.network.Now() < room.createdAt + secondsForFriends; }
 bool Bots::WantsCompany(const Room& room) const {

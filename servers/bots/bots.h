@@ -37,6 +37,7 @@ class Bots {
   void CreateOwnRoom(Bot& bot);
   bool HasClient(const Room& room) const;
   bool MayGetOpponents(const Room& room) const;
+  bool HasFriendOutside(const Room& room) const;
   bool IsNew(const Room& room) const;
   static bool CouldJoin(const Player& player, const Room& room);
   bool WantsCompany(const Room& room) const;

@@ -219,6 +219,12 @@ TEST_F(ServerBots, LeaveTheLastSeatToAnotherPlayer) {
   EXPECT_EQ(membersAfter(14), 1u);
   bob.Ask<LeaveChannelAck>(LeaveChannelReq{});
   EXPECT_EQ(membersAfter(14), 2u);
+  bob.Ask<EnterChannelAck>(EnterChannelReq{1});
+  EXPECT_EQ(membersAfter(2), 2u) << "a stranger doesn't drive the opponent away";
+  int32_t friendOfAnn = 0;
+  servers.Change("bob", [&](const Account& account) { friendOfAnn = account.usn; });
+  servers.Change("ann", [&](Account& account) { account.messenger.friends = {friendOfAnn}; });
+  EXPECT_EQ(membersAfter(2), 1u) << "a friend who came late gets the seat";
 }
 
 TEST_F(ServerBots, LeaveTheOtherSideToAnotherClan) {

@@ -54,7 +54,8 @@ void PlayerAnimator::Update() {
     m_first->Set("Move", float(move->IsMove() ? AnimationType::Move : AnimationType::Idle));
     m_first->Set("MultiMove", move->IsWalk ? .5f : 1);
   }
-  idleSeconds = GetCurrent() == AnimationType::Idle ? idleSeconds + float(Time::frame) : 0;
+  const bool isIdle = next == end && GetCurrent() == AnimationType::Idle;  // no other animation is about to begin
+  idleSeconds = isIdle ? idleSeconds + float(Time::frame) : 0;
   if (idleSeconds <= fidgetAfter || !m_first) return;
   idleSeconds = 0;
   m_first->Set("AnimationType", float(AnimationType::Idle2));

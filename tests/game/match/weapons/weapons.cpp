@@ -743,6 +743,19 @@ TEST_F(ShootingRange, InspectingAWeaponDoesNotPreventChangingIt) {
   }
 }
 
+TEST_F(ShootingRange, AWeaponDrawnWhileTheDeviceIsSuspendedCanFire) {
+  me->Inven->SetType({.primary_unique_id = 110, .secondary_unique_id = 220});
+  me->Inven->ReceiveType(Inventory::TypeValue(sets++));
+  for (int frames = 0; frames < 60; ++frames) {
+    me->Inven->Revive();
+    Wait(1);
+    me->Inven->Receive(KeyEvent::Weapon2);
+    Wait(frames / 60.);
+    World::Frame(20);
+    EXPECT_TRUE(Until([] { return !InputBlock::Fire && !InputBlock::Change; }, 2)) << frames;
+  }
+}
+
 // Everything needed in a fight is created before it.
 TEST_F(ShootingRange, ShootingCreatesNoObjects) {
   Equip(110);

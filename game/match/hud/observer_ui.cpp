@@ -3,6 +3,7 @@
 #include "engine/render/scene/camera.h"
 #include "game/match/camera/observer_move.h"
 #include "game/match/camera/watching.h"
+#include "game/match/characters/name_label.h"
 #include "game/match/controls/input_manager.h"
 #include "game/match/hud/in_game_ui.h"
 #include "game/match/hud/weapon_pictures.h"
@@ -31,7 +32,7 @@ void ObserverHpUI_Item::Init(Ref<Character> whom) {
   shownHealth = -1;
   side->SetColour(ColourOf(*whom));
   userNum->SetText(std::to_string(SpectatorNumberOf(*whom)));
-  UserName->SetText(whom->Nickname);
+  UserName->SetText(NameOf(*whom));
   ShowWeapon(held = whom->Inven->CurrentWeapon);
 }
 void ObserverHpUI_Item::ShowWeapon(const Weapon* now) {

@@ -53,6 +53,9 @@ TEST(Practice, CanBePlayedWithKeys) {
   EXPECT_EQ(dummy->PlayData.DeadCount, 1);
   game.Do("wait 330");
   EXPECT_TRUE(dummy->Status.IsAlive()) << "five seconds later";
+  Me().Damage({.hp = 100});
+  game.Do("wait 130\nkey mouseleft down\nwait 2\nkey mouseleft up\nwait 5");
+  EXPECT_EQ(InGameUI::instance->watchedUI->UserName->text, "Target");
   LeaveMatch();
   game.Do("expect Lobby_MainUI 20");
   EXPECT_EQ(UserInfo::Room().room_id, 0);

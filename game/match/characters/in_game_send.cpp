@@ -59,7 +59,7 @@ static std::vector<glm::vec3> unrelayed;  // places of the player's throws and e
 bool InGameSend::WasRelayed(glm::vec3 place) { return std::erase(unrelayed, place) == 0; }
 
 // The match server relays throws and explosions to everybody, also to the player, who only sees them then. If it
-// doesn't, a datagram got lost: the player sees them all the same, and the server is told once more if it may be.
+// doesn't, a datagram got lost: the player sees them all the same, and the message is sent again if that does no harm.
 static Routine RepeatIfLost(Packet message, bool mayRepeat, glm::vec3 place, std::function<void()> show) {
   constexpr double replyTimeout = .4;
   if (!InGameSend::ReadyToSend) co_return;
@@ -80,7 +80,7 @@ void InGameSend::Bomb(glm::vec3 at, const std::string& effect, const std::vector
   const Ref<Character>& me = Character::MyPlayer;
   if (me && me->Inven)
     if (const Ref<Weapon>& thrown = me->Inven->Weapons[Inventory::Throw1]) bomb.weapon = thrown->object().name;
-  // If only the server's message got lost, survivors would be hurt twice.
+  // If only the relayed copy got lost, sending it again could hurt survivors twice.
   const bool hasSurvivors = std::any_of(victims.begin(), victims.end(), [](const ProjectileGrenade::Victim& victim) {
     return victim.who && victim.hp < victim.who->Status.Current.HP;
   });

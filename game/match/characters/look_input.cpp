@@ -62,9 +62,9 @@ glm::vec2 LookInput::ByFinger() {
 }
 glm::vec2 LookInput::ByDevice(bool scoped) {
   if (Game_Optione::GyroscopeValue != 1) return {0, 0};
-  const glm::vec2 rate(-Gyroscope::Rate());
-  // A hand never turns the device about one axis alone.
-  if (std::abs(rate.x) < minDeviceRate || std::abs(rate.y) < minDeviceRate) return {0, 0};
+  glm::vec2 rate(-Gyroscope::Rate());
+  if (std::abs(rate.x) < minDeviceRate) rate.x = 0;
+  if (std::abs(rate.y) < minDeviceRate) rate.y = 0;
   const float speed =
       scoped ? Game_Optione::SniperGyroscopeScopeSensitivityValue : Game_Optione::GyroscopeScopeSensitivityValue;
   return rate * (speed * 2.5f + .5f) * perRadian * float(Time::frame);

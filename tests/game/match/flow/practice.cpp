@@ -3,6 +3,7 @@
 #include "engine/app/console.h"
 #include "engine/app/scenes.h"
 #include "engine/ui/find.h"
+#include "game/common/data/game_optione.h"
 #include "game/common/data/user_info.h"
 #include "game/common/scenes/load_scene_manager.h"
 #include "game/common/ui/message_boxes.h"
@@ -109,6 +110,27 @@ TEST(Practice, CanBePlayedByTouch) {
   game.Do("wait 30\ntouch 1 up");
   EXPECT_GT(glm::distance(fell, Me().object().Position()), 1) << "the thumb was already down before the respawn";
   game.Do("press options\nwait 10\npress leave\nwait 10\npress exit\nexpect Lobby_MainUI 20");
+}
+
+TEST(Practice, TheViewFollowsTheDevice) {
+  const OfflineGame game("ffa_RepairCenter", {.device = DeviceKind::Phone});
+  Scenes::Show("ffa_RepairCenter");
+  ASSERT_EQ(Console::Run("expect InGameUI 20"), "ok");
+  Console::Run("wait 60");
+  Game_Optione::GyroscopeValue = 1;
+  Game_Optione::GyroscopeScopeSensitivityValue = .2f;
+  constexpr float turned = 7.2f;  // degrees for 0.1 radians at this sensitivity
+  const std::pair<glm::vec2, glm::vec2> cases[] = {
+      {{.1f, 0}, {-turned, 0}}, {{0, .1f}, {0, -turned}}, {{-.1f, -.1f}, {turned, turned}}, {{.009f, .009f}, {0, 0}}};
+  for (const auto& [rate, expected] : cases) {
+    const glm::vec2 before = Me()._PlayerCamera->Look();
+    Console::Run(fmt::format("turn {} {} 0", rate.x, rate.y));
+    Console::Run("wait 59");
+    Console::Run("turn 0 0 0");
+    const glm::vec2 by = Me()._PlayerCamera->Look() - before;
+    EXPECT_LT(glm::distance(by, expected), .01f) << rate.x << " " << rate.y << ": " << by.x << " " << by.y;
+  }
+  Game_Optione::GyroscopeValue = 0;
 }
 
 TEST(Practice, WithoutServersEndsAtTheTitle) {

@@ -114,12 +114,15 @@ bool IsDragged(const Object& element) {
     return finger.second.dragging && finger.second.dragged.get() == &element;
   });
 }
+bool IsFarFromStart(const Finger& f) {
+  const float threshold = f.id == PointerEvent::mouse ? minDrag : minFingerDrag;
+  return glm::distance(f.at, f.downAt) >= threshold * float(Screen::Size().y);
+}
 void Move(Finger& f) {
   MoveOver(f, Topmost(f.at + f.offset));
   if (!f.down || !f.dragged) return;
   if (!f.dragging) {
-    const float threshold = f.id == PointerEvent::mouse ? minDrag : minFingerDrag;
-    if (glm::distance(f.at, f.downAt) < threshold * float(Screen::Size().y)) return;
+    if (!IsFarFromStart(f)) return;
     if (f.pressed.get() != f.dragged.get())  // scrolling a list cancels the press on its row
       Send(std::exchange(f.pressed, nullptr), Act::Up, f);
     if (!f.dragged || IsDragged(*f.dragged)) return;  // takes over when the other finger is lifted
@@ -183,4 +186,5 @@ bool Pointers::IsOnElement(int finger) {
   const auto found = fingers.find(finger);
   return found != fingers.end() && found->second.down && found->second.onElement;
 }
+bool Pointers::IsTapping(int finger) { return IsOnElement(finger) && !IsFarFromStart(fingers[finger]); }
 }  // namespace engine

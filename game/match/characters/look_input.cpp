@@ -20,6 +20,10 @@ constexpr float minDeviceRate = .01f;  // radians per second; slower is noise
 // Touches turn the view in the half of the screen without the joystick.
 bool IsLookArea(glm::vec2 at) { return (at.x >= float(Screen::Size().x) / 2) == Stick::isLeft; }
 
+// A thumb rolls a little when it taps a button, which must not shift the aim. But with the thumb on the fire button,
+// players follow a target, so even the smallest movement counts.
+bool IsTapping(int finger) { return Pointers::IsTapping(finger) && !InputManager::GetKey(KeyEvent::Fire); }
+
 // A finger keeps turning the view until it is lifted. But one that holds a button gives way to a free one, so that
 // players can aim with the thumb while the index finger fires.
 const ScreenTouch* FindTurningFinger() {
@@ -30,7 +34,8 @@ const ScreenTouch* FindTurningFinger() {
     const TouchUseFlag use = InputManager::IsFingerUsed(touch.finger);
     // The finger may have been lifted unnoticed while a panel was open, and a new one may have its id.
     const bool isTurning = use == TouchUseFlag::CAMERA && touch.phase != Phase::Began;
-    const bool mayBegin = use != TouchUseFlag::JOYSTICK && touch.phase < Phase::Ended && IsLookArea(touch.position);
+    const bool mayBegin = use != TouchUseFlag::JOYSTICK && touch.phase < Phase::Ended && IsLookArea(touch.position) &&
+                          !IsTapping(touch.finger);
     if (!isTurning && !mayBegin) continue;
     const int rank = 1 + isTurning + 2 * !Pointers::IsOnElement(touch.finger);
     if (rank <= bestRank) continue;

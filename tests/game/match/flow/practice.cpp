@@ -97,6 +97,17 @@ TEST(Practice, CanBePlayedByTouch) {
   EXPECT_GT(std::abs(Me()._PlayerCamera->Look().y - firing), 5) << "the thumb aims while the index finger fires";
   game.Do("touch 2 up\nwait 2\ntouch 1 move 660 200\nwait 2\ntouch 1 up\nwait 30");
   EXPECT_NEAR(Me()._PlayerCamera->Look().y, firing, 2) << "and goes on when it is lifted";
+  const glm::ivec2 jump = PixelsOf(*InGameUI::instance->SettingButtons[size_t(eGameButtonType::Jump)]).from + 20;
+  const auto turnFrom = [&](glm::ivec2 from, int pixels) {
+    const glm::vec2 before = Me()._PlayerCamera->Look();
+    game.Do(
+        fmt::format("touch 1 down {0} {1}\nwait 2\ntouch 1 move {0} {2}\nwait 2\ntouch 1 move {0} {3}\nwait 2\n"
+                    "touch 1 up\nwait 60",
+                    from.x, from.y, from.y + pixels / 2, from.y + pixels));
+    return Me()._PlayerCamera->Look().x - before.x;
+  };
+  EXPECT_EQ(turnFrom(jump, 8), 0) << "a thumb that rolls on a button doesn't shift the aim";
+  EXPECT_GT(turnFrom(jump, 40), 2) << "but it can turn the view from there";
   StandBefore(*dummy);
   game.Do("wait 10\ntouch 2 down 838 388\nwait 90\ntouch 2 up\nwait 10");
   EXPECT_EQ(Me().PlayData.KillCount, 1);

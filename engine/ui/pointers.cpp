@@ -8,6 +8,7 @@
 #include "engine/core/screen.h"
 #include "engine/core/time.h"
 #include "input_field.h"
+#include "scroll_view.h"
 
 namespace engine {
 namespace {
@@ -107,7 +108,11 @@ void Down(Finger& f) {
   f.dragged = FindTarget(top, Act::Drag);
   if (Ref<InputField> typing = InputField::Focused(); typing && &typing->object() != f.pressed.get())
     typing->Focus(false);
-  Send(f.pressed, Act::Down, f);
+  const Ref<ScrollView> list = f.dragged ? f.dragged->Get<ScrollView>() : nullptr;
+  if (!list || !list->IsCoasting()) return Send(f.pressed, Act::Down, f);
+  f.pressed = nullptr;  // stops the list, instead of pressing what passes below the finger
+  f.dragging = true;
+  Send(f.dragged, Act::DragBegin, f);
 }
 bool IsDragged(const Object& element) {
   return std::any_of(fingers.begin(), fingers.end(), [&](const auto& finger) {

@@ -117,6 +117,10 @@ void ScrollView::ReturnToLimits(float time) {
   }
   Move(back);
 }
+bool ScrollView::IsCoasting() const {
+  constexpr float visible = 100;  // units per second; a slower list is easy to tap
+  return !dragging && glm::length(speed) > visible;
+}
 void ScrollView::Coast(float time) {
   if (speed == glm::vec2(0)) return;
   speed *= std::pow(speedAfterSecond, time);

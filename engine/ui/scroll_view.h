@@ -32,6 +32,7 @@ struct ScrollView : Widget, Events, PointerTarget {
   glm::vec2 NormalizedPosition() const;  // 1 = at the top or right end
   void SetNormalizedPosition(glm::vec2 to);
   glm::vec2 Hidden() const;  // how much larger the content is than the view
+  bool IsCoasting() const;   // still moves visibly after a drag
 
   void LateFrame() override;
   void Disabled() override;

@@ -85,6 +85,28 @@ TEST_F(Pointing, DraggingAListDoesNotClickItsRows) {
   EXPECT_EQ(Log(), "u19c19") << "a thumb rolls a little during a tap";
 }
 
+TEST_F(Pointing, ATapStopsAMovingListAndPressesNothing) {
+  Make(R"xml(<PointerLog size="1920 1080"><ScrollView size="400 800"><Column id="content" style="rows">
+    <Button times="99" size="400 100" click="Click({i})"/></Column></ScrollView></PointerLog>)xml");
+  const Ref<ScrollView> list = canvas->object().GetInDescendants<ScrollView>();
+  const auto position = [&] { return list->content->LocalPosition().y; };
+  Finger(1, PointerPhase::Down, {960, 800});
+  for (float y : {700.f, 600.f, 500.f}) Finger(1, PointerPhase::Move, {960, y});
+  Finger(1, PointerPhase::Up, {960, 500});
+  const float released = position();
+  Frames(10);
+  EXPECT_GT(position(), released + 100);
+  Finger(1, PointerPhase::Down, {960, 500});
+  const float caught = position();
+  Frames(10);
+  Finger(1, PointerPhase::Up, {960, 500});
+  Frames(10);
+  EXPECT_EQ(position(), caught);
+  EXPECT_EQ(Log(), "");
+  Press({960, 500});
+  EXPECT_NE(Log(), "") << "now that it stands still";
+}
+
 TEST_F(Pointing, AListFollowsOneFingerAtATime) {
   Make(R"xml(<ScrollView size="400 800" inertia="false"><Column id="content" style="rows">
     <Button times="40" size="400 100"/></Column></ScrollView>)xml");

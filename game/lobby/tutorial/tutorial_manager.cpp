@@ -24,6 +24,8 @@
 #include "game/lobby/shop/prices.h"
 #include "game/lobby/shop/weapon_shop_ui.h"
 #include "game/lobby/tutorial/texts.h"
+#include "game/match/characters/character.h"
+#include "game/match/characters/player_camera.h"
 #include "game/match/controls/input_manager.h"
 #include "game/match/flow/training.h"
 #include "game/match/hud/in_game_ui.h"
@@ -289,12 +291,16 @@ void Tutorial_Manager::IngameStageSave() {
   Run(HideStart());
 }
 Routine Tutorial_Manager::HideStart() {
-  engine::Show(skip, Util::IsMobile());  // on a PC, the mouse turns the view now
   co_await Seconds(4);
   if (CurrentStage() == Stage::Ingame2) Show(-1);
 }
 void Tutorial_Manager::CheckTargets() {
-  if (CurrentStage() == Stage::Ingame2 && Training::targetsDown >= Training::targetsToHit) IngameStageEnd();
+  const Ref<Character>& me = Character::MyPlayer;
+  if (CurrentStage() != Stage::Ingame2 || !me || !InGameUI::instance) return;
+  // On a PC, the mouse turns the view now. On a phone, the button would cover a part of the open panel.
+  const bool isPanelOpen = me->_PlayerCamera->BlockRotate || InGameUI::instance->scoreUI->object().IsActive();
+  engine::Show(skip, Util::IsMobile() && !isPanelOpen);
+  if (Training::targetsDown >= Training::targetsToHit) IngameStageEnd();
 }
 void Tutorial_Manager::IngameStageEnd() {
   BlockMatchInput(true);

@@ -155,6 +155,19 @@ TEST_F(Newcomer, CanStopAtAnyStage) {
   EXPECT_EQ(UserInfo::Room().room_id, 0);
 }
 
+TEST_F(Newcomer, CanUseThePanelsOfThePracticeMatch) {
+  SignUp();
+  Tutorial::GoTo(Stage::Ingame2);
+  UIManager::ShowUI<Tutorial_Manager>();
+  game.Do("press Instructor_Img\nexpect skip 30");
+  const std::pair<const char*, const char*> panels[] = {{"options", "optionUI/back"}, {"score", "score"}};
+  for (auto [opens, closes] : panels) {
+    game.Do(fmt::format("press {}\nwait 2", opens));
+    EXPECT_FALSE(FindShown("skip").element) << "would cover the panel of " << opens;
+    game.Do(fmt::format("press {}\nexpect skip 1", closes));
+  }
+}
+
 TEST_F(Newcomer, CanContinueWithoutMoney) {
   SignUp();
   ASSERT_TRUE(Follow([] { return Now() == Stage::CharacterShop; })) << path;

@@ -78,6 +78,20 @@ void Press(Key key, bool down, bool repeated = false) {
 void Finger(const SDL_TouchFingerEvent& e, PointerPhase phase) {
   Devices::Finger(e.fingerId, phase, Window::ToPicture(glm::vec2(e.x, e.y) * glm::vec2(Window::Size())));
 }
+// The sensor's axes belong to the device, on which the picture may be turned.
+void Turn(const float* rate) {
+  const float x = rate[0], y = rate[1], z = rate[2];
+  switch (SDL_GetDisplayOrientation(0)) {
+    case SDL_ORIENTATION_LANDSCAPE:
+      return Devices::Turn({-y, x, z});
+    case SDL_ORIENTATION_LANDSCAPE_FLIPPED:
+      return Devices::Turn({y, -x, z});
+    case SDL_ORIENTATION_PORTRAIT_FLIPPED:
+      return Devices::Turn({-x, -y, z});
+    default:
+      return Devices::Turn({x, y, z});
+  }
+}
 void WindowChanged(uint8_t event) {
   switch (event) {
     case SDL_WINDOWEVENT_SIZE_CHANGED:
@@ -124,6 +138,8 @@ void Handle(const SDL_Event& e) {
       return Finger(e.tfinger, PointerPhase::Move);
     case SDL_FINGERUP:
       return Finger(e.tfinger, PointerPhase::Up);
+    case SDL_SENSORUPDATE:  // no sensor except the gyroscope is open
+      return Turn(e.sensor.data);
   }
 }
 }  // namespace

@@ -149,6 +149,7 @@ void Devices::ReleaseAll() {
     if (change.kind == Change::Press && change.down) release(change.key);
     else if (change.kind == Change::Finger && change.phase == PointerPhase::Down)
       Finger(change.device, PointerPhase::Cancel, change.value);
+  Turn({});
 }
 
 void Devices::Frame() {
@@ -188,7 +189,15 @@ void Mouse::Lock(bool on) {
 }
 bool Mouse::IsLocked() { return locked; }
 
-void Gyroscope::Enable(bool on) { sensing = on; }
+// Its measurements arrive as system events.
+void Gyroscope::Enable(bool on) {
+  static SDL_Sensor* sensor = nullptr;  // null if the device has none
+  sensing = on;
+  if (!on && sensor) SDL_SensorClose(std::exchange(sensor, nullptr));
+  if (!on || sensor || !SDL_WasInit(SDL_INIT_VIDEO) || SDL_InitSubSystem(SDL_INIT_SENSOR)) return;
+  for (int i = 0; i < SDL_NumSensors() && !sensor; ++i)
+    if (SDL_SensorGetDeviceType(i) == SDL_SENSOR_GYRO) sensor = SDL_SensorOpen(i);
+}
 glm::vec3 Gyroscope::Rate() { return sensing ? rate : glm::vec3(0); }
 
 std::optional<TypedEvent> Typing::Next() {

@@ -22,7 +22,7 @@ struct Devices {
   static void Wheel(glm::vec2 notches);
   static void Press(Key key, bool down, bool repeated = false);
   static void Type(const std::string& text);
-  static void Turn(glm::vec3 rate);  // of the gyroscope, in radians per second
+  static void Turn(glm::vec3 rate);  // see Gyroscope::Rate
   static void ReleaseAll();          // releases everything, because later releases won't be reported
 
   static void Frame();    // call before each frame

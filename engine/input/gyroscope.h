@@ -5,7 +5,9 @@ namespace engine {
 
 struct Gyroscope {
   static void Enable(bool on);
-  static glm::vec3 Rate();  // radians per second about the device's axes; 0 while it is off or missing
+  // Radians per second about the axes of the picture: x to the right, y up, z towards the player. A positive x turns
+  // the view up, a positive y left. 0 while the gyroscope is off or missing.
+  static glm::vec3 Rate();
 };
 
 }  // namespace engine

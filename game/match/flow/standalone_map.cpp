@@ -31,6 +31,7 @@ static void FillRoom() {
   room.Init();
   room.room_type = EGameModeType::MODETYPE_TRAINING;
   room.condition = 5;
+  room.autoFire = true;  // as in the practice room
   XQ_GAMEROOM_USERINFO& player = room.room_userdata[me];
   player = {.id = me, .nickname = "You", .captain = true, .country = force};
   std::string_view numbers = loadout.Text();

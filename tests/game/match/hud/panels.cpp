@@ -341,6 +341,7 @@ TEST_F(Hud, ShowsAutoFireBracketsOnlyInRoomsThatAllowIt) {
     Dummy(isAllowed).SetPosition({0, -100, 0});
     Pass(.05f);
   }
+  Game_Optione::AutoFireValue = 0;
 }
 
 TEST_F(Hud, MarksAnEnemyWithAndWithoutAScope) {

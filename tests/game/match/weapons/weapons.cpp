@@ -629,7 +629,6 @@ TEST_F(ShootingRange, RecoilDoesNotCarryOverToTheNextLife) {
 }
 
 TEST_F(ShootingRange, AutoFireOnlyShootsAtNearbyEnemies) {
-  me->_AutoFire->isAllowed = true;
   Game_Optione::AutoFireValue = 1;
   const auto shootsAt = [&](float distance) {
     Weapon& gun = Equip(110);

@@ -153,5 +153,5 @@ const Handlers clanHandlers = {On<OnInvite>(),  On<OnCheck>(),  On<OnNewMember>(
                                On<OnRecords>(), On<OnRecord>(), On<OnBest>()};
 const Handlers clanHandlersAnywhere(Handlers::Lobby | Handlers::Match,
                                     {On<OnOwnClan>(), On<OnFounded>(), On<OnDisbanded>(), On<OnClosed>(),
-                                     On<OnInvited>(), On<OnMemberOfRoom>(), On<OnLeaver>()});
-const Handlers clanNewsHandlers(Handlers::Title | Handlers::Lobby | Handlers::Match, {On<OnNews>()});
+                                     On<OnMemberOfRoom>(), On<OnLeaver>()});
+const Handlers clanNewsHandlers(Handlers::Title | Handlers::Lobby | Handlers::Match, {On<OnNews>(), On<OnInvited>()});

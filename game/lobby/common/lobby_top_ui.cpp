@@ -68,8 +68,6 @@ void LobbyTopUI::UpdateMarks() {
 
 void LobbyTopUI::CreateNoticeObject(const std::string& text, bool is_center) {
   if (is_center) return void(UIManager::OpenUI<Popup_NoticeText>(text, object(), -136, 2.5f));
-  const auto earlier = UIManager::GetOpen<Popup_NoticeText>();
-  if (earlier && earlier->object().Parent() == &object()) earlier->OnClose();  // a short one, such as "ann is online"
   const auto notice = UIManager::OpenUI<Popup_NoticeText>(text, *noticePoint, 0, 10);
   if (notice && TopPopup())  // which covers the bar
     notice->object().SetParent(UIManager::instance->DynamicCanvas, Object::Keep::World);

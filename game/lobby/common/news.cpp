@@ -6,6 +6,9 @@
 #include "game/common/scenes/util.h"
 #include "game/common/ui/button_sound.h"
 #include "game/common/ui/message_boxes.h"
+#include "game/lobby/common/lobby_top_ui.h"
+#include "game/lobby/people/nickname_popup.h"
+#include "game/match/hud/in_game_ui.h"
 
 // Runs in every scene. While the player hasn't read the news, the same isn't added again.
 static void Add(const std::string& news, Routine routine) {
@@ -17,22 +20,40 @@ static void Add(const std::string& news, Routine routine) {
 
 // ---- popups
 
-// They open behind the loading screen, so that they are there when it closes.
-static bool IsLobbyLoaded() {
+static bool IsIn(eSceneType scene) { return LoadSceneManager::instance->currentScene == scene; }
+
+static Routine Show(int account, ScreenName popup, bool (*hasPlace)(), std::function<void()> open) {
   const LoadSceneManager& scenes = *LoadSceneManager::instance;
-  return scenes.currentScene == eSceneType::Lobby && !scenes.isChanging;
-}
-static Routine Show(int account, ScreenName popup, std::function<void()> open) {
-  const auto isFree = [&] { return IsLobbyLoaded() && !UIManager::IsOpen(popup); };
+  const auto isFree = [&] { return !scenes.isChanging && hasPlace() && !UIManager::IsOpen(popup); };
   do {
     if (!isFree()) co_await Until(isFree);
     if (UserInfo::User().my_usn != account) co_return;
     open();
     co_await Until([&] { return !UIManager::IsOpen(popup); });
-  } while (LoadSceneManager::instance->isChanging);  // not closed by the player
+  } while (scenes.isChanging);  // not closed by the player
 }
+static void AddPopup(const ScreenName& popup, const std::string& subject, bool (*hasPlace)(),
+                     std::function<void()> open) {
+  Add(popup.text + " " + subject, Show(UserInfo::User().my_usn, popup, hasPlace, std::move(open)));
+}
+
+// Popups open behind the loading screen, so that they are there when it closes.
+static bool IsLobby() { return IsIn(eSceneType::Lobby); }
 void ShowInLobby(const ScreenName& popup, const std::string& subject, std::function<void()> open) {
-  Add(popup.text + " " + subject, Show(UserInfo::User().my_usn, popup, std::move(open)));
+  AddPopup(popup, subject, IsLobby, std::move(open));
+}
+
+// ---- announcements
+
+// At the title, only new players stay long enough to read them.
+static bool MayAnnounce() { return !IsIn(eSceneType::Title) || UIManager::IsOpen<Popup_Create_Nickname>(); }
+static void OpenAnnouncement(const std::string& text) {
+  if (Util::IsIngame()) return InGameUI::instance->CreateNoticeObject(text);
+  if (IsLobby()) return UIManager::GetUI<LobbyTopUI>(true)->CreateNoticeObject(text, false);
+  UIManager::OpenUI<Popup_NoticeText>(text, UIManager::GetOpen<Popup_Create_Nickname>()->object(), 440, 10);
+}
+void Announce(const std::string& text) {
+  AddPopup(ScreenOf<Popup_NoticeText>(), text, MayAnnounce, [text] { OpenAnnouncement(text); });
 }
 
 // ---- messages

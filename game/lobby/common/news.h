@@ -8,3 +8,6 @@
 // added again while it is unread.
 void TellInLobby(Text title, Text text, const std::string& sound = "");  // a message, which replaces the open one
 void ShowInLobby(const ScreenName& popup, const std::string& subject, std::function<void()> open);  // one by one
+
+// Shows a line for some seconds, wherever the player is. If the scene changes meanwhile, it appears again in the next.
+void Announce(const std::string& text);

@@ -9,7 +9,6 @@
 #include "game/match/flow/in_game_receive.h"
 #include "game/match/flow/leaving.h"
 #include "game/match/hud/in_game_ui.h"
-#include "messages/account.h"
 #include "messages/chat.h"
 #include "messages/match_rounds.h"
 #include "messages/rooms.h"
@@ -30,10 +29,6 @@ void OnCaptain(const ChangeOrderNotice& notice) {
 }
 void OnBackground(const PlatformIngameBackgroundUserNotice& notice) {
   if (const Ref<Character> body = Character::Find(notice.user)) body->PlayData.IsBackground = notice.background;
-}
-
-void OnMessageToAll(const EntireMsgNotice& notice) {
-  if (!notice.message.empty()) InGameUI::instance->CreateNoticeObject(notice.message);
 }
 
 void OnRemoved(const ForcedLeaveRoomAck&) {
@@ -65,4 +60,4 @@ void OnChat(const ChatInRoomAllAck& chat) {
 
 const Handlers matchRoomHandlers(Handlers::Match,
                                  {On<OnLeaveRoom>(), On<OnLeaveGame>(), On<OnCaptain>(), On<OnBackground>(),
-                                  On<OnMessageToAll>(), On<OnRemoved>(), On<OnSignedOut>(), On<OnChat>()});
+                                  On<OnRemoved>(), On<OnSignedOut>(), On<OnChat>()});

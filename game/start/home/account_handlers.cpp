@@ -2,8 +2,8 @@
 #include "game/common/data/user_info.h"
 #include "game/common/platform/quit.h"
 #include "game/common/ui/message_boxes.h"
-#include "game/lobby/common/lobby_top_ui.h"
 #include "game/lobby/common/network_lobby.h"
+#include "game/lobby/common/news.h"
 #include "game/lobby/common/texts.h"
 #include "game/lobby/people/nickname_popup.h"
 #include "game/lobby/possessions/equipment.h"
@@ -17,8 +17,7 @@ static void OnNicknameCheck(const CheckOverlapNicknameAck& reply) {
   UIManager::GetUI<Popup_Create_Nickname>(true)->NicknameCheckAck(reply.taken);
 }
 static void OnMessageToAll(const EntireMsgNotice& notice) {
-  // If the lobby is still loading, the text appears with the bar.
-  if (!notice.message.empty()) UIManager::GetUI<LobbyTopUI>(true)->CreateNoticeObject(notice.message, false);
+  if (!notice.message.empty()) Announce(notice.message);
 }
 static void OnWebShopId(const PlatformWebShopIdNotice& notice) { UserInfo::MutableUser().webShopId = notice.webShopId; }
 static void OnExpiredItems(const ExpirationOfTermItemCodeNotice& notice) {
@@ -26,5 +25,6 @@ static void OnExpiredItems(const ExpirationOfTermItemCodeNotice& notice) {
   Equipment::UpdateWeaponSetCount();
 }
 
-const Handlers accountHandlers = {On<OnSignedInElsewhere>(), On<OnNicknameCheck>(), On<OnMessageToAll>()};
+const Handlers accountHandlers = {On<OnSignedInElsewhere>(), On<OnNicknameCheck>()};
 const Handlers accountNoticeHandlers(Handlers::Lobby | Handlers::Match, {On<OnWebShopId>(), On<OnExpiredItems>()});
+const Handlers announcementHandlers(Handlers::Title | Handlers::Lobby | Handlers::Match, {On<OnMessageToAll>()});

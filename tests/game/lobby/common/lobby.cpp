@@ -216,7 +216,6 @@ TEST(LobbyHome, ShowsNoticesInTheSizeOfOtherTexts) {
   OnlineGame game({.size = {2400, 1080}});
   game.EnterLobby("veteran");
   auto bar = UIManager::GetUI<LobbyTopUI>(false);
-  bar->CreateNoticeObject("ann is online", true);
   bar->CreateNoticeObject("The servers restart at noon.", false);
   EXPECT_EQ(UIManager::GetUI<Popup_NoticeText>(false)->noticeText->text, "The servers restart at noon.");
   const glm::vec3 scale = UIManager::GetUI<Popup_NoticeText>(false)->object().WorldScale();

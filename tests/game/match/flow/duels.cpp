@@ -288,13 +288,15 @@ TEST_F(Duel, MayEndWhileItLoads) {
   ExpectSameRecordAsOnServers();
 }
 
-TEST_F(Duel, AnnouncementsDuringLoadingDisappearAfterAWhile) {
+TEST_F(Duel, ShowsAnnouncementsThatArriveBeforeOrWhileItLoads) {
+  game.servers.Tell("veteran", EntireMsgNotice{"The servers restart at noon."});
   OpenRoom();
-  game.servers.Tell("veteran", EntireMsgNotice{"The servers restart in five minutes."});
-  const auto isShown = [] { return UIManager::IsOpen<Popup_NoticeText>(); };
-  ASSERT_TRUE(game.Until(isShown, 30));
+  game.servers.Tell("veteran", EntireMsgNotice{"There will be new maps."});
+  ASSERT_TRUE(game.Until([] { return InGameUI::instance; }, 30));
+  for (const char* text : {"There will be new maps.", "The servers restart at noon."})
+    EXPECT_TRUE(game.ShowsText(text)) << text;
   game.Do("wait 610");
-  EXPECT_FALSE(isShown());
+  EXPECT_FALSE(UIManager::IsOpen<Popup_NoticeText>());
 }
 
 TEST_F(Duel, AnnouncementsAreShownAboveTheResult) {

@@ -12,6 +12,8 @@
 #include "game/lobby/people/texts.h"
 #include "game/start/launch/texts.h"
 #include "game/start/sign_in/texts.h"
+#include "messages/account.h"
+#include "messages/clans.h"
 #include "messages/md5.h"
 #include "messages/sign_in.h"
 #include "online_game.h"
@@ -44,6 +46,8 @@ TEST(Login, ANewAccountChoosesANickname) {
   game.SignIn("newcomer");
   game.Start();
   game.Do("expect Popup_Create_Nickname 10");
+  game.servers.Tell("newcomer", EntireMsgNotice{"The servers restart at noon."});
+  EXPECT_TRUE(game.ShowsText("The servers restart at noon."));
   game.Do("press ConfitmButton\nexpect Check_not 1");
   for (const char* away : {"key back", "press ExitButton"}) {
     game.Do(away);
@@ -227,6 +231,20 @@ TEST(Login, WaitingForAFullServerCanBeCancelled) {
   EXPECT_TRUE(game.ShowsText(GetText(Texts::serversBusy)));
   game.servers.Break("serverlist:none");
   game.Do("expect Lobby_MainUI 20");
+}
+
+TEST(Login, NewsThatArriveMeanwhileAreShownInTheLobby) {
+  OnlineGame game;
+  game.servers.Break("channellist:full");
+  game.SignIn("recruit");
+  game.Start();
+  EXPECT_TRUE(game.ShowsText(GetText(Texts::serversBusy)));
+  game.servers.Tell("recruit", EntireMsgNotice{"The servers restart at noon."});
+  game.servers.Tell("recruit", ClanInviteAck{.inviter = "ann", .clan = "Foxes"});
+  game.Do("wait 10");
+  game.EndFault("channellist");
+  game.Do("expect Popup_Clan_Invite/accept 20");
+  EXPECT_TRUE(game.ShowsText("The servers restart at noon."));
 }
 
 TEST(Login, RemembersTheAccountName) {

@@ -48,6 +48,7 @@ static RoutineOf<int> SwitchServer(XQ_SERVER server) {
 void Network_Lobby::GoToServer(const XQ_SERVER& server) { changingServer = Run(ChangeServer(server)); }
 Routine Network_Lobby::ChangeServer(XQ_SERVER server) {
   Spinner spinner;
+  hasChangedServer = false;  // also if a lost connection ends this
   const int error = co_await SwitchServer(server);
   hasChangedServer = !error;
   if (error)  // the old server was left

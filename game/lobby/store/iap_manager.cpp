@@ -11,6 +11,7 @@
 #include "game/common/platform/analytics.h"
 #include "game/common/platform/java_plugin.h"
 #include "game/common/scenes/util.h"
+#include "game/lobby/common/network_lobby.h"
 #include "game/lobby/common/news.h"
 #include "game/lobby/store/simulated_store.h"
 #include "messages/bills.h"
@@ -56,8 +57,7 @@ void IAPManager::Paid(const StorePayment& payment) {
   if (!receipt.is_object() || !receipt.contains("Payload") || !receipt["Payload"].is_string()) return;  // forged
   Analytics::LogEvent("transaction", payment.product, payment.order);
   isProductPending = true;
-  SendBill(payment);
-  Run(SendAgain(payment));
+  Run(Claim(payment));
   if (isAwaited && Util::IsInLobby()) Run(WaitForGoods());
 }
 Routine IAPManager::WaitForGoods() {
@@ -67,13 +67,18 @@ void IAPManager::SendBill(const StorePayment& payment) {
   if (JavaPlugin::IsIPhone()) DeserializeReceipt_iOS(payment);
   else DeserializeReceipt(payment);
 }
-Routine IAPManager::SendAgain(StorePayment payment) {
-  constexpr int maxRetries = 2;
+// Sends the bill until there is a reply.
+Routine IAPManager::Claim(StorePayment payment) {
+  constexpr int maxTries = 3;
   const int account = UserInfo::User().my_usn;
-  for (int i = 0; i < maxRetries; ++i) {
+  for (int i = 0; i < maxTries; ++i) {
+    if (Network_Lobby::IsChangingServer()) {  // the reply would get lost
+      co_await Until([] { return !Network_Lobby::IsChangingServer(); });
+      if (!Network_Lobby::hasChangedServer) co_return;  // the next sign-in resumes the purchase
+    }
+    SendBill(payment);
     co_await Seconds(10);
     if (!isProductPending || UserInfo::User().my_usn != account) co_return;
-    SendBill(payment);
   }
 }
 

@@ -22,7 +22,7 @@ struct IAPManager : MonoSingleTon<IAPManager>, PhoneStore::Listener {
   void DeserializeReceipt(const StorePayment& payment);
   void DeserializeReceipt_iOS(const StorePayment& payment);
   void SendBill(const StorePayment& payment);
-  Routine SendAgain(StorePayment payment);
+  Routine Claim(StorePayment payment);
   Routine WaitForGoods();
   PhoneStore* store = nullptr;
   bool isReady = false, isProductPending = false, isBuying = false;

@@ -198,3 +198,14 @@ TEST(Store, IsOnlyWaitedForInTheLobby) {
     shopper.ExpectMessage(result);
   }
 }
+
+TEST(Store, GrantsWhatIsPaidDuringAChangeOfServers) {
+  Shopper shopper;
+  for (const char* slow : {"store_buy:slow", "relogin:slow"}) ASSERT_TRUE(shopper.game.servers.Break(slow));
+  shopper.BuyCash("pay");
+  shopper.game.Do("press Popup_Info/close\nwait 10\npress exitBtn\nwait 30\npress ServerText\nexpect enter 5");
+  shopper.game.Do("press ServerOBJ[1]\npress enter");
+  EXPECT_TRUE(shopper.game.Until([&] { return shopper.game.Message() == GetText(Texts::bought); }, 6));
+  EXPECT_EQ(shopper.user.cash, 5900);
+  EXPECT_EQ(shopper.user.my_server, 1);
+}

@@ -41,23 +41,20 @@ static bool IsTooLong(const std::string& text) {
 }
 void ClanManagement::OnClick_Clan_Topic_Update_Req() {
   const std::string& text = clanNotice->text;
-  if (!text.empty() && text != Clan().clan_topic && !IsTooLong(text)) Run(SaveNotice(text));
+  if (!text.empty() && text != Clan().clan_topic && !IsTooLong(text))
+    Run(Ask<ClanTopicEditAck>(ClanTopicEditReq{text}));
 }
-Routine ClanManagement::SaveNotice(std::string notice) {
-  const auto reply = co_await Ask<ClanTopicEditAck>(ClanTopicEditReq{notice});
-  if (!reply) co_return;
-  const bool isSaved = reply->result == ClanTopicEditAck::Saved;
+static void OnNotice(const ClanTopicEditAck& reply) {
+  const bool isSaved = reply.result == ClanTopicEditAck::Saved;
   OpenTextUI(Texts::clan, isSaved ? Texts::clanNoticeSaved : Texts::clanNoticeNotSaved);
   if (isSaved) Send(ClanInfoReq{});
 }
 void ClanManagement::OnClick_Clan_Recruit_Update() {
   const std::string& text = clanAnnouncement->text;
-  if (!text.empty() && !IsTooLong(text)) Run(SaveRecruiting(text));
+  if (!text.empty() && !IsTooLong(text)) Run(Ask<ClanWantedAdUpdateAck>(ClanWantedAdUpdateReq{text}));
 }
-Routine ClanManagement::SaveRecruiting(std::string text) {
-  const auto reply = co_await Ask<ClanWantedAdUpdateAck>(ClanWantedAdUpdateReq{text});
-  if (!reply) co_return;
-  const bool isSaved = reply->result == ClanWantedAdUpdateAck::Saved;
+static void OnRecruiting(const ClanWantedAdUpdateAck& reply) {
+  const bool isSaved = reply.result == ClanWantedAdUpdateAck::Saved;
   OpenTextUI(Texts::clan, isSaved ? Texts::recruitingSaved : Texts::recruitingNotSaved);
 }
 
@@ -81,15 +78,18 @@ void ClanManagement::OnClick_LimitGradeArrow(int step) {
   limitGrade = (limitGrade + step + count) % count;
   ShowChosen();
 }
+static ClanUpdateBaseInfoReq requested;  // the reply doesn't repeat it
 void ClanManagement::OnClick_Change_Limitgrade_JoinKind() {
   if (!IsClanMaster()) return OpenTextUI(Texts::clan, Texts::onlyMasterMay);
-  Run(SaveJoinSettings(uint16_t(limitGrade), ClanJoinKind(joinKind)));
+  requested = {uint16_t(limitGrade), ClanJoinKind(joinKind)};
+  Run(Ask<ClanUpdateBaseInfoAck>(requested));
 }
-Routine ClanManagement::SaveJoinSettings(uint16_t lowest, ClanJoinKind kind) {
-  const auto reply = co_await Ask<ClanUpdateBaseInfoAck>(ClanUpdateBaseInfoReq{lowest, kind});
-  if (!reply) co_return;
-  if (reply->result != ClanUpdateBaseInfoAck::Saved) co_return OpenTextUI(Texts::clan, Texts::settingsNotSaved);
-  Clan().clan_limit_grade = lowest;
-  Clan().clan_joinkind = kind;
+static void OnJoinSettings(const ClanUpdateBaseInfoAck& reply) {
+  if (reply.result != ClanUpdateBaseInfoAck::Saved) return OpenTextUI(Texts::clan, Texts::settingsNotSaved);
+  Clan().clan_limit_grade = requested.limitGrade;
+  Clan().clan_joinkind = requested.joinKind;
   OpenTextUI(Texts::clan, Texts::settingsSaved);
 }
+
+// These replies count even after a timeout.
+const Handlers managementHandlers = {On<OnNotice>(), On<OnRecruiting>(), On<OnJoinSettings>()};

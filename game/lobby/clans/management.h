@@ -24,8 +24,5 @@ struct ClanManagement : Component {
  private:
   void ShowSaved();  // resets the choice of who may join
   void ShowChosen();
-  Routine SaveNotice(std::string notice);
-  Routine SaveRecruiting(std::string text);
-  Routine SaveJoinSettings(uint16_t limitGrade, ClanJoinKind joinKind);
   int limitGrade = 0, joinKind = 0;  // chosen but not saved yet
 };

@@ -289,6 +289,8 @@ TEST_F(ClanScreen, AcceptsLateReplies) {
   late("clan_create", "press found", ClanCreateAck{true});
   EXPECT_EQ(Read(), GetText(Texts::clanFounded));
   EXPECT_EQ(ShownClan(), "Foxes");
+  late("clan_update_base_info", "press manageTaps[1]\npress save_joining", ClanUpdateBaseInfoAck{});
+  EXPECT_EQ(Read(), GetText(Texts::settingsSaved));
   late("clan_close", "press manageTaps[1]\npress disband\nwait 20\npress TextUI/Button[1]", ClanCloseAck{});
   game.Do("wait 20");
   EXPECT_FALSE(User().HasClan());

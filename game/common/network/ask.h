@@ -62,6 +62,7 @@ Expected SendProbe();
 template <class Condition>
 RoutineOf<bool> WaitForLateReply(Condition condition) {
   constexpr double maxWait = 60;
+  if (GameNet::Instance()->TCP.IsClosedByServer()) co_return condition();  // sending would report it again
   const double deadline = Time::now + maxWait;
   const Expected probe = SendProbe();
   co_await Until(

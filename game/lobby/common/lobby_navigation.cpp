@@ -102,7 +102,7 @@ Routine LobbyTopUI::Await() {
   if (co_await InTime([this] { return awaited.text.empty(); })) co_return;
   TellRoom(ScreenHistory::Current());
   // Some servers need longer, so a late reply still opens the screen while the player stays at home.
-  co_await Until([&] { return awaited != chosen || !IsAtHome(); });
+  co_await WaitForLateReply([&] { return awaited != chosen || !IsAtHome(); });
   if (awaited == chosen) awaited = {};
 }
 // Returns false if the screen is already open.

@@ -2,6 +2,7 @@
 
 #include "engine/app/console.h"
 #include "engine/input/devices.h"
+#include "game/common/data/calendar.h"
 #include "game/common/data/sort_lobby_ui_item.h"
 #include "game/common/data/texts.h"
 #include "game/common/data/user_info.h"
@@ -147,6 +148,21 @@ TEST(LobbyHome, ALateListOnlyOpensIfThePlayerStaysAtHome) {
     game.Do("wait 60");
     EXPECT_EQ(OpenedScreens(), screens) << button << ", " << then;
   }
+}
+
+TEST(LobbyHome, AListThatNeverCameDoesNotOpenLater) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  game.servers.Break("platform_battlepass_info:silent");
+  game.Do("press battle_pass");
+  EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); }));
+  game.CloseMessage();
+  game.EndFault("platform_battlepass_info");
+  game.Do("wait 20");
+  game.servers.SkipDays(1);
+  Calendar::Set(Calendar::Now() + 24 * 60 * 60);
+  game.Do("wait 100");
+  EXPECT_EQ(OpenedScreens(), "Lobby_MainUI") << "the new day's list";
 }
 
 TEST(LobbyHome, ShowsThePlayerAndTheCharacter) {

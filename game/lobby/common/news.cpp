@@ -58,9 +58,9 @@ void Announce(const std::string& text) {
 
 // ---- messages
 
-// A new message replaces the open one. One that was replaced returns after the other has closed.
+// A new message replaces the open one, unless it had to wait for the lobby. The replaced one returns afterwards.
 static Routine Tell(int account, Text title, Text text, std::string sound) {
-  bool mayReplace = true, isRead = false;
+  bool mayReplace = Util::IsInLobby(), isRead = false;
   const auto isFree = [&] { return Util::IsInLobby() && (mayReplace || !UIManager::IsOpen<TextUI>()); };
   while (!isRead) {
     if (!isFree()) co_await Until(isFree);

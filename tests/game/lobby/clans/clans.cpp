@@ -307,6 +307,19 @@ TEST_F(ClanScreen, KnowsAClanWhoseFoundingWasConfirmedDuringAMatch) {
   EXPECT_TRUE(game.Until([] { return IsClanMaster(); }));
 }
 
+TEST_F(ClanScreen, WaitsAfterAMatchUntilOtherMessagesAreRead) {
+  game.EnterLobby("recruit");
+  game.Do("press rooms\nexpect practice 5\npress practice\nexpect Lobby_EnterRoomUI/startButton 5");
+  game.Do("press startButton\nexpect InGameUI 30");
+  game.servers.Tell("recruit", ClanPopupNotice{ClanPopupNotice::Removed});
+  game.servers.Break("roomlist:silent");
+  game.Do("wait 10");
+  game.ReturnFromMatch();
+  EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); }, 30));
+  EXPECT_EQ(Read(), GetText(Texts::noAnswer));
+  EXPECT_EQ(Read(), GetText(Texts::youWereRemoved));
+}
+
 TEST_F(ClanScreen, SurvivesInconsistentPages) {
   Enter("recruit");
   const std::vector<ClanRecuitItem> one = {{"Foxes", "Ann"}, {"Gulls", "Bob"}},

@@ -10,6 +10,7 @@
 #include "game/lobby/common/bar.h"
 #include "game/lobby/common/lobby_character.h"
 #include "game/lobby/common/screens.h"
+#include "game/lobby/common/side_menu.h"
 #include "game/lobby/common/texts.h"
 #include "messages/battle_pass.h"
 #include "messages/channels.h"
@@ -200,7 +201,7 @@ void LobbyTopUI::LeaveEnterRoom() {
 
 bool LobbyTopUI::IsAtHome() const {
   return ScreenHistory::Current() == ScreenOf<Lobby_MainUI>() && !TopPopup() &&
-         !UIManager::IsOpen<WebViewController>() && !chattingObj->chattingWindow->IsActive();
+         !UIManager::IsOpen<WebViewController>() && !chattingObj->chattingWindow->IsActive() && !sideMenu->IsOpen();
 }
 bool LobbyTopUI::IsIdle() const {
   return IsAtHome() && !UIManager::IsOpen<Popup_LoadingUI>() && !UIManager::IsOpen<TextUI>();

@@ -135,6 +135,7 @@ TEST(LobbyHome, ALateListOnlyOpensIfThePlayerStaysAtHome) {
                {"server", "press menu\nwait 20\npress settings", "Lobby_MainUI Lobby_OptionUI"},
                {"channel", "press menu\nwait 20\npress settings", "Lobby_MainUI Lobby_OptionUI"},
                {"rooms", "key enter", "Lobby_MainUI"},  // opens the chat
+               {"rooms", "press menu", "Lobby_MainUI"},
                {"rooms", "wait 1", "Lobby_MainUI Lobby_WaitingRoomUI"}};
   for (auto& [button, then, screens] : cases) {
     OnlineGame game;

@@ -29,13 +29,14 @@ static int WhyNotEnter(CHANNEL_TYPE type) {
   return type == CHANNEL_TYPE::CT_CLAN_CHANNEL && !User().HasClan() ? Texts::onlyClanMembers : 0;
 }
 
-// Returns false if the player doesn't get there; the reason has been shown then.
-static RoutineOf<bool> GoToChannel(XQ_SERVER server, int channel) {
-  if (server.server_number != User().my_server) {
-    World::FindComponent<Network_Lobby>()->GoToServer(server);
-    co_await Until([] { return !Network_Lobby::IsChangingServer(); });
-    if (!Network_Lobby::hasChangedServer) co_return false;
-  }
+// Both return false if the player doesn't get there; the reason has been shown then.
+static RoutineOf<bool> GoToServer(XQ_SERVER server) {
+  if (server.server_number == User().my_server) co_return true;
+  World::FindComponent<Network_Lobby>()->GoToServer(server);
+  co_await Until([] { return !Network_Lobby::IsChangingServer(); });
+  co_return Network_Lobby::hasChangedServer;
+}
+static RoutineOf<bool> GoToChannel(int channel) {
   if (channel != User().my_channel) co_await UIManager::GetUI<ChannelSelectUI>(true)->GoTo(channel);
   const bool isThere = channel == User().my_channel;
   if (!isThere && !UIManager::IsOpen<TextUI>()) OpenTextUI(Texts::notice, Texts::noFreeSlot);
@@ -51,8 +52,8 @@ static RoutineOf<bool> MayJoin(uint16_t room) {
 
 // Returns the friend's room, 0 if there is none to join, or nullopt if an error has already been shown. Requests the
 // friend list again, because locations in it get outdated. It leaves out practice rooms, which can't be joined, and
-// numbers above 255, which the channel's user list has. Whether a room in another channel can be joined is only known
-// there. If it can't, the player returns to their own room.
+// numbers above 255, which the channel's user list has. Whether another channel and its room have a free slot is only
+// known there. If not, the player returns to their own room.
 static RoutineOf<std::optional<uint16_t>> GoToFriend(std::string nickname) {
   if (!co_await Ask<MessengerExFriendListNotice>(MessengerExMessengerOpen{})) co_return {};
   const XQ_Friend* known = User().xq_friend.Find(nickname);
@@ -87,13 +88,14 @@ static RoutineOf<std::optional<uint16_t>> GoToFriend(std::string nickname) {
     if (!co_await Ask<LeaveRoomAck>(LeaveRoomReq{})) co_return {};
   }
   if (isNear) co_return room;
-  if (!co_await GoToChannel(server, location.channel_id)) co_return {};
-  if (!co_await Ask<UserListInChannelAck>(UserListInChannelReq{User().my_channel, true})) co_return {};
-  const uint16_t found = RoomInThisChannel(nickname);
-  if (!ownRoom || (found && co_await MayJoin(found))) co_return found;
-  if (co_await GoToChannel(ownServer, ownChannel))
+  if (!co_await GoToServer(server)) co_return {};
+  const bool isThere = co_await GoToChannel(location.channel_id);
+  if (isThere && !co_await Ask<UserListInChannelAck>(UserListInChannelReq{User().my_channel, true})) co_return {};
+  const uint16_t found = isThere ? RoomInThisChannel(nickname) : 0;
+  if (isThere && (!ownRoom || (found && co_await MayJoin(found)))) co_return found;
+  if (ownRoom && co_await GoToServer(ownServer) && co_await GoToChannel(ownChannel))
     UIManager::GetUI<Lobby_WaitingRoomUI>(true)->InviteGoRoomInfo(ownRoom, "");
-  co_return found ? std::nullopt : std::optional<uint16_t>(0);
+  co_return isThere && !found ? std::optional<uint16_t>(0) : std::nullopt;
 }
 static Routine Join(std::string nickname) {
   Spinner spinner;

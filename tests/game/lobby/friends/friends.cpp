@@ -8,6 +8,7 @@
 #include "game/common/data/language.h"
 #include "game/common/data/texts.h"
 #include "game/common/data/user_info.h"
+#include "game/common/network/game_net.h"
 #include "game/common/platform/texts.h"
 #include "game/common/scenes/util.h"
 #include "game/common/ui/message_boxes.h"
@@ -271,6 +272,15 @@ TEST_F(Friends, AreNotJoinedInAFullRoom) {
   EXPECT_TRUE(game.Until([&] { return game.servers.WhereIs("recruit").room == 2; })) << "back in it";
   game.CloseMessage();
   game.Do("expect Lobby_EnterRoomUI/readyButton 5");
+
+  game.servers.Break("enterchannel:full");
+  NetContent::onReceived = [&](const Packet& packet) {
+    if (packet.id == EnterChannelAck::id) game.EndFault("enterchannel");  // the player's own channel has room
+  };
+  game.Do("press menu\nwait 20\npress friends\nexpect LobbyFriendsUI/join 5\npress LobbyFriendsUI/join");
+  EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); }));
+  EXPECT_EQ(game.Message(), GetText(Texts::noFreeSlot)) << "in the friend's channel";
+  EXPECT_TRUE(game.Until([&] { return game.servers.WhereIs("recruit").room == 2; })) << "back in it";
 }
 
 TEST_F(Friends, FromTheSocialNetworkAreFound) {

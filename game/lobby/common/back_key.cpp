@@ -1,7 +1,3 @@
-#include "game/lobby/common/back_key.h"
-
-#include <algorithm>
-
 #include "engine/input/keys.h"
 #include "game/common/data/tutorial.h"
 #include "game/common/platform/phone_window.h"
@@ -11,32 +7,12 @@
 #include "game/common/ui/message_boxes.h"
 #include "game/lobby/chat/chatting_system.h"
 #include "game/lobby/common/lobby_top_ui.h"
+#include "game/lobby/common/popups.h"
 #include "game/lobby/common/screens.h"
 #include "game/lobby/common/side_menu.h"
 
 struct Lobby_MainUI;
 struct StopWnd;
-
-static std::vector<Ref<UIBase>> OpenPopups() {
-  auto popups = UIManager::GetUIGroupList(eUIGroup::PopUp);
-  std::erase_if(popups, [](auto& popup) {
-    return !popup->object().IsActive() || dynamic_cast<LobbyTopUI*>(popup.get()) ||
-           dynamic_cast<Popup_NoticeText*>(popup.get()) || dynamic_cast<Popup_LoadingUI*>(popup.get());
-  });
-  return popups;
-}
-UIBase* TopPopup() {
-  const auto popups = OpenPopups();
-  const auto top = std::max_element(popups.begin(), popups.end(), [](auto& a, auto& b) {
-    return a->object().SiblingIndex() < b->object().SiblingIndex();
-  });
-  return top == popups.end() ? nullptr : top->get();
-}
-std::vector<Ref<UIBase>> ScreenPopups() {
-  auto popups = OpenPopups();
-  std::erase_if(popups, [](auto& popup) { return popup->staysOpen; });
-  return popups;
-}
 
 // The back key closes what the player opened last; on the home screen it asks whether to quit.
 struct BackKey : Component {

@@ -4,7 +4,7 @@
 #include "game/common/data/user_info.h"
 #include "game/common/network/ask.h"
 #include "game/lobby/chat/chatting_system.h"
-#include "game/lobby/common/back_key.h"
+#include "game/lobby/common/popups.h"
 #include "game/lobby/common/screens.h"
 #include "game/lobby/common/side_menu.h"
 #include "messages/friends.h"

@@ -1,6 +1,6 @@
 #include "game/lobby/common/result_popups.h"
 
-#include "game/lobby/common/back_key.h"
+#include "game/lobby/common/popups.h"
 #include "game/lobby/common/rank_name.h"
 #include "game/lobby/common/screens.h"
 #include "game/lobby/common/texts.h"

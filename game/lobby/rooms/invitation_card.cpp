@@ -2,7 +2,7 @@
 
 #include "game/common/ui/button_sound.h"
 #include "game/common/ui/message_boxes.h"
-#include "game/lobby/common/back_key.h"
+#include "game/lobby/common/popups.h"
 #include "game/lobby/rooms/invite_popups.h"
 
 struct LobbyTopUI;

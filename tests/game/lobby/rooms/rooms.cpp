@@ -7,7 +7,7 @@
 #include "game/common/network/game_net.h"
 #include "game/common/scenes/load_scene_manager.h"
 #include "game/common/ui/message_boxes.h"
-#include "game/lobby/common/back_key.h"
+#include "game/lobby/common/popups.h"
 #include "game/lobby/rooms/create_room_ui.h"
 #include "game/lobby/rooms/enter_room_ui.h"
 #include "game/lobby/rooms/room_list_ui.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/common/scenes/load_scene_manager.h"
 #include "messages/find.h"
 
 struct Lobby_MainUI;
@@ -63,12 +62,4 @@ void ScreenHistory::CloseAbove(const ScreenName& type) {
 }
 void ScreenHistory::RemoveClosed() {
   while (history.size() > 1 && !UIManager::IsOpen(history.back())) history.pop_back();
-}
-
-void SaveWhenInterrupted(Component& page, std::function<void()> save) {
-  Application::paused.Add(&page, [save](bool on) {  // the player may not come back
-    if (on) save();
-  });
-  Application::quitting.Add(&page, save);
-  LoadSceneManager::leaving.Add(&page, save);
 }

@@ -28,6 +28,3 @@ struct ScreenHistory {
   static void CloseAbove(const ScreenName& type);  // closes all screens that were opened after this one
   static void RemoveClosed();                      // removes closed screens from the end
 };
-
-// Saves a page's choices even if it is never closed: also when the app is paused or quits, or a match begins.
-void SaveWhenInterrupted(Component& page, std::function<void()> save);

@@ -5,8 +5,8 @@
 #include <cmath>
 
 #include "game/common/network/game_net.h"
+#include "game/common/scenes/load_scene_manager.h"
 #include "game/common/ui/ui_manager.h"
-#include "game/lobby/common/screens.h"
 #include "game/lobby/people/texts.h"
 #include "game/match/characters/faces.h"
 #include "messages/account.h"
@@ -22,9 +22,15 @@ void EmbleUI::OnCreate() {
   TitleMenu->GetValueTodo = [this](int tab) { TabmenuClick(tab); };
   Emble_Scroller_View->Build();
   Title_Scroller_View->Build();
-  SaveWhenInterrupted(*this, [this] {
+  // The player may leave without closing the page.
+  const auto save = [this] {
     if (object().IsActive()) OnClick_SetEmblemAndTitle();
+  };
+  Application::paused.Add(this, [save](bool on) {
+    if (on) save();
   });
+  Application::quitting.Add(this, save);
+  LoadSceneManager::leaving.Add(this, save);
 }
 void EmbleUI::OnOpen() {
   PlayerName->SetText(UserInfo::User().nick);

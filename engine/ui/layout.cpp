@@ -6,7 +6,7 @@ COMPONENT(LinearLayout, Layout, spacing, padding, align, stretch, fit)
 COMPONENT(Column, LinearLayout)
 COMPONENT(Row, LinearLayout)
 COMPONENT(Grid, Layout, cell, spacing, padding, columns, fit)
-COMPONENT(FitToContent, Layout, wide, high, least)
+COMPONENT(FitToContent, Layout, wide, high)
 
 namespace {
 bool TakesSpace(const Object& child) { return child.IsActive() && child.GetRect(); }
@@ -93,10 +93,10 @@ void Grid::Arrange() {
 glm::vec2 FitToContent::PreferredSize() const {
   for (auto& c : object().Components()) {
     if (c.get() == this || !c->IsEnabled()) continue;
-    if (c->GetType().Is(TypeOf<Layout>())) return glm::max(least, static_cast<const Layout&>(*c).PreferredSize());
-    if (c->GetType().Is(TypeOf<Label>())) return glm::max(least, static_cast<const Label&>(*c).PreferredSize());
+    if (c->GetType().Is(TypeOf<Layout>())) return static_cast<const Layout&>(*c).PreferredSize();
+    if (c->GetType().Is(TypeOf<Label>())) return static_cast<const Label&>(*c).PreferredSize();
   }
-  return least;
+  return glm::vec2(0);
 }
 void FitToContent::Arrange() {
   glm::vec2 size = object().Size();

@@ -39,7 +39,6 @@ struct Grid : Layout {
 // Sizes an element to its text, or to the children of its Column, Row or Grid.
 struct FitToContent : Layout {
   bool wide = false, high = true;
-  glm::vec2 least{0};
 
   void Arrange() override;
   glm::vec2 PreferredSize() const override;

@@ -6,8 +6,8 @@
 #include "engine/core/time.h"
 
 namespace engine {
-COMPONENT(ScrollBar, Control, upright, handle)
-COMPONENT(ScrollView, Widget, content, horizontal, vertical, inertia, elastic, bar, barBelow)
+COMPONENT(ScrollBar, Control, handle)
+COMPONENT(ScrollView, Widget, content, horizontal, vertical, inertia, elastic, bar)
 
 namespace {
 constexpr float speedAfterSecond = .135f;  // fraction that is left
@@ -98,7 +98,6 @@ void ScrollView::LateFrame() {
   }
   const glm::vec2 hidden = hiddenBefore = Hidden(), size = object().Size();
   if (bar) bar->Follow(*this, hidden.y > .5f ? size.y / (size.y + hidden.y) : 1);
-  if (barBelow) barBelow->Follow(*this, hidden.x > .5f ? size.x / (size.x + hidden.x) : 1);
   const glm::vec2 at(content->LocalPosition());
   const bool moved = seen && at != last;
   last = at;
@@ -131,11 +130,11 @@ void ScrollView::Coast(float time) {
 
 // ---- scroll bar
 
-float ScrollBar::Value() const { return view ? view->NormalizedPosition()[upright ? 1 : 0] : 1; }
+float ScrollBar::Value() const { return view ? view->NormalizedPosition().y : 1; }
 void ScrollBar::Set(float to) {
   if (!view) return;
   glm::vec2 at = view->NormalizedPosition();
-  at[upright ? 1 : 0] = std::clamp(to, 0.f, 1.f);
+  at.y = std::clamp(to, 0.f, 1.f);
   view->SetNormalizedPosition(at);
 }
 void ScrollBar::Follow(ScrollView& of, float visible) {
@@ -143,20 +142,17 @@ void ScrollBar::Follow(ScrollView& of, float visible) {
   shown = visible;
   object().SetActive(visible < 1);
   if (!handle || !handle->GetRect()) return;
-  const int axis = upright ? 1 : 0;
   const float length = std::max(visible, .08f), from = std::clamp(Value(), 0.f, 1.f) * (1 - length);
   Rect rect = *handle->GetRect();
-  rect.anchorMin[axis] = from;
-  rect.anchorMax[axis] = from + length;
+  rect.anchorMin.y = from;
+  rect.anchorMax.y = from + length;
   handle->SetRect(rect);
 }
 void ScrollBar::Pointer(Act act, const EventArguments& touched) {
   Control::Pointer(act, touched);
   const auto point = Canvas::ToLocal(object(), touched.at);
   if (!interactable || (act != Act::Down && act != Act::Drag) || !point) return;
-  const int axis = upright ? 1 : 0;
-  const float size = object().Size()[axis], length = std::max(shown, .08f);
-  if (size > 0 && length < 1)
-    Set(((*point)[axis] / size + object().GetRect()->pivot[axis] - length / 2) / (1 - length));
+  const float size = object().Size().y, length = std::max(shown, .08f);
+  if (size > 0 && length < 1) Set((point->y / size + object().GetRect()->pivot.y - length / 2) / (1 - length));
 }
 }  // namespace engine

@@ -6,10 +6,9 @@ struct ScrollView;
 
 // Shows and changes the position of a ScrollView. Hidden while all the content fits.
 struct ScrollBar : Control {
-  bool upright = true;
   OptionalRef<Object> handle;
 
-  float Value() const;  // 1 = at the top or right end
+  float Value() const;  // 1 = at the top
   void Set(float to);
 
   bool Answers(Act act) const override { return Control::Answers(act) || act == Act::Drag; }
@@ -22,11 +21,11 @@ struct ScrollBar : Control {
   float shown = 1;
 };
 
-// Scrolls its content by dragging, by the wheel or by its bars, and clips it.
+// Scrolls its content by dragging, by the wheel or by its bar, and clips it.
 struct ScrollView : Widget, Events, PointerTarget {
   Ref<Object> content;
   bool horizontal = false, vertical = true, inertia = true, elastic = true;
-  OptionalRef<ScrollBar> bar, barBelow;
+  OptionalRef<ScrollBar> bar;
   Action change, dragEnd;
 
   glm::vec2 NormalizedPosition() const;  // 1 = at the top or right end

@@ -1,16 +1,14 @@
 #include "slider.h"
 
-#include <cmath>
+#include <algorithm>
 
 #include "canvas.h"
 
 namespace engine {
-COMPONENT(Slider, Control, value, least, most, touch, whole, upright, fill, handle)
+COMPONENT(Slider, Control, value, max, touch, fill, handle)
 
 float Slider::Clamped(float to) const {
-  if (!(to > least)) return least;
-  if (whole) to = std::round(to);
-  return std::min(to, std::max(least, most));
+  return to > 0 ? std::min(to, max) : 0;  // 0 for NaN
 }
 void Slider::SetQuietly(float to) {
   value = Clamped(to);
@@ -23,13 +21,12 @@ void Slider::Set(float to) {
 }
 
 void Slider::Place() {
-  const int axis = upright ? 1 : 0;
-  const float part = most > least ? (value - least) / (most - least) : 0;
+  const float part = max > 0 ? value / max : 0;
   auto put = [&](Object* o, float from) {
     if (!o || !o->GetRect()) return;
     Rect rect = *o->GetRect();
-    rect.anchorMin[axis] = from;
-    rect.anchorMax[axis] = part;
+    rect.anchorMin.x = from;
+    rect.anchorMax.x = part;
     o->SetRect(rect);
   };
   put(fill, 0);
@@ -42,8 +39,7 @@ void Slider::Pointer(Act act, const EventArguments& touched) {
   Object& track = handle ? *handle->Parent() : object();  // may be shorter, so that the handle fits in at both ends
   const auto point = Canvas::ToLocal(track, touched.at);
   if (!point) return;
-  const int axis = upright ? 1 : 0;
-  const float length = track.Size()[axis];
-  if (length > 0) Set(least + (most - least) * ((*point)[axis] / length + track.GetRect()->pivot[axis]));
+  const float length = track.Size().x;
+  if (length > 0) Set(max * (point->x / length + track.GetRect()->pivot.x));
 }
 }  // namespace engine

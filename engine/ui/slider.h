@@ -6,15 +6,13 @@ namespace engine {
 // A value that the player sets by pressing or dragging.
 struct Slider : Control {
   ReadOnly<Slider, float> value = 0;
-  float least = 0, most = 1;
-  bool touch = true;  // false = only shows the value, and lets presses through
-  bool whole = false;
-  bool upright = false;        // vertical, from bottom to top
+  float max = 1;
+  bool touch = true;           // false = only shows the value, and lets presses through
   OptionalRef<Object> fill;    // reaches up to the value
   OptionalRef<Object> handle;  // placed at the value
   Action change;
 
-  void Set(float to);  // clamped to least..most; fires `change` if the value differs
+  void Set(float to);  // clamped to 0..max; fires `change` if the value differs
   void SetQuietly(float to);
 
   void Created() override { Place(); }

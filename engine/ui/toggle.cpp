@@ -2,7 +2,7 @@
 
 namespace engine {
 COMPONENT(Toggle, Control, isOn, check)
-COMPONENT(ToggleGroup, Component, allowsNone)
+COMPONENT(ToggleGroup, Component)
 
 void Toggle::Switch(bool on, bool tell) {
   const bool changed = isOn != on;
@@ -17,8 +17,7 @@ void Toggle::Switch(bool on, bool tell) {
 void Toggle::Set(bool on) { Switch(on, true); }
 void Toggle::SetQuietly(bool on) { Switch(on, false); }
 void Toggle::Clicked(const EventArguments&) {
-  Ref<ToggleGroup> group = object().GetInAncestors<ToggleGroup>();
-  if (!isOn || !group || group->allowsNone) Set(!isOn);
+  if (!isOn || !object().GetInAncestors<ToggleGroup>()) Set(!isOn);
 }
 
 std::vector<Ref<Toggle>> ToggleGroup::Toggles() const {

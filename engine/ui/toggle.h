@@ -24,8 +24,6 @@ struct Toggle : Control {
 };
 
 struct ToggleGroup : Component {
-  bool allowsNone = false;  // pressing the active toggle switches it off
-
   std::vector<Ref<Toggle>> Toggles() const;  // all descendants, in order
   Ref<Toggle> On() const;
 };

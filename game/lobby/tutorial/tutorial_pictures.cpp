@@ -34,7 +34,7 @@ void Tuto_IngameInfo3::Frame() {
   aim->SetColour(isThere ? Colour{1, 0, 0, 1} : Colour{0, 1, 0, 1});
   if (!isThere) {
     at.x = std::min(value, at.x - from.x / Speed * Steps());
-    slider->Set(slider->value + slider->most / Speed * Steps());
+    slider->Set(slider->value + slider->max / Speed * Steps());
   } else if ((secondsAimed += float(Time::frame)) > pause) {
     secondsAimed = 0;
     at = from;

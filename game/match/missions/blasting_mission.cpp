@@ -65,7 +65,7 @@ void BlastingMission::Work(Character& player, const MissionItem& area) {
   (red ? Panel().Red_BlastingMissionMessage : Panel().Blue_BlastingMissionMessage)
       ->SetText(GetText(red ? Texts::planting : Texts::defusing));
   bar.Set(bar.value + float(Time::frame));
-  if (bar.value >= bar.most) Finish(player, area);
+  if (bar.value >= bar.max) Finish(player, area);
 }
 void BlastingMission::Finish(Character& player, const MissionItem& area) {
   constexpr double timeout = 2;  // seconds; then the player may try again

@@ -8,7 +8,7 @@
 namespace engine {
 
 void ClipPlayer::Enabled() {
-  if (atOnce && !clips.empty() && clips[0]) Play(clips[0]->Name());
+  if (autoplay && !clips.empty() && clips[0]) Play(clips[0]->Name());
 }
 void ClipPlayer::Play(std::string_view clip, float s) {
   const auto i =
@@ -34,5 +34,5 @@ void ClipPlayer::ApplyPose() {
   for (size_t i = 0; i < bones.size(); ++i) bones[i].Apply(playing->Sample(i, progress));
 }
 
-COMPONENT(ClipPlayer, Component, clips, atOnce)
+COMPONENT(ClipPlayer, Component, clips, autoplay)
 }  // namespace engine

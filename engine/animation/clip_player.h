@@ -8,7 +8,7 @@ namespace engine {
 class ClipPlayer : public Component {
  public:
   std::vector<Asset<Clip>> clips;
-  bool atOnce = true;  // plays the first clip whenever the component becomes live
+  bool autoplay = true;  // plays the first clip whenever the component becomes live
 
   void Play(std::string_view clip, float speed = 1);  // a negative speed plays it backwards from its end
   bool IsPlaying() const { return bool(playing); }

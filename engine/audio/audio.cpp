@@ -54,10 +54,11 @@ void AudioSource::Seek(float seconds) {
 }
 float AudioSource::At() const { return voice ? voice->Seconds() : start; }
 void AudioSource::Enabled() {
-  if (atOnce) Play();
+  if (autoplay) Play();
 }
 void AudioSource::Disabled() { Stop(); }
 
 COMPONENT(AudioListener, Component)
-COMPONENT(AudioSource, Component, clip, volume, pitch, loop, atOnce, positional, rank, linear, nearest, farthest)
+COMPONENT(AudioSource, Component, clip, volume, pitch, loop, autoplay, positional, priority, linear, minDistance,
+          maxDistance)
 }  // namespace engine

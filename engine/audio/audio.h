@@ -28,11 +28,12 @@ class AudioSource : public Component {
  public:
   Asset<Sound> clip;
   float volume = 1, pitch = 1;
-  bool loop = false, atOnce = true;  // atOnce: plays whenever the component becomes live
+  bool loop = false;
+  bool autoplay = true;  // plays whenever the component becomes live
   bool positional = false;
-  bool linear = false;  // fades evenly to 0 at `farthest`; otherwise halves with each doubling of the distance
-  float nearest = 1, farthest = 500;
-  int rank = 0;  // priority: with too many sounds, those of the lowest rank are dropped, the quietest first
+  bool linear = false;  // fades evenly to 0 at `maxDistance`; otherwise halves with each doubling of the distance
+  float minDistance = 1, maxDistance = 500;
+  int priority = 0;  // with too many sounds, those of the lowest priority are dropped, the quietest first
 
   void Play();  // from the position set by Seek, or from the beginning
   void Stop();

@@ -101,7 +101,7 @@ void Speakers::Play(AudioSource& s) {
   const int64_t from = s.start < sound.Length() ? int64_t(s.start * float(sound.Rate())) : 0;
   s.start = 0;
   const Tone tone = ToneOf(s);
-  if (int(playing.size()) == Mixer::maxVoices && !MakeRoomFor(tone, s.rank)) return s.sounding.reset();
+  if (int(playing.size()) == Mixer::maxVoices && !MakeRoomFor(tone, s.priority)) return s.sounding.reset();
   if (sound.IsLong()) {
     s.ring = std::make_shared<Samples>(Samples{{}, sound.Channels(), sound.Rate()});
     s.ring->all.resize(size_t(sound.Channels() * sound.Rate() * ringSeconds));
@@ -112,12 +112,12 @@ void Speakers::Play(AudioSource& s) {
   if (s.voice) playing.push_back(&s);
 }
 // When all voices are in use, stops the least important one, unless the new one would be even less important.
-bool Speakers::MakeRoomFor(const Tone& tone, int rank) {
-  auto importance = [](const Tone& t, int rank) { return std::pair(rank, t.left + t.right); };
-  auto importanceOf = [&](const AudioSource* s) { return importance(ToneOf(*s), s->rank); };
+bool Speakers::MakeRoomFor(const Tone& tone, int priority) {
+  auto importance = [](const Tone& t, int priority) { return std::pair(priority, t.left + t.right); };
+  auto importanceOf = [&](const AudioSource* s) { return importance(ToneOf(*s), s->priority); };
   const auto leastImportant = std::min_element(playing.begin(), playing.end(),
                                                [&](auto* a, auto* b) { return importanceOf(a) < importanceOf(b); });
-  if (!(importanceOf(*leastImportant) < importance(tone, rank))) return false;
+  if (!(importanceOf(*leastImportant) < importance(tone, priority))) return false;
   Stop(**leastImportant);
   return true;
 }
@@ -163,7 +163,7 @@ Tone Speakers::ToneOf(const AudioSource& s) const {
   glm::vec2 volumes = s.sounding->Channels() == 2 ? glm::vec2(1) : Pan({});  // left and right
   if (s.positional) {
     const glm::vec3 position = glm::inverse(listenerRotation) * (s.object().Position() - listenerPosition);
-    const float nearest = std::max(s.nearest, .01f), farthest = std::max(s.farthest, nearest + .01f),
+    const float nearest = std::max(s.minDistance, .01f), farthest = std::max(s.maxDistance, nearest + .01f),
                 distance = std::clamp(glm::length(position), nearest, farthest);
     volume *= s.linear ? (farthest - distance) / (farthest - nearest) : nearest / distance;
     tone.bright = std::pow(.99426f, airAbsorption * (distance - nearest));

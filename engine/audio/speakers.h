@@ -33,7 +33,7 @@ class Speakers {
   bool IsDevicePlaying() const { return device && !isPaused; }  // otherwise sounds run on game time
   void PlaceListener();
   Tone ToneOf(const AudioSource& s) const;
-  bool MakeRoomFor(const Tone& tone, int rank);
+  bool MakeRoomFor(const Tone& tone, int priority);
   static void ReadAhead(AudioSource& s);  // fills the ring buffer of a long sound
 
   Mixer mixer;

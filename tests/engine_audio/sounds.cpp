@@ -223,7 +223,7 @@ TEST_F(Sounds, ArePositional) {
   auto* source = o->Add<AudioSource>();
   source->clip = Tone("Hum", 2);
   source->loop = source->positional = source->linear = true;
-  source->farthest = 20;
+  source->maxDistance = 20;
   source->Play();
   auto at = [&](glm::vec3 place) {
     o->SetPosition(place);
@@ -249,7 +249,7 @@ TEST_F(Sounds, AreMuffledFromFarAway) {
     auto* source = o->Add<AudioSource>();
     source->clip = Tone(name, 1, pitch);
     source->positional = source->linear = true;
-    source->farthest = 80;
+    source->maxDistance = 80;
     source->Play();
     const auto at = [&](float distance) {
       o->SetPosition({0, 0, distance});

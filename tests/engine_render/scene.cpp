@@ -192,7 +192,7 @@ TEST_F(Scene, LayerMasksAreParsedByName) {
 
 TEST_F(Scene, ANarrowScreenKeepsTheHorizontalFieldOfView) {
   camera->fieldOfView = 36;
-  camera->across = 60;
+  camera->minHorizontalFieldOfView = 60;
   for (glm::ivec2 size : {glm::ivec2(200, 90), {160, 90}, {120, 90}}) {
     Screen::SetSize(size);
     World::Frame(0);
@@ -374,7 +374,7 @@ TEST_F(Scene, TheHeldWeaponCoversTheSceneAndItsMarkers) {
   camera->background = {0, 1, 0, 1};
   const int dark = Centre().g;
   auto* bloom = World::Make("bloom")->Add<Bloom>();
-  bloom->darkest = .1f;
+  bloom->threshold = .1f;
   EXPECT_GT(Centre().g, dark + 10) << "but the glow of bright areas covers it";
   bloom->Enable(false);
   held->Enable(false);

@@ -10,7 +10,8 @@ namespace engine {
 // With less, the depth buffer couldn't tell a wall from what is behind it.
 constexpr float minNearClip = .01f;
 
-COMPONENT(Camera, Component, fieldOfView, across, nearClip, farClip, layers, order, clear, background, target)
+COMPONENT(Camera, Component, fieldOfView, minHorizontalFieldOfView, nearClip, farClip, layers, order, clear, background,
+          target)
 
 bool LayerMask::Read(std::string_view text, LayerMask& to) {
   to.bits = 0;
@@ -43,7 +44,8 @@ bool Camera::ShouldDraw() const {
 glm::vec2 Camera::TargetSize() const { return target ? target->Size() : glm::vec2(Screen::Size()); }
 float Camera::Angle() const {
   const glm::vec2 size = TargetSize();
-  return std::max(glm::radians(fieldOfView), 2 * std::atan(std::tan(glm::radians(across) / 2) * size.y / size.x));
+  return std::max(glm::radians(fieldOfView),
+                  2 * std::atan(std::tan(glm::radians(minHorizontalFieldOfView) / 2) * size.y / size.x));
 }
 glm::mat4 Camera::View() const {
   const glm::vec3 at = object().Position();

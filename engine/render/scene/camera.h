@@ -23,8 +23,8 @@ struct FieldTypeFor<LayerMask> : FieldType {
 struct Camera : Tracked<Camera> {
   ENUM_IN(Clear, uint8_t, Sky, Colour, Depth, Nothing)
 
-  float fieldOfView = 60;  // vertical, in degrees
-  float across = 0;        // min horizontal field of view; narrow screens show more above and below
+  float fieldOfView = 60;              // vertical, in degrees
+  float minHorizontalFieldOfView = 0;  // narrow screens show more above and below instead
   float nearClip = .1f, farClip = 300;
   LayerMask layers;
   int order = 0;  // higher ones draw on top

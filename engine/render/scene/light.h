@@ -29,7 +29,7 @@ struct Air : Tracked<Air> {
 // Makes bright things glow. Belongs on a camera or below it.
 struct Bloom : Tracked<Bloom> {
   float strength = .6f;
-  float darkest = .8f;  // min brightness that glows; white is 1
+  float threshold = .8f;  // min brightness that glows; white is 1
 };
 
 }  // namespace engine

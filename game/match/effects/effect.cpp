@@ -77,7 +77,7 @@ void Effect::OnAwake() {
   hidesItself = true;
   if (sound) {
     defaultSound = sound->clip;
-    defaultDistance = sound->farthest;
+    defaultDistance = sound->maxDistance;
     isLinear = sound->linear;
   }
   object().Each<ParticleSystem>([this](ParticleSystem& p) {
@@ -91,7 +91,7 @@ void Effect::OnInit() {
   target = nullptr;
   if (!sound) return;
   sound->volume = sound->pitch = 1;
-  sound->farthest = defaultDistance;
+  sound->maxDistance = defaultDistance;
   sound->linear = isLinear;
 }
 void Effect::OnActive() {
@@ -132,8 +132,8 @@ void Effect::SetSpeed(float speed) {
   sound->pitch = speed;
   endsAt += sound->clip->Length() * (1 / speed - 1);
 }
-void Effect::SetDistance(float farthest) {
+void Effect::SetDistance(float metres) {
   if (!sound) return;
-  sound->farthest = farthest;
+  sound->maxDistance = metres;
   sound->linear = true;
 }

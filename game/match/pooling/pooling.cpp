@@ -6,7 +6,7 @@
 #include "game/common/scenes/util.h"
 #include "game/match/pooling/pooling_manager.h"
 
-COMPONENT(Pooling, Component, most, ready)
+COMPONENT(Pooling, Component, limit, preload)
 
 void Pooling::Created() {
   m_awake = Util::IsIngame();
@@ -58,11 +58,11 @@ Pooling* Pool::Oldest(const Request& request) const {
   Pooling* oldest = nullptr;
   int count = 0;
   for (const Ref<Pooling>& one : m_list)
-    if (one && one->most > 0 && Matches(*one, request.parent, request.name)) {
+    if (one && one->limit > 0 && Matches(*one, request.parent, request.name)) {
       ++count;
       if (!oldest || one->useNumber < oldest->useNumber) oldest = one;
     }
-  if (!oldest || count < oldest->most) return nullptr;
+  if (!oldest || count < oldest->limit) return nullptr;
   oldest->object().SetActive(false);
   return oldest;
 }
@@ -100,7 +100,7 @@ void Pool::Prepare(std::string_view name) {
     Pooling* one = Take({.name = name, .search = false});
     if (!one) return;
     one->object().SetActive(false);
-    limit = one->ready > 0 ? one->ready : one->most;
+    limit = one->preload > 0 ? one->preload : one->limit;
   }
 }
 void Pool::Clear() {

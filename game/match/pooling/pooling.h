@@ -15,8 +15,8 @@ struct Pooling : Component {
   void Remove();   // back to its pool; references to it become null
   void TakeOut();  // takes this same object from the pool again
 
-  int most = 0;   // max number in use per name, after which the oldest is reused; 0 = no limit
-  int ready = 0;  // number created before the match; 0 = `most`
+  int limit = 0;    // max instances per name; one more reuses the oldest; 0 = no limit
+  int preload = 0;  // instances per name created before the match; 0 = `limit`
 
   void Created() override;
   void Enabled() override;
@@ -39,7 +39,7 @@ struct Pooling : Component {
 class Pool {
  public:
   explicit Pool(const char* folder) : folder(folder) {}
-  void Prepare(std::string_view name);  // creates and hides as many as `ready` says, at least one
+  void Prepare(std::string_view name);  // creates and hides as many as `preload` says, at least one
   void Clear();                         // at each change of scene
 
  protected:

@@ -3,7 +3,6 @@
 #include <string>
 
 namespace engine {
-class Object;
 
 // A scene that is loaded in the background, a little in each frame.
 class SceneLoad {

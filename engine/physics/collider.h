@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/core/type.h"
 
-class btCollisionObject;
 class btCollisionShape;
 
 namespace engine {

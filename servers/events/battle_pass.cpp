@@ -5,7 +5,6 @@
 
 #include "messages/battle_pass.h"
 #include "messages/find.h"
-#include "servers/shop/transactions.h"
 
 namespace servers {
 

@@ -1,7 +1,6 @@
 // Chat. Each message goes to its recipients, but not back to its sender.
 #include "messages/chat.h"
 
-#include "servers/clans/clans.h"
 #include "servers/server/game_server.h"
 
 namespace servers {

@@ -3,7 +3,6 @@
 
 #include "messages/find.h"
 #include "messages/sign_in.h"
-#include "servers/clans/clans.h"
 #include "servers/rooms/rooms.h"
 #include "servers/server/game_server.h"
 

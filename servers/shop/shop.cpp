@@ -1,7 +1,6 @@
 // Buying things in the shop.
 #include "messages/shop.h"
 
-#include "messages/find.h"
 #include "messages/lobby.h"
 #include "servers/events/offers.h"
 #include "servers/shop/capsules.h"

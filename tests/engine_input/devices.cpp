@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/screen.h"
-#include "engine/input/mouse.h"
 #include "engine/input/touch.h"
 #include "engine/input/typing.h"
 

@@ -10,7 +10,6 @@
 #include <thread>
 
 #include "engine/app/clock.h"
-#include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "engine/input/devices.h"
 #include "engine/ui/find.h"

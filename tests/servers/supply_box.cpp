@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "messages/find.h"
 #include "recording_player.h"
 #include "servers/events/supply_box.h"
 

@@ -6,7 +6,6 @@
 #include "drawing.h"
 #include "engine/render/models/map_sunlight.h"
 #include "engine/render/models/model_batch.h"
-#include "engine/render/pictures/flat_drawing.h"
 #include "light.h"
 
 namespace engine {

@@ -17,8 +17,6 @@
 #include "messages/inventory.h"
 #include "messages/lobby.h"
 
-using UserInfo::User;
-
 namespace {
 
 void RemoveWeapon(int serial) {

@@ -6,7 +6,6 @@
 #include "game/common/data/csv_manager.h"
 #include "game/common/data/language.h"
 #include "game/common/data/text_formats.h"
-#include "game/common/data/texts.h"
 #include "game/lobby/rewards/sp_instead.h"
 #include "game/lobby/rewards/texts.h"
 

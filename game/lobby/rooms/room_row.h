@@ -5,8 +5,6 @@
 #include "game/engine.h"
 #include "messages/room_records.h"
 
-struct Lobby_WaitingRoomUI;
-
 // A room in the list. Rows without a room id are unused.
 struct WaitingRoomOBJ : Component {
   Ref<Label> LocationText, ModeText, TitleText, LeaderText, PersonnelText, StateText, IntrudeText;

@@ -1,7 +1,6 @@
 #include "game/lobby/rooms/start_rules.h"
 
 #include "game/common/data/sort_lobby_ui_item.h"
-#include "game/common/data/texts.h"
 #include "game/lobby/rooms/texts.h"
 
 using enum EGameModeType;

@@ -2,7 +2,6 @@
 
 #include "game/common/data/user_info.h"
 #include "game/common/ui/message_boxes.h"
-#include "game/common/ui/ui_manager.h"
 #include "game/lobby/common/bar.h"
 #include "game/lobby/settings/texts.h"
 #include "game/match/hud/in_game_ui.h"

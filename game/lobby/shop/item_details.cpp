@@ -6,7 +6,6 @@
 #include "game/common/data/user_info.h"
 #include "game/common/ui/ui_base.h"
 #include "game/lobby/possessions/equipment.h"
-#include "game/lobby/shop/prices.h"
 #include "game/lobby/shop/texts.h"
 
 using UserInfo::User;

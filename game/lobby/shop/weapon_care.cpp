@@ -2,7 +2,6 @@
 
 #include "game/common/data/sort_lobby_ui_item.h"
 #include "game/common/ui/ui_base.h"
-#include "game/lobby/possessions/equipment.h"
 #include "game/lobby/possessions/possession.h"
 
 COMPONENT(WeaponCare, Component, ButtonRepair, ButtonSell, TouchRepair, TouchSell, TouchDecomposition)

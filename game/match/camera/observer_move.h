@@ -2,7 +2,6 @@
 #include "game/engine.h"
 
 struct Character;
-struct PlayerCamera;
 
 // How an observer watches a match: in free flight, from the map's cameras, following a player, or from above. Observers
 // are invisible and pass through walls.

@@ -2,8 +2,6 @@
 #include "engine/physics/character_controller.h"
 #include "game/engine.h"
 
-struct Character;
-
 // Makes a character crouch, and stand up again if there is room.
 struct PlayerSit : Component {
   bool IsSit = false;  // as the server says; the change may still be in progress

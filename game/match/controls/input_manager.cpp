@@ -47,7 +47,6 @@ TouchUseFlag InputManager::IsFingerUsed(int finger) {
   if (finger >= 0 && finger == stick) return TouchUseFlag::JOYSTICK;
   return finger >= 0 && finger == camera ? TouchUseFlag::CAMERA : TouchUseFlag::NONE;
 }
-bool InputManager::HasFinger(TouchUseFlag use) { return FingerOf(use) >= 0; }
 void InputManager::SetFingerUse(TouchUseFlag use, int finger) { FingerOf(use) = finger; }
 
 void ButtonInput::Pointer(Act act, const EventArguments&) {

@@ -29,7 +29,6 @@ struct InputManager : MonoSingleTon<InputManager> {
   static void Drop(KeyEvent event);  // releases the key without a key-up event, so that no shot is fired on release
 
   static TouchUseFlag IsFingerUsed(int finger);
-  static bool HasFinger(TouchUseFlag use);
   static void SetFingerUse(TouchUseFlag use, int finger);  // -1 = none
 
   Key KEY_EVENTS = {};  // keyboard keys, by event name

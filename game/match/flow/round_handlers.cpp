@@ -1,7 +1,6 @@
 // Messages of the game server about the match: its start, its rounds, its end.
 #include "game/common/data/user_info.h"
 #include "game/common/network/handlers.h"
-#include "game/common/ui/message_boxes.h"
 #include "game/match/characters/character.h"
 #include "game/match/flow/in_game_receive.h"
 #include "game/match/flow/ingame.h"

@@ -5,8 +5,6 @@
 #include "engine/animation/animator.h"
 #include "game/common/data/match_names.h"
 
-struct Character;
-
 // Plays the weapon animations of a character and its first-person hands. Weapons time their actions by them.
 struct PlayerAnimator : Component {
   Ref<Animator> m_first;  // the weapon in first person; null if there is none

@@ -8,7 +8,6 @@
 #include "game/match/hud/in_game_ui.h"
 #include "game/match/missions/mission.h"
 #include "game/match/pooling/pooling_manager.h"
-#include "game/match/weapons/inventory.h"
 
 namespace {
 

@@ -21,6 +21,8 @@
 #include "game/start/sign_in/login_ui.h"
 #include "game/start/sign_in/network_title.h"
 
+struct DownloadUI;
+
 static const Setting managerUrl{"manager_url", "https://127.0.0.1:27932/ManagerFile.txt",
                                 "file with the required version and the maintenance notice"};
 static const Setting storePage{"store_page", "https://saltyard.example/store", "page with the newest version"};

@@ -2,8 +2,6 @@
 #include "game/common/data/singleton.h"
 #include "game/common/platform/asset_delivery.h"
 
-struct DownloadUI;
-
 // Makes sure during startup that all asset packs are present. AssetCache and Scenes then find their contents like
 // everything else.
 struct PDAManager : MonoSingleTon<PDAManager> {

@@ -5,8 +5,6 @@
 #include "game/lobby/people/nickname_popup.h"
 #include "game/start/sign_in/network_title.h"
 
-using UserInfo::User;
-
 // Messages on the way into the lobby, requested or not.
 
 static void OnConnect(const ConnectAck&) { UserInfo::MutableUser().session_server_connect = true; }

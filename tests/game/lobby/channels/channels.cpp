@@ -11,7 +11,6 @@
 #include "game/lobby/channels/channel_names.h"
 #include "game/lobby/channels/channel_select_ui.h"
 #include "game/lobby/channels/texts.h"
-#include "game/lobby/common/lobby_top_ui.h"
 #include "game/lobby/rooms/quick_match.h"
 #include "game/lobby/rooms/room_list_ui.h"
 #include "messages/channels.h"

@@ -13,7 +13,6 @@
 #include "game/lobby/settings/look_trial.h"
 #include "game/lobby/settings/texts.h"
 #include "game/match/hud/in_game_ui.h"
-#include "game/match/hud/option_ui.h"
 #include "online_game.h"
 
 static OptionSliderBar& Slide(const char* name) {

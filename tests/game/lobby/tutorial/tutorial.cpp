@@ -5,7 +5,6 @@
 #include "game/common/data/language.h"
 #include "game/common/data/user_info.h"
 #include "game/common/scenes/util.h"
-#include "game/lobby/people/emble_ui.h"
 #include "game/lobby/tutorial/tutorial_manager.h"
 #include "game/match/characters/character.h"
 #include "game/match/characters/in_game_send.h"

@@ -5,14 +5,12 @@
 #include <random>
 
 #include "allocations.h"
-#include "engine/app/console.h"
 #include "engine/app/showroom.h"
 #include "engine/input/devices.h"
 #include "game/common/data/game_optione.h"
 #include "game/match/characters/character.h"
 #include "game/match/characters/player_camera.h"
 #include "game/match/characters/player_move.h"
-#include "game/match/characters/player_sit.h"
 #include "game/match/controls/input_manager.h"
 #include "game/match/weapons/auto_fire.h"
 #include "offline_game.h"

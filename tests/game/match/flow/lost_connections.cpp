@@ -2,7 +2,6 @@
 
 #include "engine/app/console.h"
 #include "game/common/data/user_info.h"
-#include "game/common/ui/message_boxes.h"
 #include "game/common/ui/ui_manager.h"
 #include "game/match/characters/character.h"
 #include "game/match/characters/in_game_send.h"

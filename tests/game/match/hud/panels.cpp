@@ -15,7 +15,6 @@
 #include "game/match/characters/faces.h"
 #include "game/match/characters/player_camera.h"
 #include "game/match/flow/ingame.h"
-#include "game/match/flow/rounds.h"
 #include "game/match/hud/in_game_ui.h"
 #include "game/match/hud/low_health.h"
 #include "game/match/weapons/auto_fire.h"

@@ -15,7 +15,6 @@
 #include "game/match/missions/mission.h"
 #include "game/match/weapons/hands.h"
 #include "game/match/weapons/inventory.h"
-#include "messages/catalogue.h"
 #include "messages/match_rounds.h"
 #include "messages/match_start.h"
 #include "online_game.h"

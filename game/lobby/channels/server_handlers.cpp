@@ -16,7 +16,7 @@ static void OnServerList(const PlatformServerListAck& reply) {
 static void OnCharacters(const CharacterDataInDbNotice& notice) {
   const std::vector<XQ_CHARACTER> before = UserInfo::User().xq_character;
   Keep(notice);
-  if (UIManager::IsOpen<InventoryUI>())  // the servers don't know yet what the player has changed there
+  if (UIManager::IsOpen<InventoryUI>())  // a change may still be on its way to the servers
     for (XQ_CHARACTER& character : UserInfo::MutableUser().xq_character)
       if (auto known = FindBy(before, &XQ_CHARACTER::ig_usn, character.ig_usn))
         character.equip_status = known->equip_status;

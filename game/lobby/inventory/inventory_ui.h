@@ -3,8 +3,7 @@
 #include "game/common/ui/ui_base.h"
 #include "game/lobby/inventory/item_inentory.h"
 
-// Everything that the player owns. Taps change the player's record and character at once; the server is informed when
-// the screen closes, the shop opens above it, or the player leaves the game.
+// Everything that the player owns. Taps change the player's record and character at once, and every change is saved.
 struct InventoryUI : UIBase {
   Ref<PossessionList> list;
   Ref<OptionButtons> changeWeaponOrCharacter, WeaponTab, CostumeSubTab, CharaxterSubTab;

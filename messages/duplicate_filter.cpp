@@ -5,7 +5,7 @@
 
 #include "messages/match.h"
 
-// How long the same message can't be sent again on purpose, in seconds; 0 = doubles are harmless.
+// Seconds during which an identical message must be a duplicate; 0 = duplicates are harmless.
 static double MinInterval(uint16_t id) {
   switch (IngameProtocol(id)) {
     case FireReq::id:

@@ -8,9 +8,9 @@
 // Parses a text that is a single number, apart from white space around it. Infinity and NaN are rejected.
 template <class T>
 std::optional<T> ReadNumber(std::string_view text) {
-  constexpr std::string_view blanks = " \t\r\n";
-  text = text.substr(0, text.find_last_not_of(blanks) + 1);
-  text.remove_prefix(std::min(text.find_first_not_of(blanks), text.size()));
+  constexpr std::string_view whitespace = " \t\r\n";
+  text = text.substr(0, text.find_last_not_of(whitespace) + 1);
+  text.remove_prefix(std::min(text.find_first_not_of(whitespace), text.size()));
   if (text.size() > 1 && text[0] == '+' && text[1] != '-') text.remove_prefix(1);
   T value;
   auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);

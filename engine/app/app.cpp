@@ -111,7 +111,7 @@ void App::End() {
   World::Reset();
   Web::End();
   Window::Close();
-  Clock::UseRealTime();  // for what else runs in this process
+  Clock::UseRealTime();  // tests of sockets in the same process rely on it
 }
 
 int App::Main(const Game& game, int argc, char** argv) {

@@ -27,23 +27,23 @@ struct CommandError : std::runtime_error {
 // The arguments of a command.
 class Arguments {
  public:
-  explicit Arguments(std::string_view line) : rest(line) { SkipBlanks(); }
+  explicit Arguments(std::string_view line) : rest(line) { SkipSpaces(); }
   bool IsEmpty() const { return rest.empty(); }
   std::string_view Rest() { return std::exchange(rest, {}); }
   std::string_view Next(const char* expected) {
     if (rest.empty()) throw CommandError(std::string("say ") + expected);
     const std::string_view word = rest.substr(0, rest.find(' '));
     rest.remove_prefix(word.size());
-    SkipBlanks();
+    SkipSpaces();
     return word;
   }
-  std::string_view Path() {  // a text in it may contain blanks: row["two words"]/join
-    const size_t quote = rest.find("[\""), blank = rest.find(' ');
-    if (quote > blank || quote == rest.npos) return Next("which control");
+  std::string_view Path() {  // quoted text may contain spaces: row["two words"]/join
+    const size_t quote = rest.find("[\""), space = rest.find(' ');
+    if (quote > space || quote == rest.npos) return Next("which control");
     const size_t from = std::min(rest.find("\"]", quote), rest.size());
     const std::string_view path = rest.substr(0, rest.find(' ', from));
     rest.remove_prefix(path.size());
-    SkipBlanks();
+    SkipSpaces();
     return path;
   }
   float Number(const char* expected) {
@@ -61,7 +61,7 @@ class Arguments {
   }
 
  private:
-  void SkipBlanks() { rest.remove_prefix(std::min(rest.find_first_not_of(' '), rest.size())); }
+  void SkipSpaces() { rest.remove_prefix(std::min(rest.find_first_not_of(' '), rest.size())); }
   std::string_view rest;
 };
 

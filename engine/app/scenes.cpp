@@ -16,7 +16,7 @@ struct SceneLoad::Work : std::enable_shared_from_this<Work> {
   std::shared_ptr<Template> source;
   std::unique_ptr<Template::IncrementalBuild> making;
   Object* scene = nullptr;  // owned until it is shown
-  bool waitsForMap = true;  // otherwise its first frame waits, when it is drawn
+  bool waitsForMap = true;  // false = ready earlier, but its first frame may have to wait for the map
   enum class Step { Waiting, Reading, Making, Joining, Ready } step = Step::Waiting;
 
   ~Work() {

@@ -68,9 +68,9 @@ std::string_view Utf16Prefix(std::string_view s, size_t units) {
 }
 
 std::string_view Trim(std::string_view text) {
-  constexpr const char* blanks = " \t\r\n";
-  const size_t first = text.find_first_not_of(blanks);
-  return first == text.npos ? "" : text.substr(first, text.find_last_not_of(blanks) - first + 1);
+  constexpr const char* whitespace = " \t\r\n";
+  const size_t first = text.find_first_not_of(whitespace);
+  return first == text.npos ? "" : text.substr(first, text.find_last_not_of(whitespace) - first + 1);
 }
 
 std::string_view NextPart(std::string_view& rest, std::string_view separators) {

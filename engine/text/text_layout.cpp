@@ -18,7 +18,7 @@ namespace {
 constexpr float unlimited = std::numeric_limits<float>::max();
 constexpr float roundingError = .001f;  // in font sizes
 
-// Combining marks and blanks keep the face of the character before them. Otherwise marks would be misplaced.
+// Combining marks and spaces keep the face of the character before them. Otherwise marks would be misplaced.
 bool KeepsFace(char32_t c) {
   return c == ' ' || u_charType(UChar32(c)) == U_NON_SPACING_MARK ||
          u_hasBinaryProperty(UChar32(c), UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
@@ -31,7 +31,7 @@ icu::BreakIterator* LineBreaks() {
   }();
   return breaks.get();
 }
-bool IsBlank(std::string_view text, size_t byte) {
+bool IsSpace(std::string_view text, size_t byte) {
   return byte < text.size() && (text[byte] == ' ' || text[byte] == '\n');
 }
 
@@ -161,8 +161,8 @@ void TextLayout::FindBreaks() {
 }
 
 float TextLayout::Width(uint32_t first, uint32_t end) const {
-  // Blanks at the end of a line take no space.
-  while (end > first && IsBlank(tagged.plain, glyphs[end - 1].byte)) --end;
+  // Trailing spaces take no room.
+  while (end > first && IsSpace(tagged.plain, glyphs[end - 1].byte)) --end;
   float width = 0;
   for (uint32_t i = first; i < end; ++i) width += glyphs[i].advance;
   return width;
@@ -211,7 +211,7 @@ uint32_t TextLayout::EndOfLine(uint32_t first, uint32_t paragraphEnd, float widt
   for (uint32_t i = first; i < paragraphEnd; ++i) {
     if (i > first && breakBefore[i]) lastBreak = i;
     used += glyphs[i].advance;
-    const bool isTooWide = used > width + roundingError && !IsBlank(tagged.plain, glyphs[i].byte);
+    const bool isTooWide = used > width + roundingError && !IsSpace(tagged.plain, glyphs[i].byte);
     if (!isTooWide) continue;
     uint32_t end = lastBreak > first ? lastBreak : std::max(i, first + 1);  // splits a word longer than the line
     while (end > first + 1 && end < paragraphEnd && ContinuesCluster(end)) --end;
@@ -230,7 +230,7 @@ void TextLayout::Cut(Line& line, float width) {
   while (count < line.count && used + glyphs[line.first + count].advance <= available)
     used += glyphs[line.first + count++].advance;
   while (count && count < line.count && ContinuesCluster(line.first + count)) --count;
-  while (count && IsBlank(tagged.plain, glyphs[line.first + count - 1].byte)) --count;
+  while (count && IsSpace(tagged.plain, glyphs[line.first + count - 1].byte)) --count;
   line.cut = true;
   line.count = count;
   line.width = Width(line.first, line.first + count) + ellipsisWidth;

@@ -15,7 +15,7 @@ class Match {
 
   void Expect(const XQ_GAMEROOM_USERINFO& member);
   bool Expects(uint16_t user) { return state.Find(user); }
-  bool IsJoiningLate(uint16_t user);  // still loads the map of the running match
+  bool IsJoiningLate(uint16_t user);  // is still loading the map of the running match
   int32_t WeaponSetOf(const Player& player);
   void Enter(uint16_t user, std::function<void(const Packet&)> toClient);  // the client has reached the match server
   void Loaded(Player& player);                                             // the client has loaded the map

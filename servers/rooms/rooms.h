@@ -9,7 +9,7 @@ void TellCreated(GameServer& server, const Room& room);  // tells the channel ab
 void TellJoined(Player& player);                         // tells the room and its channel about the newest member
 void SwapTeams(GameServer& server, Room& room);
 void LeaveRoom(Player& player);
-void MoveToChannel(Player& player, uint8_t channel);  // also into one that the player may not enter
+void MoveToChannel(Player& player, uint8_t channel);  // even into one that the player may not enter
 void LeaveChannel(Player& player);
 void TellCaptain(GameServer& server, const Room& room);
 void AnnouncePlayer(Player& player);  // tells the channel about a player who has entered or was renamed

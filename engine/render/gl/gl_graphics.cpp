@@ -162,7 +162,7 @@ class GlGraphics : public Graphics {
   }
 
   bool WarmUp() override {
-    constexpr Paint paints[] = {Paint::Solid, Paint::Shadow, Paint::Sky};  // the others are tried out later
+    constexpr Paint paints[] = {Paint::Solid, Paint::Shadow, Paint::Sky};  // the others are warmed up later
     constexpr int framesForFirstScreen = 4;
     if (nextPaint < std::size(paints)) {
       if (programs[size_t(Paint::Flat)] || ++waitedFrames >= framesForFirstScreen) WarmUpPaint(paints[nextPaint++]);

@@ -122,9 +122,9 @@ class Graphics {
   virtual void EndSmoke() {}
 
   // The first use of each paint takes up to a tenth of a second. So the first frames only show screens, and each of
-  // them tries out one paint, invisibly. Returns true when done.
+  // them also warms up one paint by drawing something invisible. Returns true when done.
   virtual bool WarmUp() { return true; }
-  // Tries out, invisibly, what the first scene doesn't need.
+  // The same for effects that the first scene doesn't need.
   virtual void WarmUpGlow() {}
   virtual void WarmUpSmoke() {}
   void WarmUpPaint(Paint paint, Shadows shadows = Shadows::All, bool plain = false);

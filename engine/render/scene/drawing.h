@@ -17,7 +17,7 @@ struct Drawing {
   static void Frame() { Frame({}); }
   static bool HasScenes();  // the picture of a camera is visible
   // Work that would otherwise delay the frame in which something first appears.
-  static Steps PaintWarmUpSteps();  // tries out shaders; needs no scene
+  static Steps PaintWarmUpSteps();  // compiles shaders; needs no scene
   static Steps WarmUpSteps();       // prepares everything that exists, hidden or not
 
   static inline uint32_t shadowless = 0;  // layers whose objects cast no shadow

@@ -6,7 +6,7 @@
 // Why the connection to a server was lost. The player sees the values below 10 as an error code; the log has all names.
 ENUM(
     ConnectionLoss, int,
-    MatchTimeout = 1,     // the match server was silent for 90 s; after 6 s the player is told that the game reconnects
+    MatchTimeout = 1,     // the match server was silent for 90 s; after 6 s the player is told that it is reconnecting
     ConnectFailed,        // connecting failed or took more than 10 s
     ClosedBeforeSending,  // the server had already closed it when something was sent
     SendFailed,           // sending failed or took more than 10 s

@@ -11,7 +11,7 @@ namespace {
 
 using Attributes = std::map<std::string, std::string>;
 constexpr size_t maxParts = 300, maxTextLength = 4000;  // limits for untrusted pages
-constexpr std::string_view blanks = " \t\r\n\f";
+constexpr std::string_view whitespace = " \t\r\n\f";
 
 char32_t CharacterFromCode(std::string_view digits) {
   const bool hex = digits.starts_with("x");
@@ -43,7 +43,7 @@ std::string DecodeEntities(std::string_view text) {  // resolves entities such a
 std::string OneLine(std::string_view text) {
   std::string line;
   for (const char c : text) {
-    if (blanks.find(c) == blanks.npos) line += c;
+    if (whitespace.find(c) == whitespace.npos) line += c;
     else if (!line.empty() && line.back() != ' ') line += ' ';
   }
   return ValidUtf8(Trim(DecodeEntities(std::string_view(line).substr(0, maxTextLength))));
@@ -67,7 +67,7 @@ Attributes AttributesOf(std::string_view tag) {
     if (!tag.starts_with("=")) continue;
     tag.remove_prefix(1);
     const bool quoted = tag.starts_with("\"") || tag.starts_with("'");
-    const std::string_view terminators = quoted ? tag.substr(0, 1) : blanks;
+    const std::string_view terminators = quoted ? tag.substr(0, 1) : whitespace;
     if (quoted) tag.remove_prefix(1);
     const size_t ends = std::min(tag.find_first_of(terminators), tag.size());
     value = DecodeEntities(tag.substr(0, ends));

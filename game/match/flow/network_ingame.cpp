@@ -24,7 +24,7 @@ void Network_Ingame::PhysicsStep() {
   for (int count = 0; count < maxPackets; ++count) {
     const auto packet = net->UDP.RecvPacket();
     if (!packet) break;
-    if (!doubles.IsDuplicate(*packet, Time::now)) ReceiveInGameServer(*packet);
+    if (!duplicates.IsDuplicate(*packet, Time::now)) ReceiveInGameServer(*packet);
   }
 }
 void Network_Ingame::ReceiveInGameServer(const Packet& packet) {

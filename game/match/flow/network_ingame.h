@@ -12,5 +12,5 @@ struct Network_Ingame : Component {
   void PhysicsStep() override;  // messages of the match server
 
  private:
-  DuplicateFilter doubles;
+  DuplicateFilter duplicates;
 };

@@ -30,7 +30,7 @@ void GoalMark::Follow(LabelPlacer& others) {
   if (std::exchange(shownMetres, metresAway) != metresAway) metres->SetText(fmt::format("{} m", metresAway));
   const glm::vec2 screen = object().Parent()->Size();
   constexpr glm::vec2 size{110, 96};
-  if (ObserverMove::IsFromAbove()) {  // on the map, the mark is exactly at its goal
+  if (ObserverMove::IsFromAbove()) {  // the mark is exactly on its goal
     const glm::vec2 at = ScreenPoint(goal->Position(), screen).at;
     others.Take(at, size);
     Hide(beyond);

@@ -20,7 +20,7 @@ struct GrenadeModeUI : Component {
   void SetBulletCount();
 
   void Started() override;
-  void Disabled() override { Hide(infoPopup); }  // nobody notices when the finger is lifted later
+  void Disabled() override { Hide(infoPopup); }  // the end of the press is no longer reported
   void Frame() override;
 
  private:

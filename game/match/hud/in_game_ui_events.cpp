@@ -8,7 +8,7 @@ void InGameUI::Listen() {
   FightEvents::hurt.Add(this, [this](int damage, const Character* by) {
     constexpr int light = 3;
     Damage(damage == light);
-    if (by && !by->IsMine) hurtFromUI->ShowWhereFrom(*by);  // a player's own grenade may lie anywhere
+    if (by && !by->IsMine) hurtFromUI->ShowWhereFrom(*by);  // players know where they threw their own grenade
   });
   FightEvents::healthChanged.Add(this, [this] { hpUI->Attack(Character::MyPlayer->Status.Current.HP, false); });
   FightEvents::blinded.Add(this, [this](float seconds, float power) { flashUI->FlashBang(seconds, power); });

@@ -62,7 +62,7 @@ struct Inventory : Component {
   size_t nextSlot = Main;  // next weapon while the current one is put away
 };
 
-// For scenes where weapons are tried out: from its start, all characters get these weapons, whatever their players own.
+// For test scenes: once it has started, all characters get these weapons, whatever their players own.
 struct Test : Component {
   std::vector<std::string> Weapons;
   static inline std::vector<std::string> W;

@@ -184,7 +184,7 @@ TEST(UdpConnection, OnlyReceivesFromItsServer) {
   SocketThread thread;
   UdpConnection connection(thread);
   Peer server(SOCK_DGRAM), stranger(SOCK_DGRAM);
-  connection.Connect(" 127.0.0.1 ", server.port);  // servers may announce it with blanks
+  connection.Connect(" 127.0.0.1 ", server.port);  // servers may announce it with spaces
   EXPECT_FALSE(connection.Send({1, std::vector<uint8_t>(1393)}));
   EXPECT_TRUE(connection.SendPing({47, std::vector<uint8_t>(1392)}));
 

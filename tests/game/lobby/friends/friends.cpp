@@ -167,7 +167,7 @@ TEST_F(Friends, AreJoinedFromAnotherServer) {
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
 }
 
-TEST_F(Friends, AreWrittenToWhileTheServersAreOpen) {
+TEST_F(Friends, ReceiveWhispersFromAPlayerInTheServerList) {
   game.servers.Ask("ann", MessengerExProposeFriendReq{"Recruit"});
   game.Do("expect Popup_Friend_Invite/accept 5\npress Popup_Friend_Invite/accept\nwait 30");
   game.Do("press ServerText\nexpect ServerSelectUI 5\nwait 20");
@@ -175,7 +175,7 @@ TEST_F(Friends, AreWrittenToWhileTheServersAreOpen) {
   game.Do("press whisper\nwait 60\nexpect talk_whisper 1");
 }
 
-TEST_F(Friends, AreJoinedWhileTheServersOrChannelsAreOpen) {
+TEST_F(Friends, AreJoinedFromTheServerAndChannelLists) {
   game.servers.Ask("ann", MessengerExProposeFriendReq{"Recruit"});
   game.Do("expect Popup_Friend_Invite/accept 5\npress Popup_Friend_Invite/accept\nwait 30");
   uint8_t channel = 2;

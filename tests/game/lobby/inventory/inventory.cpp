@@ -125,7 +125,7 @@ TEST(Inventory, LooksTheSameAfterAVisitToTheShop) {
   EXPECT_EQ(LobbyCharacter::Instance()->CharacterPage(), LobbyCharacter::Page::Weapons);
 }
 
-TEST(Inventory, BuyingACharacterKeepsUnsavedClothes) {
+TEST(Inventory, BuyingACharacterKeepsTheClothes) {
   OnlineGame game;
   game.servers.Change("recruit", [](servers::Account& account) { account.AddItem("B2003"); });
   game.EnterLobby("recruit");

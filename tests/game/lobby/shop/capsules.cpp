@@ -145,7 +145,7 @@ TEST_F(Capsules, ShowThePrizeAfterTheShopHasClosed) {
   }
 }
 
-TEST_F(Capsules, WhosePrizeIsNeverShownConcernNoOtherReward) {
+TEST_F(Capsules, ThatShowNoPrizeDoNotAffectTheNextReward) {
   game.servers.Tell("veteran", IncreaseMoneyNotice{500});
   game.servers.Tell("veteran", UseCapsuleCoinAck{UseCapsuleCoinAck::Drawn, 0, {}});
   game.Do("wait 2");

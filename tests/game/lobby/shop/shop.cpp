@@ -180,7 +180,7 @@ TEST(Shop, RetryingAnUnansweredPurchasePaysOnce) {
   EXPECT_EQ(DaysOf("A0180"), 15000);
 }
 
-TEST(Shop, AnOutfitIsNotPaidFurtherWithoutAReply) {
+TEST(Shop, BuyingAnOutfitStopsWithoutAReply) {
   OnlineGame game;
   game.EnterLobby("recruit");
   game.Do("press shop\nexpect LobbyShopUI 3\nwait 20\npress characters\nwait 20");
@@ -194,7 +194,7 @@ TEST(Shop, AnOutfitIsNotPaidFurtherWithoutAReply) {
   game.Do("wait 60");
   game.CloseMessage();
   game.Do("wait 20");
-  EXPECT_EQ(game.Message(), "") << "both refusals are told at once";
+  EXPECT_EQ(game.Message(), "") << "both refusals are in one message";
   EXPECT_TRUE(game.servers.Break("buyarms:silent"));
   buyTwo();
   EXPECT_TRUE(game.ShowsText(GetText(Texts::mayStillCome)));

@@ -88,12 +88,12 @@ TEST(KillLedger, CountsEachKillOnce) {
   EXPECT_TRUE(kill(ann, bob, 1)) << "a new player with the same number";
 }
 
-TEST(Doubles, AreDetectedWhereTheyWouldCountTwice) {
+TEST(Duplicates, AreDetectedWhereTheyWouldCountTwice) {
   const Packet shot = Pack(FireReq{.user = 1, .weapon = "Longshore"}), other = Pack(FireReq{.user = 2}),
                step = Pack(MoveReq{1});
-  DuplicateFilter doubles;
+  DuplicateFilter filter;
   const std::tuple<const Packet&, double, bool> arrivals[] = {{shot, 1, false}, {other, 1, false}, {shot, 1.3, true},
                                                               {shot, 2, false}, {step, 2, false},  {step, 2, false}};
-  for (auto& [packet, now, isDouble] : arrivals)
-    EXPECT_EQ(doubles.IsDuplicate(packet, now), isDouble) << now << packet.id;
+  for (auto& [packet, now, isDuplicate] : arrivals)
+    EXPECT_EQ(filter.IsDuplicate(packet, now), isDuplicate) << now << packet.id;
 }

@@ -3,6 +3,7 @@
 #include <future>
 #include <pugixml.hpp>
 
+#include "engine/app/clock.h"
 #include "engine/core/text.h"
 #include "messages/numbers.h"
 
@@ -91,6 +92,7 @@ Routine XmlManager::LoadAllCommonFilesAsync() {
       table.Process_Parse(text);
       return table;
     });
+    if (Clock::IsInSteps()) read.wait();  // a step doesn't wait for this thread
     co_await Until([&] { return read.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
     docList[eType(i)] = read.get();
   }

@@ -96,8 +96,7 @@ TEST(Legacy, IsAvailableInTheConsole) {
   EXPECT_EQ(Console::Run("old version 7"), "7\nok");
   EXPECT_EQ(Console::Run("old order").substr(0, 13), "31 15 41 1 2 ");
   const std::string table = "old table WeaponTable 7 name";
-  const std::string first = Console::Run(table);
-  EXPECT_TRUE(first == "they are being read; ask again\nok" || first == "ok") << first;  // depends on the load
+  EXPECT_EQ(Console::Run(table), "they are being read; ask again\nok");
   EXPECT_TRUE(game.Until([&] { return Console::Run(table) == "ok"; })) << "a missing table reads as empty";
   game.Do("old plugin\nexpect AccountWindow/yes 2\nwait 200\ntype AccountWindow/account sam\npress AccountWindow/yes");
   EXPECT_TRUE(game.ShowsText("loginSuccedsam"));

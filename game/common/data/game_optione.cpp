@@ -44,10 +44,13 @@ void Option::Set(double to) {
   Save(this);
 }
 
-// Without a GPU, the most expensive effects default to off.
+// Without a GPU, the most expensive effects default to off. These defaults are never saved: a headless game doesn't
+// know whether there is a GPU.
+bool Option::NeedsGpu() const {
+  return this == &Game_Optione::TexturefillterValue || this == &Game_Optione::BloomEffectValue;
+}
 double Option::Default() const {
-  const bool isExpensive = this == &Game_Optione::TexturefillterValue || this == &Game_Optione::BloomEffectValue;
-  if (isExpensive && Graphics::Get().isSoftwareRenderer) return 0;
+  if (NeedsGpu() && Graphics::Get().isSoftwareRenderer) return 0;
   return CSVManager::Instance().At(CSVList::GameOption, Devices::Kind() == DeviceKind::Desktop ? 0 : 1).Float(column);
 }
 
@@ -60,7 +63,7 @@ void Game_Optione::Load() {
   if (text && !complete) DataFolder::KeepDamaged(file, *text);
   for (Option* option : All()) {
     option->value = ReadValue(saved, option->column, float(option->Default()));
-    complete = complete && saved.Has(option->column);
+    complete = complete && (saved.Has(option->column) || option->NeedsGpu());
   }
   if (!complete && CSVManager::Instance().Rows(CSVList::GameOption)) Option::Save(nullptr);
 }
@@ -68,6 +71,8 @@ void Option::Save(const Option* changed) {
   const CsvTable saved(DataFolder::Read(file).value_or(""));
   std::string names, values;
   for (Option* option : All()) {
+    const bool isSaved = IsValid(saved) && saved.Has(option->column);
+    if (option->NeedsGpu() && option != changed && !isSaved) continue;
     const auto own = float(option->value);
     const float kept = option == changed ? own : ReadValue(saved, option->column, own);
     names += (names.empty() ? "" : ",") + std::string(option->column);

@@ -17,6 +17,7 @@ class Option {
 
  private:
   friend struct Game_Optione;
+  bool NeedsGpu() const;
   static void Save(const Option* changed);  // keeps all others as in the file, where another game may have changed them
   const char* column;
   double value = 0;

@@ -40,14 +40,15 @@ TEST_F(Options, FileMayBeMissingOldOrBroken) {
       {"gameSound,Language,AutoFire\n0.7, ,1", 1, 0, .4f},
       {"AutoFire,AutoFire,\"\n1,0,0", 1, 1, .4f},
   };
-  const CsvTable& firstChoices = *CSVManager::Instance().Table(CSVList::GameOption);
+  // All except the two whose defaults depend on the GPU.
+  const size_t savedCount = CSVManager::Instance().Table(CSVList::GameOption)->Columns().size() - 2;
   for (auto& c : cases) {
     DataFolder::Write(file, c.text);
     Game_Optione::Load();
     EXPECT_EQ(Game_Optione::LanguageValue, c.language) << c.text;
     EXPECT_EQ(Game_Optione::AutoFireValue, c.autoFire) << c.text;
     EXPECT_EQ(Game_Optione::gameSoundValue, c.sound) << c.text;
-    EXPECT_EQ(CsvTable(*DataFolder::Read(file)).Columns().size(), firstChoices.Columns().size()) << c.text;
+    EXPECT_EQ(CsvTable(*DataFolder::Read(file)).Columns().size(), savedCount) << c.text;
   }
   EXPECT_EQ(DataFolder::Read("Option/GameOption.csv.broken"), cases[5].text);  // the last damaged one
 }
@@ -56,6 +57,7 @@ TEST_F(Options, ExpensiveEffectsAreOffByDefaultWithoutAGraphicsChip) {
   struct NoChip : Graphics {
     NoChip() { isSoftwareRenderer = true; }
   };
+  Game_Optione::Load();  // in a headless game, which doesn't know that there is no chip
   Graphics::Use(std::make_unique<NoChip>());
   for (Choice* dear : {&Game_Optione::TexturefillterValue, &Game_Optione::BloomEffectValue}) {
     Game_Optione::Load();

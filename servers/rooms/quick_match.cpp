@@ -21,15 +21,15 @@ void CheckQuickMatch(Player& player, const PlatformQuickMatchCheckReq&) {
   player.Send(PlatformQuickMatchCheckAck{player.channel != 0 && !player.room && !player.SimulatesRefusal()});
 }
 
-// Idle bots of the channel. If there are none, some come from other channels.
+// Idle bots, preferably of the channel. The others come from their channels.
 std::vector<Player*> FindBots(GameServer& server, uint8_t channel, size_t wanted) {
-  std::vector<Player*> bots, others;
+  std::vector<Player*> bots;
   for (Player* player : server.players)
-    if (!player->IsClient() && !player->room) (player->channel == channel ? bots : others).push_back(player);
-  const size_t half = (bots.size() + others.size() + 1) / 2;  // leaves some for the next match
-  if (bots.empty()) bots = std::move(others);
+    if (!player->IsClient() && !player->room) bots.push_back(player);
+  const size_t half = (bots.size() + 1) / 2;  // leaves some for the next match
   std::shuffle(bots.begin(), bots.end(), RandomEngine());
-  bots.resize(std::min({bots.size(), half, wanted}));
+  std::partition(bots.begin(), bots.end(), [&](const Player* bot) { return bot->channel == channel; });
+  bots.resize(std::min(half, wanted));
   for (Player* bot : bots)
     if (bot->channel != channel) MoveToChannel(*bot, channel);
   return bots;

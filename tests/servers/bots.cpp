@@ -80,8 +80,13 @@ TEST_F(ServerBots, CarryWeaponsOfTheMode) {
   }
 }
 
+// Another player's match already has most bots of the channel.
 TEST_F(ServerBots, VaryBetweenQuickMatches) {
-  EXPECT_TRUE(ann.Ask<EnterChannelAck>(EnterChannelReq{11}).entered);
+  RawClient bob = InLobby(servers, "bob");
+  for (RawClient* one : {&bob, &ann}) EXPECT_TRUE(one->Ask<EnterChannelAck>(EnterChannelReq{11}).entered);
+  bob.Send(SearchInServerReq{});
+  Settle(servers);
+  servers.Advance(5);
   std::set<std::string> met;
   for (int match = 0; match < 6; ++match) {
     ann.Send(SearchInServerReq{});
@@ -142,23 +147,22 @@ TEST_F(ServerBots, MakeRoomForLatecomersInAQuickMatch) {
   EXPECT_NE(search(veteran), room) << "the player has just left that one";
 }
 
-// Most bots are already in bob's room, so only one is left.
+// Players in other channels have taken all bots but one.
 TEST_F(ServerBots, StayIfTheyAreTheOnlyOpponents) {
-  RawClient bob = InLobby(servers, "bob"), veteran = InLobby(servers, "veteran");
-  bob.Ask<CreateRoomAck>(CreateRoomReq{.mode = EGameModeType::MODETYPE_TEAMSLAYER, .name = "war", .maxUsers = 16});
-  servers.Advance(30);
-  ann.Send(SearchInServerReq{});
-  Settle(servers);
-  servers.Advance(3);
-  EXPECT_EQ(ann.Ask<UserListInRoomAck>(UserListInRoomReq{}).members.size(), 2u);
-  ann.Send(EndDataLoadingReq{});
-  Settle(servers);
-  servers.Advance(3);
-  veteran.Send(SearchInServerReq{});
-  Settle(servers);
-  servers.Advance(3);
-  EXPECT_FALSE(ann.Receive<GameEndAck>(50)) << "she keeps an opponent";
-  EXPECT_EQ(ann.Ask<UserListInRoomAck>(UserListInRoomReq{}).members.size(), 3u);
+  std::list<RawClient> clients;
+  for (const uint8_t channel : {2, 3, 4, 5, 5}) {
+    RawClient& client = clients.emplace_back(ConnectToGame(servers, "p" + std::to_string(clients.size()), 1));
+    EXPECT_TRUE(client.Ask<EnterChannelAck>(EnterChannelReq{channel}).entered);
+    client.Send(SearchInServerReq{});
+    Settle(servers);
+    servers.Advance(3);
+    client.Send(EndDataLoadingReq{});
+    Settle(servers);
+    servers.Advance(3);
+  }
+  RawClient& first = *std::next(clients.begin(), 3);
+  EXPECT_FALSE(first.Receive<GameEndAck>(50)) << "the first player in channel 5 keeps an opponent";
+  EXPECT_EQ(first.Ask<UserListInRoomAck>(UserListInRoomReq{}).members.size(), 3u);
 }
 
 // The last player to arrive is the first to search.

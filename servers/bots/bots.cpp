@@ -206,6 +206,7 @@ void Bots::Act(Bot& bot) {
   Talk(bot);
   EquipGun(bot);
   if (!bot.room) return ActInLobby(bot);
+  if (bot.room->isQuickMatch && !HasClient(*bot.room)) return bot.Ask(LeaveRoomReq{});
   if (bot.room->IsCaptain(bot.id)) return ActAsCaptain(bot);
   ActAsMember(bot);
 }

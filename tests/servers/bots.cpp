@@ -117,6 +117,9 @@ TEST_F(ServerBots, PlayQuickMatchesInEveryChannel) {
     client.Ask<LeaveRoomAck>(LeaveRoomReq{});
   }
   servers.Advance(20);
+  for (RawClient& client : clients)
+    for (const Room_Info& room : client.Ask<RoomListAck>(RoomListReq{}).rooms)
+      EXPECT_NE(room.room_name, "Quick match") << "all bots have left it";
   ann.Send(SearchInServerReq{});
   Settle(servers);
   servers.Advance(3);

@@ -105,6 +105,7 @@ std::vector<std::pair<std::string, std::string>> Servers::ClientSettings() const
       {"documents", documents},
       {"event_page", documents + "events.html"},
       {"identity_secret", options.identitySecret},
+      {"match_ignores_repeats", "1"},
   };
 }
 

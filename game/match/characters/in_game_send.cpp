@@ -2,11 +2,15 @@
 
 #include <algorithm>
 
+#include "engine/app/settings.h"
 #include "game/common/data/user_info.h"
 #include "game/common/network/game_net.h"
 #include "game/match/characters/player_move.h"
 #include "game/match/characters/player_sit.h"
 #include "game/match/weapons/inventory.h"
+
+static const Setting ignoresRepeats{"match_ignores_repeats", 0, 0, 1,
+                                    "1 = an explosion that reaches the match server twice only hurts once"};
 
 namespace {
 uint16_t MyId() { return UserInfo::GameID; }
@@ -80,12 +84,12 @@ void InGameSend::Bomb(glm::vec3 at, const std::string& effect, const std::vector
   const Ref<Character>& me = Character::MyPlayer;
   if (me && me->Inven)
     if (const Ref<Weapon>& thrown = me->Inven->Weapons[Inventory::Throw1]) bomb.weapon = thrown->object().name;
-  // If only the relayed copy got lost, sending it again could hurt survivors twice.
+  // If only the relayed copy got lost, some servers would hurt survivors twice.
   const bool hasSurvivors = std::any_of(victims.begin(), victims.end(), [](const ProjectileGrenade::Victim& victim) {
     return victim.who && victim.hp < victim.who->Status.Current.HP;
   });
   const auto show = [=] { ProjectileGrenade::Bomb(Character::MyPlayer, at, effect, {}, type); };
-  if (me) me->Run(RepeatIfLost(Pack(bomb), !hasSurvivors, at, show));
+  if (me) me->Run(RepeatIfLost(Pack(bomb), ignoresRepeats.Number() || !hasSurvivors, at, show));
   SendIfReady(bomb);
 }
 void InGameSend::ThrowGrenade(glm::vec3 from, glm::vec3 velocity, const std::string& name, int damage,

@@ -832,6 +832,27 @@ TEST_F(Duel, AGrenadeExplodesOnceEvenIfAMessageIsLost) {
   }
 }
 
+TEST_F(Duel, AnExplosionWoundsOnceEvenIfAMessageIsLost) {
+  Begin();
+  Me().Status.Current.Invincibility = true;
+  game.servers.SendInMatch("ann", MoveReq{ann, Me().object().Position() + Me().object().Forward() * 6.2f});
+  int health = 100;
+  for (const char* early : {"silent", "slow"}) {  // loses the explosion, or only its reply
+    InGameSend::ThrowGrenade(Me().object().Position() + glm::vec3(0, 1.5f, 0), {}, "Frag Grenade", 100,
+                             GrenadeType::Bomb);
+    game.Do("wait 170");
+    game.servers.Break(std::string("match:") + early);
+    game.Do("wait 20");
+    game.servers.Break("match:silent");
+    game.Do("wait 12");
+    game.EndFault("match");
+    game.Do("wait 100");
+    const int wound = health - Ann()->Status.Current.HP;
+    EXPECT_TRUE(wound > 30 && wound < 40) << early << ": " << wound;
+    health -= wound;
+  }
+}
+
 // The servers have received the explosion, but their reply is lost.
 TEST_F(Duel, TheThrowerSeesADeadlyExplosionWhoseReplyIsLost) {
   Begin();

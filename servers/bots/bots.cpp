@@ -45,13 +45,17 @@ int32_t BestGun(const Account& account, const Goods& goods, bool amongSnipers) {
 }  // namespace
 
 struct Bots::Bot : Player {
-  Bot(GameServer& server, const Habits& habits) : Player(server), habits(habits) {}
+  Bot(Bots& all, const Habits& habits) : Player(all.server), all(all), habits(habits) {}
 
   bool FightsWithoutClient() const override { return true; }
   void Receive(const Packet& packet) override {
     if (packet.id == XQ_INVITATION_ACK) invitation = Unpack<InvitationAck>(packet.payload);
     if (packet.id == XQ_FORCEDLEAVEROOM_ACK) idle = -30;  // stays away for half a minute
     if (packet.id == XQ_ENTERROOM_NOTICE) idle = 0;
+    if (packet.id == XQ_ENTERCHANNEL_NOTICE)  // perhaps a member's friend, who is about to join the room
+      server.shared.network.After(0, [this] {
+        if (all.IsInTheWay(*this)) Ask(LeaveRoomReq{});
+      });
     if (packet.id == XQ_MESSENGER_EX_ACCEPT_FRIEND_REQ)
       friendRequestFrom = Unpack<MessengerExAcceptFriendReq>(packet.payload).nickname;
     if (packet.id == XQ_CLAN_INVITE_ACK) invitedTo = Unpack<ClanInviteAck>(packet.payload).clan;
@@ -67,6 +71,7 @@ struct Bots::Bot : Player {
     server.Ask(*this, request);
   }
 
+  Bots& all;
   const Habits& habits;
   InvitationAck invitation;
   std::string friendRequestFrom, whisperedBy;
@@ -79,7 +84,7 @@ struct Bots::Bot : Player {
 Bots::Bots(GameServer& server) : server(server) {
   for (const Habits& habits : allHabits) {
     if (habits.server != server.number) continue;
-    const auto bot = bots.emplace_back(std::make_shared<Bot>(server, habits));
+    const auto bot = bots.emplace_back(std::make_shared<Bot>(*this, habits));
     Account& account = server.shared.accounts.ByBotName(habits.nickname);
     const bool isNew = account.record.matches == 0;
     const auto& forces = server.shared.goods.forces;
@@ -247,16 +252,20 @@ void Bots::ActAsCaptain(Bot& bot) {
   }
 }
 
+// Whether a member's friend or clan needs the bot's seat.
+bool Bots::IsInTheWay(const Bot& bot) const {
+  const Room* room = bot.room;
+  if (!room || room->status != Room_Info::Waiting || room->IsCaptain(bot.id) || !HasClient(*room)) return false;
+  if (IsForClans(room->state.room_type)) return IsCrowded(bot.account->clan.clan_name, *room, 0);
+  return room->state.members.size() >= room->seatCount && HasFriendOutside(*room);
+}
+
 void Bots::ActAsMember(Bot& bot) {
   if (bot.room->status != Room_Info::Waiting) return;
   using enum StatusType;
   const StatusType status = bot.room->Find(bot.id)->ready;
   const bool isCalled = bot.channel != clans && HasClientOfClan(bot, clans);
-  const bool isFull = bot.room->state.members.size() >= bot.room->seatCount;
-  const bool isInTheWay = HasClient(*bot.room) &&
-                          (IsForClans(bot.room->state.room_type) ? IsCrowded(bot.account->clan.clan_name, *bot.room, 0)
-                                                                 : isFull && HasFriendOutside(*bot.room));
-  if (isInTheWay) return bot.Ask(LeaveRoomReq{});
+  if (IsInTheWay(bot)) return bot.Ask(LeaveRoomReq{});
   if ((!bot.habits.onlyRoom || isCalled) && !HasClient(*bot.room)) return bot.Ask(LeaveRoomReq{});
   const bool looksAround = bot.habits.restless && !bot.wasInInventory;
   if (status == None && bot.idle >= secondsToGetReady) {

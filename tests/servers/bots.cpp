@@ -231,7 +231,11 @@ TEST_F(ServerBots, LeaveTheLastSeatToAnotherPlayer) {
   int32_t friendOfAnn = 0;
   servers.Change("bob", [&](const Account& account) { friendOfAnn = account.usn; });
   servers.Change("ann", [&](Account& account) { account.messenger.friends = {friendOfAnn}; });
-  EXPECT_EQ(membersAfter(2), 1u) << "a friend who came late gets the seat";
+  EXPECT_EQ(membersAfter(2), 1u) << "a friend gets the seat";
+  bob.Ask<LeaveChannelAck>(LeaveChannelReq{});
+  EXPECT_EQ(membersAfter(14), 2u);
+  bob.Ask<EnterChannelAck>(EnterChannelReq{1});
+  EXPECT_EQ(membersAfter(.1), 1u) << "at once, because clients go to a friend's channel and room in one step";
 }
 
 TEST_F(ServerBots, LeaveTheOtherSideToAnotherClan) {

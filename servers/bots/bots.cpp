@@ -163,7 +163,7 @@ bool Bots::WantsClanRoom(const Bot& bot, const Room& room) const {
     ++(member.clan_name == clan ? own : others);
     withClient = withClient || (member.clan_name == clan && server.FindPlayer(member.id)->IsClient());
   }
-  return HasClient(room) && !room.isPrivate && room.FreeSeat(clan) < room.seatCount &&
+  return HasClan(*bot.account) && HasClient(room) && !room.isPrivate && room.FreeSeat(clan) < room.seatCount &&
          !IsCrowded(clan, room, 1 + IsNew(room)) && !(own == 0 && MayGetOpponents(room)) &&
          (own < others || (withClient && own < 2));
 }

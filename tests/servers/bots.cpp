@@ -207,12 +207,18 @@ TEST_F(ServerBots, MakeRoomForClanMembers) {
   EXPECT_TRUE(friends.front().Ask<GameStartAck>(GameStartReq{}).started) << "with enough opponents";
 }
 
-TEST_F(ServerBots, OpposeAClanOnTheServerForClans) {
-  RawClient veteran = ConnectToGame(servers, "veteran", 2);
-  EXPECT_TRUE(veteran.Ask<EnterChannelAck>(EnterChannelReq{4}).entered);
-  veteran.Ask<CreateRoomAck>(CreateRoomReq{.mode = EGameModeType::MODETYPE_CLAN, .name = "war", .maxUsers = 8});
-  servers.Advance(20);
-  EXPECT_TRUE(veteran.Ask<GameStartAck>(GameStartReq{}).started);
+TEST_F(ServerBots, OpposeAClanOnOtherServers) {
+  for (const auto& [server, channel] : {std::pair(1, 13), {2, 4}}) {
+    SCOPED_TRACE(server);
+    RawClient veteran = ConnectToGame(servers, "veteran", uint16_t(server));
+    EXPECT_TRUE(veteran.Ask<EnterChannelAck>(EnterChannelReq{uint8_t(channel)}).entered);
+    veteran.Ask<CreateRoomAck>(CreateRoomReq{.mode = EGameModeType::MODETYPE_CLAN, .name = "war", .maxUsers = 8});
+    servers.Advance(20);
+    int arrivals = 0;
+    while (veteran.Receive<EnterChannelNotice>(50)) ++arrivals;
+    EXPECT_EQ(arrivals, 1) << "bots without a clan stay away";
+    EXPECT_TRUE(veteran.Ask<GameStartAck>(GameStartReq{}).started);
+  }
 }
 
 TEST_F(ServerBots, LeaveTheLastSeatToAnotherPlayer) {

@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// Makes bright things glow: a small copy of the picture's bright parts is blurred in both directions and laid over it.
+// Makes bright areas glow: a small copy of them is blurred in both directions and laid over the picture.
 class GlBloom {
  public:
   explicit GlBloom(GLuint copyProgram);

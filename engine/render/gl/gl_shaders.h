@@ -67,7 +67,7 @@ vec3 toWorld(vec4 v) {
 )";
 
 constexpr char atmosphere[] = R"(
-// Filmic tone mapping: shadows are deep, and bright things keep their colour.
+// Filmic tone mapping: shadows are deep, and bright colours stay saturated.
 vec3 toneMapped(vec3 linear) {
   vec3 c = sqrt(linear * (1.05 * linear + .02) / (linear * (1.02 * linear + .41) + .14));
   return mix(vec3(dot(c, vec3(.3, .55, .15))), c, 1.12);  // slightly more saturated

@@ -8,8 +8,8 @@ constexpr int downsampling = 2;  // pixels of the picture per pixel of the smoke
 
 constexpr char vertex[] = R"(
 void main() { gl_Position = vec4(gl_VertexID == 1 ? 3. : -1., gl_VertexID == 2 ? 3. : -1., 0., 1.); })";
-// Downsamples the depth buffer. Takes the greatest depth around each pixel, so that things standing in smoke don't get
-// a clear outline.
+// Downsamples the depth buffer. Takes the greatest depth around each pixel, so that objects in smoke don't get a clear
+// outline.
 constexpr char fragment[] = R"(
 uniform highp sampler2D depths;
 out vec4 result;

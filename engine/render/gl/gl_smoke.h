@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// Draws soft things that cover a lot, such as smoke, at a low resolution and lays them over the picture.
+// Draws large soft effects such as smoke at a low resolution and lays them over the picture.
 class GlSmoke {
  public:
   GlSmoke();

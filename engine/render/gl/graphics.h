@@ -21,14 +21,14 @@ enum class Paint : uint8_t {
   Count
 };
 
-// Which shadows may fall on something; fewer are cheaper. None: no sunlight. Open: sunlight without shadows. Still,
-// Moving: only shadows of things that stand still, or that move. All of these are for models with baked light; Shade
-// means no sunlight on other models.
+// Which shadows a model can receive; fewer are cheaper. None: no sunlight. Open: sunlight without shadows. Still,
+// Moving: only shadows of static or of moving objects. All of these are for models with baked light; Shade means no
+// sunlight on other models.
 enum class Shadows : uint8_t { None, Open, Still, Moving, Shade, All };
 
 // The render target of a pass. Scenes are drawn into the picture, which is then brought to the screen. Flat elements
-// over it are drawn in the screen's own resolution. Shadows of things that stand still are kept for many frames, with a
-// finer map for what is near.
+// over it are drawn in the screen's own resolution. Shadows of static objects are kept for many frames, with a finer
+// map for what is near.
 enum class RenderTarget : uint8_t { Picture, Screen, Texture, StillShadows, NearShadows, MovingShadows };
 
 // What all draw calls of a pass share, in the layout of the shaders' uniform block (std140).
@@ -116,7 +116,7 @@ class Graphics {
 
   virtual void Bloom(float /*strength*/, float /*threshold*/) {}  // makes the bright parts of the picture glow
 
-  // Soft flat things that cover a lot, such as smoke, are cheaper between these two calls, which come after all solids.
+  // Large soft effects such as smoke are cheaper if they are drawn between these two calls, after all solids.
   // `nearestDepth` (-1 to 1) is the smallest depth of any of them.
   virtual void BeginSmoke(float nearestDepth) { (void)nearestDepth; }
   virtual void EndSmoke() {}

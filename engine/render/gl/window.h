@@ -18,7 +18,7 @@ struct Window {
   // just before the next one is drawn.
   static void PresentLater();
   static void PresentWaiting();
-  static void Fit();         // sets the size before the first picture, so that things can be prepared for it
+  static void Fit();         // sets the size before the first picture, so that images can be prepared for it
   static void UpdateSize();  // call when the size may have changed, or after the window was hidden
   static bool HasPicture();  // the last one is still visible
   static bool IsHidden();    // by the player or the desktop

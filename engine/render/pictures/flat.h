@@ -7,7 +7,7 @@ namespace engine {
 struct Camera;
 class GraphicsMesh;
 
-// Flat things: screens, names over heads, marks on the map. Their meshes are built once and drawn until they change.
+// Flat elements: screens, name labels, marks on the map. Their meshes are built once and drawn until they change.
 struct FlatVertex {
   glm::vec3 position;       // in the canvas, or in the world
   glm::vec2 uv{0};          // 0 0 = top left of the texture

@@ -26,7 +26,7 @@ struct Air : Tracked<Air> {
   PassLight Light() const;
 };
 
-// Makes bright things glow. Belongs on a camera or below it.
+// Makes bright areas glow. Belongs on a camera or below it.
 struct Bloom : Tracked<Bloom> {
   float strength = .6f;
   float threshold = .8f;  // min brightness that glows; white is 1

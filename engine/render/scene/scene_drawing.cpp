@@ -11,9 +11,9 @@
 namespace engine {
 namespace {
 // The sun's shadows come from three shadow maps, each an orthographic view from the sun:
-// - Still things: drawn once and kept until something changes. It covers the whole scene, or a part of a wide one.
+// - Static objects: drawn once and kept until one changes. It covers the whole scene, or a part of a wide one.
 // - The same around the player, at a higher resolution (like a cascade). Drawn again after a few metres.
-// - Moving things in front of the camera: drawn in each frame.
+// - Moving objects in front of the camera: drawn in each frame.
 constexpr float movingReach = 20;    // radius of the area in front of the camera with moving shadows, in metres
 constexpr float movingDepth = 60;    // metres towards the sun, and away from it
 constexpr float maxStillReach = 90;  // half the side of the area with still shadows, in metres

@@ -9,7 +9,7 @@ namespace engine {
 // can be kept. The Gather functions return whether something has changed since the last time.
 class ScenePass {
  public:
-  // GatherShadows comes first: moving things as the sun sees them, for the shadows around this camera. Gather is for
+  // GatherShadows comes first: moving objects as the sun sees them, for the shadows around this camera. Gather is for
   // what each camera sees itself.
   bool GatherShadows(const Camera& main);
   bool Gather(const Camera& camera);
@@ -35,7 +35,7 @@ class ScenePass {
   Contents now, before;
 };
 
-// Updates the shadows of things that stand still, which are kept for many frames. Returns whether any had to be drawn.
+// Updates the shadows of static objects, which are kept for many frames. Returns whether any had to be drawn.
 bool UpdateStillShadows(const Camera& main);
 
 }  // namespace engine

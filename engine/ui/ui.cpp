@@ -5,7 +5,7 @@
 #include "world_label.h"
 
 namespace engine {
-COMPONENT(Seldom, Component)
+COMPONENT(LazyPictures, Component)
 
 void Ui::Begin() {
   static bool hasBegun = false;
@@ -19,9 +19,9 @@ void Ui::Begin() {
 template <class T>
 static void AddUses(Steps& steps, const Object& part, bool onlyStartsDecoding) {
   const Ref<Canvas> canvas = part.GetInAncestors<Canvas>();
-  const Ref<Seldom> wanted = part.GetInAncestors<Seldom>();
+  const Ref<LazyPictures> wanted = part.GetInAncestors<LazyPictures>();
   part.Each<T>([&](T& w) {
-    if (w.object().template GetInAncestors<Seldom>().get() != wanted.get()) return;
+    if (w.object().template GetInAncestors<LazyPictures>().get() != wanted.get()) return;
     steps.push_back([onlyStartsDecoding, canvas, widget = Ref<Widget>(&w)] {
       Picture::onlyStartsDecoding = onlyStartsDecoding;
       if (canvas && widget) canvas->Prepare(*widget);

@@ -4,14 +4,14 @@
 
 namespace engine {
 
-// Marks an element that few players ever see: its pictures are created when first drawn, or on request.
-struct Seldom : Component {};
+// Marks an element that is rarely visible: its pictures are created when first drawn, or on request.
+struct LazyPictures : Component {};
 
 // The UI's part of each frame.
 struct Ui {
   static void Begin();         // call once, after opening the content
   static void Draw();          // call before drawing a frame
-  static Steps WarmUpSteps();  // create the pictures and digits of all elements, hidden ones too, except inside Seldom
+  static Steps WarmUpSteps();  // create the pictures and digits of all elements, hidden ones too, except LazyPictures
   static Steps WarmUpSteps(const Object& part);
 };
 

@@ -1,4 +1,4 @@
-// Bots keep the lobby alive for players on their own. Some host rooms, the others join rooms that have a client, also
+// Bots keep the lobby alive for players on their own. Some host rooms, the others join rooms that have a client, even
 // in channels without bots. They send the servers the same requests as clients do.
 #pragma once
 #include <memory>

@@ -18,7 +18,7 @@ struct Habits {
   uint8_t maxMembers = 8;
   const char* password = "";
   const char* onlyRoom = nullptr;  // plays only in the room with this title
-  const char* clan = nullptr;      // joins it at first
+  const char* clan = nullptr;      // belongs to it from the start
   uint16_t server = 0;
   uint8_t channel = general;
   bool observers = false;  // allows spectators in its room

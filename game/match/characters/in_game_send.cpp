@@ -60,7 +60,7 @@ void InGameSend::Fire(const std::vector<ShotHit>& hits, const std::string& weapo
 }
 
 static std::vector<glm::vec3> unrelayed;  // places of the player's throws and explosions
-bool InGameSend::WasRelayed(glm::vec3 place) { return std::erase(unrelayed, place) == 0; }
+bool InGameSend::StopAwaitingRelay(glm::vec3 place) { return std::erase(unrelayed, place) > 0; }
 
 // The match server relays throws and explosions to everybody, also to the player, who only sees them then. If it
 // doesn't, a datagram got lost: the player sees them all the same, and the message is sent again if that does no harm.
@@ -69,7 +69,7 @@ static Routine RepeatIfLost(Packet message, bool mayRepeat, glm::vec3 place, std
   if (!InGameSend::ReadyToSend) co_return;
   unrelayed.push_back(place);
   co_await Seconds(replyTimeout + 2 * GameNet::Instance()->UDP.Latency() / 1000.);
-  if (InGameSend::WasRelayed(place) || !InGameSend::ReadyToSend) co_return;
+  if (!InGameSend::StopAwaitingRelay(place) || !InGameSend::ReadyToSend) co_return;
   if (mayRepeat) GameNet::Instance()->UDP.SendPacket(message);
   show();
 }

@@ -17,9 +17,9 @@ struct InGameSend {
   static void Bomb(glm::vec3 at, const std::string& effect, const std::vector<ProjectileGrenade::Victim>& victims,
                    GrenadeType type);
   static void ThrowGrenade(glm::vec3 from, glm::vec3 velocity, const std::string& name, int damage, GrenadeType type);
-  // Whether the match server has already relayed this throw or explosion of the player's, or the client has given up
-  // waiting for that.
-  static bool WasRelayed(glm::vec3 place);
+  // Ends the wait for the match server to relay a throw or an explosion of the player's. Returns false if it has ended
+  // before; then the player has seen it already.
+  static bool StopAwaitingRelay(glm::vec3 place);
   static void SendKillInfo(uint16_t killer, uint16_t dead, const std::string& weapon, bool headshot);
   static void PickUp(uint16_t dead, const std::string& weapon);
   static void MissionObject_Install(uint16_t planter, int area);

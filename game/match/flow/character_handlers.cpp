@@ -80,11 +80,11 @@ void OnFire(const FireAck& shot) {
 }
 void OnThrow(const ThrowGrenadeAck& thrown) {
   const Ref<Character> thrower = Character::Find(thrown.user);
-  if (thrower && !(thrower->IsMine && InGameSend::WasRelayed(thrown.from)))
+  if (thrower && (!thrower->IsMine || InGameSend::StopAwaitingRelay(thrown.from)))
     ProjectileGrenade::Create(thrown.from, thrown.velocity, thrown.name, *thrower);
 }
 void OnBomb(const BombAck& burst) {
-  const bool isShown = burst.user == UserInfo::GameID && InGameSend::WasRelayed(burst.at);
+  const bool isShown = burst.user == UserInfo::GameID && !InGameSend::StopAwaitingRelay(burst.at);
   if (isShown && burst.victims.empty()) return;
   std::vector<ProjectileGrenade::Victim> victims;
   for (size_t i = 0; i < burst.victims.size(); ++i)

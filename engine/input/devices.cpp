@@ -61,7 +61,7 @@ bool MoveFinger(int64_t device, PointerPhase phase, glm::vec2 at) {
   auto finger = std::find_if(fingers.begin(), fingers.end(), [&](const Finger& f) { return f.device == device; });
   if (finger == fingers.end()) {
     if (phase != PointerPhase::Down) return true;
-    touches.push_back({FreeFinger(), ScreenTouch::Phase::Began, FromBottom(at)});
+    touches.push_back({FreeFinger(), ScreenTouch::Phase::Began, FromBottom(at), FromBottom(at)});
     fingers.push_back({device});
     pointers.push_back({phase, touches.back().finger, at});
     return true;

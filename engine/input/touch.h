@@ -10,8 +10,8 @@ struct ScreenTouch {
   enum class Phase : uint8_t { Began, Moved, Stationary, Ended, Cancelled };
   int finger = 0;  // lowest free number
   Phase phase = Phase::Began;
-  glm::vec2 position{0};  // pixels of the picture from its BOTTOM left
-  glm::vec2 delta{0};     // since the last frame
+  glm::vec2 start{0}, position{0};  // where it came down, and is now; pixels of the picture from its BOTTOM left
+  glm::vec2 delta{0};               // since the last frame
 };
 
 struct Touches {

@@ -60,15 +60,15 @@ void JoyStickUI::Frame() {
 // finger on a UI element belongs to that element.
 bool JoyStickUI::CanTake(const ScreenTouch& touch) const {
   if (touch.phase != ScreenTouch::Phase::Began || Pointers::IsOnElement(touch.finger)) return false;
-  if (glm::distance(Local(touch.position), restPosition) < object().Size().x * .75f) return true;
-  const glm::vec2 at = touch.position / glm::vec2(Screen::Size());
+  if (glm::distance(Local(touch.start), restPosition) < object().Size().x * .75f) return true;
+  const glm::vec2 at = touch.start / glm::vec2(Screen::Size());
   const Ref<Character>& me = Character::MyPlayer;
   return Game_Optione::JoystickModeValue != fixedMode && (at.x < .5f) == Stick::isLeft &&
          (at.y <= .65f || (me && me->isObserver));
 }
 void JoyStickUI::Take(const ScreenTouch& touch) {
   InputManager::SetFingerUse(TouchUseFlag::JOYSTICK, touch.finger);
-  centre = Game_Optione::JoystickModeValue == fixedMode ? restPosition : Local(touch.position);
+  centre = Game_Optione::JoystickModeValue == fixedMode ? restPosition : Local(touch.start);
   if (background) background->SetAnchoredPosition(centre);
   Pull(touch.position);
 }

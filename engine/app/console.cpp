@@ -230,6 +230,7 @@ const Command commands[] = {
     {"turn", "0 0.5 0: rotates the device, in radians per second about x, y and z", Turn},
     {"leave", "switches to another program",
      [](Arguments&) {
+       Devices::ReleaseAll();
        Application::focused(false);
        Application::paused(true);
        return std::string();

@@ -12,7 +12,6 @@
 #include "engine/app/console.h"
 #include "engine/core/faults.h"
 #include "engine/web/web.h"
-#include "online_game.h"
 #include "servers/base/random.h"
 
 using namespace engine;
@@ -53,7 +52,7 @@ class ClientProcess {
 
   [[noreturn]] void Run() {
     const std::string certificate = Receive(line).text;
-    StartOptions begin;
+    StartOptions begin = client.begin;
     std::istringstream settings(Receive(line).text);
     for (std::string one; std::getline(settings, one);) begin.set.push_back(one);
     Clock::UseSteps();

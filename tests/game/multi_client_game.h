@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "servers/app/servers.h"
+#include "online_game.h"
 
 // Several clients, each in its own process, with their servers in this one. They share one clock: while one runs a
 // command, time passes for the others as well.
@@ -13,6 +13,7 @@ class MultiClientGame {
   struct Client {
     std::function<std::string(const std::string& line)> answer;  // an empty reply leaves the line to the console
     std::function<void()> update;                                // called before each frame
+    StartOptions begin = {};                                     // device, size and settings
   };
   // Forks, so this process must not have threads yet.
   MultiClientGame(size_t count, const Client& client,

@@ -1,5 +1,6 @@
 #include "match_checks.h"
 
+#include "engine/core/screen.h"
 #include "engine/render/models/renderer.h"
 #include "game/common/data/user_info.h"
 #include "game/common/scenes/load_scene_manager.h"
@@ -8,6 +9,7 @@
 #include "game/match/camera/watching.h"
 #include "game/match/characters/in_game_send.h"
 #include "game/match/characters/player_camera.h"
+#include "game/match/characters/player_move.h"
 #include "game/match/controls/input_manager.h"
 #include "game/match/flow/ingame.h"
 #include "game/match/hud/in_game_ui.h"
@@ -28,13 +30,14 @@ bool IsPanelOpen(const InGameUI& hud) {
 }
 }  // namespace
 
-void MatchChecks::Update() {
+void MatchChecks::Update(const FighterControls::Signals& input) {
   const Ref<Character>& me = Character::MyPlayer;
   if (!Ingame::instance || !InGameUI::instance || !me || me->isObserver || Ingame::instance->end.HasEnded() ||
       LoadSceneManager::instance->isChanging)
     return expectations.clear();
   const InGameUI& hud = *InGameUI::instance;
   CheckPlayer(*me);
+  CheckMovement(*me, input);
   CheckHud(*me, hud);
   if (me->Status.IsAlive() && me->Inven->CurrentWeapon && !Util::IsEventMode()) CheckWeapons(*me, hud);
   for (const Ref<Character>& other : PoolingManager::Character.GetList())
@@ -57,6 +60,7 @@ void MatchChecks::Expect(const std::string& what, bool isTrue, double seconds, c
 void MatchChecks::CheckPlayer(const Character& me) {
   const bool isAlive = me.Status.IsAlive(), canAct = isAlive && InGameSend::ReadyToSend && !InputBlock::All;
   const glm::vec3 at = me.object().Position();
+  Expect("living players can act", !isAlive || canAct, 20);
   Expect("the player can fire", !canAct || !InputBlock::Fire, 10);
   Expect("the player can reload", !canAct || !InputBlock::Reload, 10);
   Expect("the player can change the weapon", !canAct || !InputBlock::Change, 10);
@@ -67,6 +71,21 @@ void MatchChecks::CheckPlayer(const Character& me) {
   Expect("the scope is only used with a weapon that has one",
          !me._PlayerCamera->isZoom || (isAlive && me.Inven->CurrentWeapon && me.Inven->CurrentWeapon->HasScope()), 1);
   Expect("living players don't watch others", !isAlive || !Watching::instance || !Watching::instance->target, .5);
+}
+
+void MatchChecks::CheckMovement(const Character& me, const FighterControls::Signals& input) {
+  const bool isReading = UIManager::IsOpen<TextUI>(),
+             canAct = me.Status.IsAlive() && InGameSend::ReadyToSend && !InputBlock::All && !isReading;
+  Expect("the player follows the keys or the joystick", !canAct || !input.moves || me.Move->m_InputDir != glm::vec3(0), 1);
+  const bool hasMoved = glm::distance(me.object().Position(), place) > .05f;
+  if (hasMoved) place = me.object().Position();
+  Expect("the player finds a way on", !canAct || !input.moves || hasMoved, 6,
+         fmt::format("at {} {} {}", place.x, place.y, place.z));
+
+  const float newYaw = me._PlayerCamera->Look().y;
+  const bool turns = !canAct || me._PlayerCamera->BlockRotate || newYaw != std::exchange(yaw, newYaw);
+  dragged = turns ? 0 : dragged + input.dragged;
+  Expect("the view follows the finger", dragged < float(Screen::Size().y) / 3, 0);
 }
 
 void MatchChecks::CheckHud(const Character& me, const InGameUI& hud) {

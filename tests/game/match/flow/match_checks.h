@@ -4,19 +4,20 @@
 #include <map>
 #include <string>
 
-#include "game/match/characters/character.h"
+#include "fighter_controls.h"
 
 struct InGameUI;
 
 class MatchChecks {
  public:
-  void Update();               // called before each frame
-  std::string TakeFailures();  // since the last call, one per line
+  void Update(const FighterControls::Signals& input);  // called before each frame
+  std::string TakeFailures();                          // since the last call, one per line
 
  private:
   // Reports it after it has been false for that many seconds without a break.
   void Expect(const std::string& what, bool isTrue, double seconds, const std::string& details = "");
   void CheckPlayer(const Character& me);
+  void CheckMovement(const Character& me, const FighterControls::Signals& input);
   void CheckHud(const Character& me, const InGameUI& hud);
   void CheckWeapons(const Character& me, const InGameUI& hud);
   void CheckOther(const Character& other);
@@ -29,4 +30,7 @@ class MatchChecks {
   };
   std::map<std::string, Expectation> expectations;
   std::string failures;
+  glm::vec3 place{0};  // of the player, when they last moved
+  float yaw = 0;
+  float dragged = 0;  // pixels since the view last turned
 };

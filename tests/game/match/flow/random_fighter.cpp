@@ -1,7 +1,6 @@
 #include "random_fighter.h"
 
-#include "engine/input/devices.h"
-#include "engine/ui/find.h"
+#include "engine/app/console.h"
 #include "game/common/data/user_info.h"
 #include "game/common/scenes/util.h"
 #include "game/common/ui/ui_manager.h"
@@ -37,21 +36,20 @@ bool IsSeen(const Character& me, const Character& other) {
   return !Physics::Raycast(me._PlayerCamera->GetRay().origin, glm::normalize(way), glm::length(way),
                            PersonModel::ObjectLayer);
 }
-void LookAlong(const Character& me, glm::vec3 way) {
-  me._PlayerCamera->RotateValue(glm::degrees(std::atan2(-way.y, std::hypot(way.x, way.z))),
-                                glm::degrees(std::atan2(way.x, way.z)));
-}
 
 }  // namespace
 
 void RandomFighter::Begin(unsigned seed, bool peaceful) {
+  if (!controls) controls = FighterControls::ForThisDevice();
+  controls->Begin(seed);
   random.seed(seed);
   isActive = true;
   isPeaceful = peaceful;
 }
 void RandomFighter::Rest() {
   isActive = false;
-  ReleaseAll();
+  if (isAway) Return();
+  if (controls) controls->Release();
   if (!InGameUI::instance) return;
   InGameUI& hud = *InGameUI::instance;
   UIManager::CloseUI<ButtonSettingUI>();
@@ -60,15 +58,19 @@ void RandomFighter::Rest() {
   hud.optionUI->SetModuleOnOff(false);
   hud.optionUI->OnClick_ClosePopUp();
 }
+FighterControls::Signals RandomFighter::Signals() const {
+  return isActive && !isAway ? controls->Now() : FighterControls::Signals();
+}
 
 void RandomFighter::Update() {
-  if (!isActive) return;
+  if (isAway && Time::now > returnsAt) Return();
+  if (!isActive || isAway) return;
   const Ref<Character>& me = Character::MyPlayer;
-  if (!Ingame::instance || !InGameUI::instance || !me || UIManager::IsOpen<ResultUI>()) return ReleaseAll();
-  if (random() % 90 == 0) PressRandomKey();
+  if (!Ingame::instance || !InGameUI::instance || !me || UIManager::IsOpen<ResultUI>()) return controls->Release();
+  if (random() % 5000 == 0) return Leave(double(random() % 200) / 100);
   if (me->isObserver || me->Status.IsDeath() || InputBlock::All || me->_PlayerCamera->BlockRotate) {
-    if (random() % 40 == 0) PressRandomControl();
-    return ReleaseAll();
+    path.clear();
+    return controls->Wait();
   }
   if (map != UserInfo::Room().map) {
     map = UserInfo::Room().map;
@@ -76,70 +78,36 @@ void RandomFighter::Update() {
     path.clear();
   }
   const Character* enemy = isPeaceful ? nullptr : NearestEnemy(*me);
-  if (enemy && IsSeen(*me, *enemy)) return Shoot(*me, *enemy);
-  Hold(Key::MouseLeft, false);
-  PursueGoal(*me, enemy);
+  Intent intent = enemy && IsSeen(*me, *enemy) ? Shoot(*me, *enemy) : PursueGoal(*me, enemy);
+  if (intent.walks) AvoidObstacle(me->object().Position(), intent.look);
+  controls->Act(*me, intent);
 }
-
-// ---- keys and buttons
-
-void RandomFighter::PressRandomKey() {
-  static constexpr Key keys[] = {Key::Digit1,    Key::Digit1,     Key::Digit2, Key::Digit2,  Key::Digit3, Key::Digit3,
-                                 Key::Digit4,    Key::Digit4,     Key::Digit5, Key::Digit6,  Key::R,      Key::R,
-                                 Key::Space,     Key::Space,      Key::Space,  Key::Control, Key::Shift,  Key::F,
-                                 Key::MouseLeft, Key::MouseRight, Key::F,      Key::X,       Key::B,      Key::E,
-                                 Key::Enter,     Key::Tab,        Key::Back};
-  const Key key = keys[random() % std::size(keys)];
-  Note("key " + std::string(NameOf(key)));
-  Tap(key);
-  if (random() % 4 == 0) Tap(key);
+// For a moment, or until told to return.
+void RandomFighter::Leave(double seconds) {
+  Console::Run("leave");
+  if (controls) controls->Forget();
+  isAway = true;
+  returnsAt = Time::now + seconds;
 }
-// Anything except the way out of the match.
-void RandomFighter::PressRandomControl() {
-  std::vector<ShownElement> all = ListShown();
-  std::erase_if(all, [](const ShownElement& one) {
-    if (one.type == "Label" || one.path.find("exit") != one.path.npos || one.path.find("leave") != one.path.npos)
-      return true;
-    const Found found = FindShown(one.path);
-    return !found.element || !WhyNotPressed(*found.element).empty();
-  });
-  if (all.empty() || random() % 4 == 0) return Tap(Key::Back);
-  const std::string& path = all[random() % all.size()].path;
-  Note("press " + path);
-  Devices::MouseTo(PressPoint(*FindShown(path).element));
-  Tap(Key::MouseLeft);
-}
-void RandomFighter::Tap(Key key) {
-  for (const bool isDown : {true, false}) Devices::Press(key, isDown);
-}
-void RandomFighter::Hold(Key key, bool isDown) {
-  if (isDown == held.contains(key)) return;
-  Devices::Press(key, isDown);
-  if (isDown) held.insert(key);
-  else held.erase(key);
-}
-void RandomFighter::ReleaseAll() {
-  path.clear();
-  for (const Key key : std::set<Key>(held)) Hold(key, false);
+void RandomFighter::Return() {
+  Console::Run("return");
+  isAway = false;
 }
 
 // ---- fighting and walking
 
-void RandomFighter::Shoot(const Character& me, const Character& enemy) {
+RandomFighter::Intent RandomFighter::Shoot(const Character& me, const Character& enemy) {
   constexpr float throwingRange = 8;
   const glm::vec3 way = WayToChest(me, enemy);
-  LookAlong(me, way);
-  Hold(Key::W, Util::IsEventMode() && glm::length(way) > throwingRange);
-  if (random() % 10 == 0) Hold(Key::MouseLeft, !held.contains(Key::MouseLeft));
+  if (random() % 10 == 0) isFiring = !isFiring;
+  return {.look = way, .walks = Util::IsEventMode() && glm::length(way) > throwingRange, .fires = isFiring};
 }
 
-void RandomFighter::PursueGoal(const Character& me, const Character* enemy) {
+RandomFighter::Intent RandomFighter::PursueGoal(const Character& me, const Character* enemy) {
   if (Time::now < worksUntil) {
     const bool isTapping = MissionOn(map) == eMISSIONMODE::PLUNDER;  // instead of holding the key
-    LookAlong(me, goal - me._PlayerCamera->GetRay().origin);
-    return Hold(Key::E, !isTapping || random() % 2);
+    return {.look = goal - me._PlayerCamera->GetRay().origin, .uses = !isTapping || random() % 2};
   }
-  Hold(Key::E, false);
   const glm::vec3 here = me.object().Position();
   if (Time::now > goalUntil) ChooseGoal(enemy);
   if (path.empty() || random() % 200 == 0)
@@ -148,12 +116,24 @@ void RandomFighter::PursueGoal(const Character& me, const Character* enemy) {
     if (isMissionGoal) worksUntil = Time::now + 2 + double(random() % 8);
     goalUntil = 0;
   }
-  if (path.empty()) return;
+  if (path.empty()) return {};
   constexpr float near = .5f;
   const glm::vec3 way = (navigation->At(path.back()) - here) * glm::vec3(1, 0, 1);
-  if (glm::length(way) < near) return path.pop_back();
-  LookAlong(me, way);
-  Hold(Key::W, true);
+  if (glm::length(way) < near) path.pop_back();
+  return {.look = way, .walks = true};
+}
+// Tries another direction when the player doesn't get on.
+void RandomFighter::AvoidObstacle(glm::vec3 here, glm::vec3& way) {
+  if (glm::distance(here, place) > .1f) {
+    place = here;
+    movedAt = Time::now;
+  } else if (Time::now > movedAt + 1) {
+    const float angle = float(random() % 360);
+    detour = {std::sin(angle), 0, std::cos(angle)};
+    detourUntil = Time::now + .7;
+    movedAt = Time::now;
+  }
+  if (Time::now < detourUntil) way = detour;
 }
 void RandomFighter::ChooseGoal(const Character* enemy) {
   using Goal = NavigationGraph::Goal;
@@ -168,17 +148,4 @@ void RandomFighter::ChooseGoal(const Character* enemy) {
                                  : navigation->At(int(random() % unsigned(navigation->Count())));
   goalUntil = Time::now + (isMissionGoal ? 30 : 10);
   path.clear();
-}
-
-// ---- reports
-
-void RandomFighter::Note(std::string action) {
-  constexpr size_t reported = 15;
-  actions.push_back(fmt::format("{:.2f} s: {}", Time::now, action));
-  if (actions.size() > reported) actions.pop_front();
-}
-std::string RandomFighter::LastActions() const {
-  std::string all;
-  for (const std::string& one : actions) all += "\n    " + one;
-  return all;
 }

@@ -63,10 +63,12 @@ std::string Answer(const std::string& line) {
   if (command == "room") return RoomOnClient();
   if (command == "account") return AccountOnClient();
   if (command == "checks") return "failed:" + checks.TakeFailures();
-  if (command == "actions") return "last keys:" + fighter.LastActions();
+  if (command == "actions") return "last actions:" + fighter.LastActions();
   if (command == "fight") fighter.Begin(number, false);
   else if (command == "pursue") fighter.Begin(number, true);
   else if (command == "rest") fighter.Rest();
+  else if (command == "leave") fighter.Leave();
+  else if (command == "return") fighter.Return();
   else if (command == "disconnect") GameNet::Instance()->TCP.Disconnect();
   else if (command == "remove") Send(ForcedLeaveRoomReq{uint16_t(number)});
   else if (command == "channel") UIManager::GetUI<ChannelSelectUI>(false)->ChannelObjSelect(int(number));
@@ -87,6 +89,11 @@ std::vector<unsigned> Seeds() {  // by default, one for each kind of room
 struct RandomMatch : testing::TestWithParam<unsigned> {
   enum class Kind { Normal, WithObserver, Clans, Bots, Snipers };
   static Kind KindOf(unsigned seed) { return seed % 8 <= unsigned(Kind::Snipers) ? Kind(seed % 8) : Kind::Normal; }
+  static StartOptions DeviceFor(unsigned seed) {  // half of the time a phone or tablet, in each kind of room
+    static constexpr glm::ivec2 shapes[] = {{1920, 1080}, {1440, 1080}, {2340, 1080}, {2400, 1080}};
+    if ((seed + seed / 8) % 2 == 0) return {};
+    return {.device = DeviceKind::Phone, .size = shapes[seed / 2 % std::size(shapes)]};
+  }
   static servers::Options OptionsFor(Kind kind) {
     auto options = servers::Options::ForTests(CONTENT_FOLDER);
     options.bots = kind == Kind::Bots;
@@ -367,7 +374,9 @@ struct RandomMatch : testing::TestWithParam<unsigned> {
   const Kind kind = KindOf(GetParam());
   std::vector<std::string> steps;
   int mostKills = 0;
-  MultiClientGame games{count, {Answer, [] { fighter.Update(), checks.Update(); }}, OptionsFor(kind)};
+  MultiClientGame games{count,
+                        {Answer, [] { checks.Update(fighter.Signals()), fighter.Update(); }, DeviceFor(GetParam())},
+                        OptionsFor(kind)};
 };
 
 }  // namespace

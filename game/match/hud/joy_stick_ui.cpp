@@ -44,7 +44,10 @@ void JoyStickUI::Frame() {
   const bool isVisible = !me || me->isObserver || me->Status.IsAlive();
   Show(background, isVisible);
   Show(pointer, isVisible);
-  if (UIManager::IsOpen<TextUI>()) return Release();  // nobody runs on while reading a message
+  FollowFinger();
+  if (UIManager::IsOpen<TextUI>()) Stick::Direction = {};  // nobody runs on while reading a message
+}
+void JoyStickUI::FollowFinger() {
   const auto& touches = Touches::All();
   const auto current = std::find_if(touches.begin(), touches.end(), [](const ScreenTouch& t) {
     return t.phase != ScreenTouch::Phase::Began && InputManager::IsFingerUsed(t.finger) == TouchUseFlag::JOYSTICK;

@@ -21,6 +21,7 @@ struct JoyStickUI : Component {
   void Frame() override;
 
  private:
+  void FollowFinger();
   bool CanTake(const engine::ScreenTouch& touch) const;
   void Take(const engine::ScreenTouch& touch);
   void Pull(glm::vec2 to);

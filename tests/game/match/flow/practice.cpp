@@ -87,8 +87,13 @@ TEST(Practice, CanBePlayedByTouch) {
   EXPECT_EQ(Me().object().Position(), stands) << "a touch on a button doesn't move the joystick beside it";
   Devices::Finger(1, PointerEvent::Phase::Down, {128, 403});
   Devices::Finger(1, PointerEvent::Phase::Move, {128, 340});
-  game.Do("wait 20\ntouch 1 up\nwait 20");
+  game.Do("wait 20");
   EXPECT_GT(glm::distance(stands, Me().object().Position()), 1) << "the thumb was faster than a slow frame";
+  OpenTextUI("message", "text");
+  game.Do("wait 60");
+  const glm::vec3 reads = Me().object().Position();
+  game.Do("press TextUI/Button\nwait 30\ntouch 1 up\nwait 20");
+  EXPECT_GT(glm::distance(reads, Me().object().Position()), 1) << "the thumb stayed on the joystick";
   game.Do(
       "touch 1 down 128 403\nwait 2\ntouch 2 down 600 200\nwait 2\npress options\nwait 5\ntouch 1 up\ntouch 2 up\nwait 5\n"
       "key back\nwait 20");

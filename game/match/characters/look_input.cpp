@@ -25,19 +25,22 @@ bool IsLookArea(glm::vec2 at) { return (at.x >= float(Screen::Size().x) / 2) == 
 bool IsTapping(int finger) { return Pointers::IsTapping(finger) && !InputManager::GetKey(KeyEvent::Fire); }
 
 // A finger keeps turning the view until it is lifted. But one that holds a button gives way to a free one, so that
-// players can aim with the thumb while the index finger fires.
+// players can aim with the thumb while the index finger fires, and a resting one, such as the palm, to one that moves.
 const ScreenTouch* FindTurningFinger() {
   using Phase = ScreenTouch::Phase;
+  constexpr float restingMovement = .003f;  // per frame, in screen heights; a resting palm is never quite still
   const ScreenTouch* best = nullptr;
   int bestRank = 0;
   for (const ScreenTouch& touch : Touches::All()) {
     const TouchUseFlag use = InputManager::IsFingerUsed(touch.finger);
     // The finger may have been lifted unnoticed while a panel was open, and a new one may have its id.
     const bool isTurning = use == TouchUseFlag::CAMERA && touch.phase != Phase::Began;
-    const bool mayBegin = use != TouchUseFlag::JOYSTICK && touch.phase < Phase::Ended && IsLookArea(touch.position) &&
+    const bool mayBegin = use != TouchUseFlag::JOYSTICK && touch.phase < Phase::Ended && IsLookArea(touch.start) &&
                           !IsTapping(touch.finger);
     if (!isTurning && !mayBegin) continue;
-    const int rank = 1 + isTurning + 2 * !Pointers::IsOnElement(touch.finger);
+    const bool isFree = !Pointers::IsOnElement(touch.finger),
+               isMoving = glm::length(touch.delta) > restingMovement * float(Screen::Size().y);
+    const int rank = 1 + isTurning + 2 * isFree + 2 * (isFree && isMoving);
     if (rank <= bestRank) continue;
     best = &touch;
     bestRank = rank;

@@ -106,6 +106,11 @@ TEST(Practice, CanBePlayedByTouch) {
   EXPECT_GT(std::abs(Me()._PlayerCamera->Look().y - firing), 5) << "the thumb aims while the index finger fires";
   game.Do("touch 2 up\nwait 2\ntouch 1 move 660 200\nwait 2\ntouch 1 up\nwait 30");
   EXPECT_NEAR(Me()._PlayerCamera->Look().y, firing, 2) << "and goes on when it is lifted";
+  game.Do(
+      "touch 2 down 700 250\nwait 2\ntouch 1 down 660 200\nwait 2\ntouch 1 move 440 200\nwait 2\ntouch 2 move 702 250\nwait 2");
+  const float before = Me()._PlayerCamera->Look().y;
+  game.Do("touch 1 move 380 200\nwait 2\ntouch 1 up\ntouch 2 up");
+  EXPECT_GT(std::abs(Me()._PlayerCamera->Look().y - before), 5) << "although the palm touches the screen, too";
   const glm::ivec2 jump = PixelsOf(*InGameUI::instance->SettingButtons[size_t(eGameButtonType::Jump)]).from + 20;
   const auto turnFrom = [&](glm::ivec2 from, int pixels) {
     const glm::vec2 before = Me()._PlayerCamera->Look();

@@ -1,6 +1,7 @@
 #include "match_checks.h"
 
 #include "engine/core/screen.h"
+#include "engine/input/touch.h"
 #include "engine/render/models/renderer.h"
 #include "game/common/data/user_info.h"
 #include "game/common/scenes/load_scene_manager.h"
@@ -76,11 +77,16 @@ void MatchChecks::CheckPlayer(const Character& me) {
 void MatchChecks::CheckMovement(const Character& me, const FighterControls::Signals& input) {
   const bool isReading = UIManager::IsOpen<TextUI>(),
              canAct = me.Status.IsAlive() && InGameSend::ReadyToSend && !InputBlock::All && !isReading;
-  Expect("the player follows the keys or the joystick", !canAct || !input.moves || me.Move->m_InputDir != glm::vec3(0), 1);
+  Expect("the player follows the keys or the joystick", !canAct || !input.moves || me.Move->m_InputDir != glm::vec3(0),
+         1);
   const bool hasMoved = glm::distance(me.object().Position(), place) > .05f;
   if (hasMoved) place = me.object().Position();
   Expect("the player finds a way on", !canAct || !input.moves || hasMoved, 6,
          fmt::format("at {} {} {}", place.x, place.y, place.z));
+
+  bool isAnythingHeld = Stick::Direction != glm::vec2(0);
+  for (int key = 0; key < int(KeyEvent::None); ++key) isAnythingHeld |= InputManager::GetKey(KeyEvent(key));
+  Expect("everything is released with the last finger", Util::IsPC() || !Touches::All().empty() || !isAnythingHeld, .1);
 
   const float newYaw = me._PlayerCamera->Look().y;
   const bool turns = !canAct || me._PlayerCamera->BlockRotate || newYaw != std::exchange(yaw, newYaw);

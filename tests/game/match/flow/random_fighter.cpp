@@ -68,7 +68,8 @@ void RandomFighter::Update() {
   const Ref<Character>& me = Character::MyPlayer;
   if (!Ingame::instance || !InGameUI::instance || !me || UIManager::IsOpen<ResultUI>()) return controls->Release();
   if (random() % 5000 == 0) return Leave(double(random() % 200) / 100);
-  if (me->isObserver || me->Status.IsDeath() || InputBlock::All || me->_PlayerCamera->BlockRotate) {
+  const bool isAskedToStay = InGameUI::instance->optionUI->exitPopup->IsActive();
+  if (me->isObserver || me->Status.IsDeath() || InputBlock::All || me->_PlayerCamera->BlockRotate || isAskedToStay) {
     path.clear();
     return controls->Wait();
   }
@@ -79,10 +80,10 @@ void RandomFighter::Update() {
   }
   const Character* enemy = isPeaceful ? nullptr : NearestEnemy(*me);
   Intent intent = enemy && IsSeen(*me, *enemy) ? Shoot(*me, *enemy) : PursueGoal(*me, enemy);
-  if (intent.walks) AvoidObstacle(me->object().Position(), intent.look);
+  AvoidObstacle(me->object().Position(), intent);
   controls->Act(*me, intent);
 }
-// For a moment, or until told to return.
+
 void RandomFighter::Leave(double seconds) {
   Console::Run("leave");
   if (controls) controls->Forget();
@@ -123,17 +124,17 @@ RandomFighter::Intent RandomFighter::PursueGoal(const Character& me, const Chara
   return {.look = way, .walks = true};
 }
 // Tries another direction when the player doesn't get on.
-void RandomFighter::AvoidObstacle(glm::vec3 here, glm::vec3& way) {
-  if (glm::distance(here, place) > .1f) {
+void RandomFighter::AvoidObstacle(glm::vec3 here, Intent& intent) {
+  if (!intent.walks || glm::distance(here, place) > .1f) {
     place = here;
     movedAt = Time::now;
   } else if (Time::now > movedAt + 1) {
-    const float angle = float(random() % 360);
+    const float angle = glm::radians(float(random() % 360));
     detour = {std::sin(angle), 0, std::cos(angle)};
-    detourUntil = Time::now + .7;
     movedAt = Time::now;
+    detourUntil = Time::now + .7;
   }
-  if (Time::now < detourUntil) way = detour;
+  if (intent.walks && Time::now < detourUntil) intent.look = detour;
 }
 void RandomFighter::ChooseGoal(const Character* enemy) {
   using Goal = NavigationGraph::Goal;

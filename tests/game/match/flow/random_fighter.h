@@ -21,7 +21,7 @@ class RandomFighter {
   using Intent = FighterControls::Intent;
   Intent Shoot(const Character& me, const Character& enemy);
   Intent PursueGoal(const Character& me, const Character* enemy);
-  void AvoidObstacle(glm::vec3 here, glm::vec3& way);
+  void AvoidObstacle(glm::vec3 here, Intent& intent);
   void ChooseGoal(const Character* enemy);
 
   std::unique_ptr<FighterControls> controls;

@@ -14,8 +14,6 @@ using enum eGameButtonType;
 using PointerPhase = PointerEvent::Phase;
 
 namespace {
-constexpr int fixedJoystick = 1;
-
 Object& ButtonOf(eGameButtonType type) { return *InGameUI::instance->SettingButtons[size_t(type)]; }
 // Some panels are empty at times.
 bool CanPress(Object& element) { return WhyNotPressed(element).empty() && Pointers::At(PressPoint(element)); }
@@ -50,7 +48,7 @@ void TouchControls::ChooseLayout() {
 // ---- fingers
 
 void TouchControls::Down(Name name, glm::vec2 at, double seconds) {
-  fingers[name] = {true, at, at, Time::now + seconds};
+  fingers[name] = {true, at, Time::now + seconds};
   Devices::Finger(name, PointerPhase::Down, at);
 }
 void TouchControls::Slide(Name name, glm::vec2 to) {
@@ -63,103 +61,108 @@ void TouchControls::Lift(Name name) {
 void TouchControls::Release() {
   for (int name = 0; name < Count; ++name) Lift(Name(name));
 }
+std::optional<glm::vec2> TouchControls::FreePoint(glm::vec2 from, glm::vec2 to) {
+  const glm::vec2 part = glm::vec2(random() % 100, random() % 100) / 100.f, at = glm::mix(from, to, part);
+  return Pointers::At(at) ? std::optional<glm::vec2>() : at;
+}
 
+// What fingers do besides: they roll, press any buttons, and the thumbs are put down elsewhere.
 void TouchControls::Fidget() {
-  dragged = 0;
-  for (int i = 0; i < Count; ++i) {
-    const Finger& finger = fingers[size_t(i)];
-    if (!finger.isDown) continue;
-    if (Time::now > finger.liftAt) Lift(Name(i));
-    else if (i >= Trigger && random() % 8 == 0)
-      Slide(Name(i), finger.at + glm::vec2(int(random() % 7) - 3, int(random() % 7) - 3));
+  for (const Name name : {Trigger, Other, Another}) {
+    const Finger& finger = fingers[name];
+    if (Time::now > finger.liftAt) Lift(name);
+    else if (finger.isDown && random() % 8 == 0)
+      Slide(name, finger.at + glm::vec2(int(random() % 7) - 3, int(random() % 7) - 3));
   }
-  for (const Name thumb : {StickThumb, ViewThumb})  // to put it down elsewhere
+  for (const Name thumb : {StickThumb, ViewThumb})
     if (random() % 300 == 0) Lift(thumb);
   if (random() % 60 == 0) PressSomething();
 }
 void TouchControls::PressSomething() {
   static constexpr eGameButtonType buttons[] = {Shot, Shot2, Reload,  Reload, Sit,  Jump, Jump,  Zoom, Interaction,
                                                 Set,  Walk,  Reverse, Main,   Main, Main, Knife, Bomb};
-  const Name name = Name(Trigger + random() % (Count - Trigger));
+  const Name name = Name(Trigger + random() % 3);
   if (fingers[name].isDown) return;
+  const double seconds = double(random() % 60) / 60;
+  if (fingers[StickThumb].isDown && random() % 8 == 0) {  // without the thumb, it would take the joystick
+    if (const auto beside = FreePoint({0, 0}, Screen::Size())) Down(name, *beside, seconds);
+    return;
+  }
   const eGameButtonType type = buttons[random() % std::size(buttons)];
-  Ref<Object> control = random() % 8 ? Ref<Object>(&ButtonOf(type)) : AnyControl();
+  const Ref<Object> control = random() % 8 ? Ref<Object>(&ButtonOf(type)) : AnyControl();
   if (!control || !CanPress(*control)) return;
   Note("touch " + PathOf(*control));
-  Down(name, PressPoint(*control), double(random() % 60) / 60);
-}
-void TouchControls::Hold(Name name, eGameButtonType button, bool isHeld) {
-  constexpr double aMinute = 60;
-  const Finger& finger = fingers[name];
-  if (!isHeld && finger.isDown && finger.liftAt > Time::now + 2) Lift(name);
-  if (!isHeld || finger.isDown || !CanPress(ButtonOf(button))) return;
-  if (button == Shot && random() % 2) Lift(ViewThumb);  // the same thumb fires and aims
-  Down(name, PressPoint(ButtonOf(button)), aMinute);
+  Down(name, PressPoint(*control), seconds);
 }
 
 // ---- playing
 
 void TouchControls::Act(const Character& me, const Intent& intent) {
   Fidget();
-  const glm::vec2 look = me._PlayerCamera->Look(), wanted = intent.look == glm::vec3(0) ? look : AnglesOf(intent.look),
-                  missing(wanted.x - look.x, std::remainder(wanted.y - look.y, 360.f));
+  const glm::vec2 look = me._PlayerCamera->Look();
+  const glm::vec2 wanted = intent.look == glm::vec3(0) ? look : AnglesOf(intent.look);
+  const glm::vec2 missing(wanted.x - look.x, std::remainder(wanted.y - look.y, 360.f));
   Turn(missing);
   const float angle = glm::radians(missing.y);  // the player runs there before having turned
   Pull(intent.walks ? glm::vec2(std::sin(angle), -std::cos(angle)) : glm::vec2(0));
   Hold(Trigger, random() % 2 ? Shot : Shot2, intent.fires);
   Hold(Other, Interaction, intent.uses);
 }
-// The thumbs often stay where they are, and are expected to work as soon as the player is back.
+// The thumbs often stay where they are, and have to work as soon as the player is back.
 void TouchControls::Wait() {
   Fidget();
-  if (random() % 40 == 0) {
-    const Ref<Object> control = random() % 4 ? AnyControl() : nullptr;
-    if (!control) Tap(Key::Back);
-    else if (!fingers[Another].isDown) Down(Another, PressPoint(*control), double(random() % 20) / 60);
-  }
   Turn({0, int(random() % 21) - 10});
   Pull({0, -1});
+  if (random() % 40 != 0) return;
+  const Ref<Object> control = random() % 4 ? AnyControl() : nullptr;
+  if (!control) Tap(Key::Back);
+  else if (!fingers[Another].isDown) Down(Another, PressPoint(*control), double(random() % 20) / 60);
 }
 
-std::optional<glm::vec2> TouchControls::FreePoint(glm::vec2 from, glm::vec2 to) {
-  const glm::vec2 part = glm::vec2(random() % 100, random() % 100) / 100.f, at = glm::mix(from, to, part);
-  return Pointers::At(at) ? std::optional<glm::vec2>() : at;
-}
 void TouchControls::Pull(glm::vec2 direction) {
   Object& stick = ButtonOf(Move);
   if (!stick.IsShown()) return Lift(StickThumb);
-  const PixelBox box = PixelsOf(stick);
-  const glm::vec2 centre = PressPoint(stick), radius(float(box.to.y - box.from.y) / 2), size(Screen::Size());
-  Finger& thumb = fingers[StickThumb];
-  if (thumb.isDown) {
-    if (Game_Optione::JoystickModeValue == fixedJoystick) thumb.downAt = centre;
-    return Slide(StickThumb, thumb.downAt + direction * radius);
-  }
+  const glm::vec2 centre = PressPoint(stick), size(Screen::Size());
+  const float radius = centre.y - float(PixelsOf(stick).from.y);
+  if (fingers[StickThumb].isDown) return Slide(StickThumb, stickCentre + direction * radius);
   if (direction == glm::vec2(0)) return;
-  const bool isElsewhere = Game_Optione::JoystickModeValue != fixedJoystick && random() % 2;
+  const bool isFixed = Game_Optione::JoystickModeValue == 1;
   const float left = Stick::isLeft ? 0 : size.x * .55f;
-  const auto start = isElsewhere ? FreePoint({left, size.y * .4f}, {left + size.x * .45f, size.y})
-                                 : FreePoint(centre - radius / 2.f, centre + radius / 2.f);
-  if (start) Down(StickThumb, *start);
+  const auto start = isFixed || random() % 2 ? FreePoint(centre - radius / 2, centre + radius / 2)
+                                             : FreePoint({left, size.y * .4f}, {left + size.x * .45f, size.y});
+  if (!start) return;
+  Down(StickThumb, *start);
+  stickCentre = isFixed ? centre : *start;
 }
 bool TouchControls::IsPulling() const {
   const Finger& thumb = fingers[StickThumb];
-  return thumb.isDown && glm::distance(thumb.at, thumb.downAt) > .05f * float(Screen::Size().y);
+  return thumb.isDown && glm::distance(thumb.at, stickCentre) > .05f * float(Screen::Size().y);
 }
+
 void TouchControls::Turn(glm::vec2 by) {
-  const glm::vec2 size(Screen::Size());
-  const float degreesPerPixel = LookInput::Speed() * LookInput::degreesPerScreenHeight / size.y;
+  dragged = 0;
   if (std::abs(by.x) + std::abs(by.y) < .3f) return;
-  const bool isFiringThere = fingers[Trigger].isDown && (fingers[Trigger].at.x > size.x / 2) == Stick::isLeft;
-  const Name name = !fingers[ViewThumb].isDown && isFiringThere ? Trigger : ViewThumb;
-  const Finger& thumb = fingers[name];
-  if (!thumb.isDown) {
+  const glm::vec2 size(Screen::Size());
+  const Finger& trigger = fingers[Trigger];
+  const bool aimsByTrigger =
+      !fingers[ViewThumb].isDown && trigger.isDown && (trigger.at.x > size.x / 2) == Stick::isLeft;
+  const Name name = aimsByTrigger ? Trigger : ViewThumb;
+  if (!fingers[name].isDown) {
     const float left = Stick::isLeft ? size.x * .55f : 0;
     if (const auto start = FreePoint({left, 0}, {left + size.x * .45f, size.y})) Down(name, *start);
     return;
   }
-  const glm::vec2 way = Limited(glm::vec2(by.y, by.x) / degreesPerPixel, size.y / 15), from = thumb.at;
-  Slide(name, from + way);
-  if (name == ViewThumb) dragged = std::abs(thumb.at.x - from.x);
-  if (thumb.at != from + way) Lift(name);  // at the edge of the screen
+  const float degreesPerPixel = LookInput::Speed() * LookInput::degreesPerScreenHeight / size.y;
+  const glm::vec2 from = fingers[name].at, to = from + Limited(glm::vec2(by.y, by.x) / degreesPerPixel, size.y / 15);
+  Slide(name, to);
+  if (name == ViewThumb) dragged = std::abs(fingers[name].at.x - from.x);
+  if (fingers[name].at != to) Lift(name);  // at the edge of the screen
+}
+
+void TouchControls::Hold(Name name, eGameButtonType button, bool isHeld) {
+  const Finger& finger = fingers[name];
+  if (!isHeld && finger.isDown && finger.liftAt == forever) Lift(name);
+  if (!isHeld || finger.isDown || !CanPress(ButtonOf(button))) return;
+  if (button == Shot && random() % 2) Lift(ViewThumb);  // the same thumb fires and aims
+  Down(name, PressPoint(ButtonOf(button)));
 }

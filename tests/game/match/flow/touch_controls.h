@@ -4,8 +4,7 @@
 #include "fighter_controls.h"
 #include "game/match/hud/button_layout.h"
 
-// One thumb on the joystick, one turns the view, and three more fingers press buttons. They roll, slip, and come and go
-// in any order.
+// One thumb on the joystick, one turns the view, and three more fingers press buttons. They come and go in any order.
 class TouchControls : public FighterControls {
  public:
   void Begin(unsigned seed) override;  // with other options than before
@@ -19,24 +18,26 @@ class TouchControls : public FighterControls {
   enum Name { StickThumb, ViewThumb, Trigger, Other, Another, Count };
   struct Finger {
     bool isDown = false;
-    glm::vec2 at{0}, downAt{0};  // pixels from the top left
+    glm::vec2 at{0};  // pixels from the top left
     double liftAt = 0;
   };
+  static constexpr double forever = std::numeric_limits<double>::infinity();
   void ChooseOptions();
   void ChooseLayout();
 
-  void Down(Name name, glm::vec2 at, double seconds = 1e9);
+  void Down(Name name, glm::vec2 at, double seconds = forever);
   void Slide(Name name, glm::vec2 to);
   void Lift(Name name);
+  std::optional<glm::vec2> FreePoint(glm::vec2 from, glm::vec2 to);  // often none; not on a button or panel
   void Fidget();
   void PressSomething();
-  void Hold(Name name, eGameButtonType button, bool isHeld);
 
   void Pull(glm::vec2 direction);  // to the right and down; unit length or zero
   bool IsPulling() const;
   void Turn(glm::vec2 by);  // degrees down and right
-  std::optional<glm::vec2> FreePoint(glm::vec2 from, glm::vec2 to);
+  void Hold(Name name, eGameButtonType button, bool isHeld);
 
   std::array<Finger, Count> fingers;
+  glm::vec2 stickCentre{0};
   float dragged = 0;
 };

@@ -50,24 +50,25 @@ class ClientProcess {
  public:
   ClientProcess(int line, const MultiClientGame::Client& client) : line(line), client(client) {}
 
-  [[noreturn]] void Run() {
-    const std::string certificate = Receive(line).text;
-    StartOptions begin = client.begin;
-    std::istringstream settings(Receive(line).text);
-    for (std::string one; std::getline(settings, one);) begin.set.push_back(one);
+  // Returns true if the player has quit.
+  bool Run(const StartOptions& begin, const std::string& certificate, bool isRestart) {
     Clock::UseSteps();
     Clock::OnStep([this](double) { return Next(); });
     Clock::WaitFor("pages", [] { return Web::PendingCount() > 0; });
     ShowTitle(begin, certificate);
+    if (isRestart) Send(line, {MessageKind::Answer, "ok"});  // to the command that has ended the previous game
     for (Message message = Receive(line); message.kind != MessageKind::Closed; message = Receive(line)) {
       isLeading = message.kind == MessageKind::Command;
       std::string answer = isLeading ? Answer(message.text) : "";
+      if (Application::IsQuitting()) {
+        App::End();
+        return true;
+      }
       if (!isLeading) App::Frame();
       Settle();
       Send(line, {MessageKind::Answer, answer});
     }
-    std::filesystem::remove_all(DataFolder());
-    _exit(0);
+    return false;
   }
 
  private:
@@ -98,6 +99,26 @@ class ClientProcess {
   bool isLeading = false, isSettling = false;
 };
 
+// Starts the client, and starts it again whenever the player has quit, each time in a new process.
+[[noreturn]] void RunClient(int line, const MultiClientGame::Client& client) {
+  constexpr int hasQuit = 100;
+  const std::string certificate = Receive(line).text;
+  StartOptions begin = client.begin;
+  std::istringstream settings(Receive(line).text);
+  for (std::string one; std::getline(settings, one);) begin.set.push_back(one);
+  for (bool isRestart = false;; isRestart = true) {
+    const int process = fork();
+    if (process == 0) {
+      const bool quits = ClientProcess(line, client).Run(begin, certificate, isRestart);
+      std::filesystem::remove_all(DataFolder());
+      _exit(quits ? hasQuit : 0);
+    }
+    int status = 0;
+    ::waitpid(process, &status, 0);
+    if (!WIFEXITED(status) || WEXITSTATUS(status) != hasQuit) _exit(0);
+  }
+}
+
 }  // namespace
 
 MultiClientGame::MultiClientGame(size_t count, const Client& client, const servers::Options& options) {
@@ -110,7 +131,7 @@ MultiClientGame::MultiClientGame(size_t count, const Client& client, const serve
       ::close(ends[0]);
       for (const Game& other : games) ::close(other.line);
       Random::Seed(i);
-      ClientProcess(ends[1], client).Run();
+      RunClient(ends[1], client);
     }
     ::close(ends[1]);
     games.push_back({process, ends[0]});

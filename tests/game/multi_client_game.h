@@ -7,7 +7,7 @@
 #include "online_game.h"
 
 // Several clients, each in its own process, with their servers in this one. They share one clock: while one runs a
-// command, time passes for the others as well.
+// command, time passes for the others as well. The command "quit" restarts a client.
 class MultiClientGame {
  public:
   struct Client {

@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include <cstdlib>
-#include <numeric>
 #include <random>
 
 #include "game/common/data/user_info.h"
@@ -25,6 +24,7 @@
 #include "servers/rooms/room.h"
 
 using namespace engine;
+using namespace std::literals;
 struct Lobby_EnterRoomUI;
 struct Lobby_MainUI;
 struct ResultUI;
@@ -80,6 +80,7 @@ std::string Answer(const std::string& line) {
 
 constexpr const char* names[] = {"veteran", "carol", "dave", "erin"};
 constexpr size_t count = std::size(names);
+constexpr int framesPerStep = 30;
 
 const char* const chosenSeed = std::getenv("RANDOM_SEED");
 std::vector<unsigned> Seeds() {  // by default, one for each kind of room
@@ -207,18 +208,24 @@ struct RandomMatch : testing::TestWithParam<unsigned> {
 
   // Leads all players from whichever screen into the room or, if it is playing, its match.
   void ReturnAll() {
-    constexpr int maxTries = 100;
-    std::vector<size_t> missing(count);
-    std::iota(missing.begin(), missing.end(), 0);
-    for (int tries = 0; tries < maxTries; ++tries, games.Pass(30)) {
-      const servers::Room room = Room();
-      std::erase_if(missing, [&](size_t i) { return HasReturned(i, room); });
-      if (missing.empty()) return;
-    }
-    Fail(fmt::format("{} can't return from {}\n{}", names[missing[0]], games.Ask(missing[0], "screen"),
-                     games.Ask(missing[0], "tree")));
+    constexpr int maxFrames = 3000;
+    for (int frames = 0; frames < maxFrames; frames += framesPerStep)
+      if (PassAndReturn(framesPerStep)) return;
+    for (size_t i = 0; i < count; ++i)
+      if (!isBack[i])
+        Fail(fmt::format("{} can't return from {}\n{}", names[i], games.Ask(i, "screen"), games.Ask(i, "tree")));
   }
-  bool HasReturned(size_t i, const servers::Room& room) {
+  // Meanwhile, those who have left come back, each after a pause. Returns true if nobody is missing any more.
+  bool PassAndReturn(int frames) {
+    for (; frames > 0; frames -= framesPerStep) {
+      games.Pass(framesPerStep);
+      const servers::Room room = Room();
+      for (size_t i = 0; i < count; ++i) isBack[i] = (pauses[i] -= framesPerStep) <= 0 && ComesBack(i, room);
+    }
+    return std::all_of(isBack, isBack + count, std::identity());
+  }
+  // Does the next thing on the way back. Returns true if the player has arrived.
+  bool ComesBack(size_t i, const servers::Room& room) {
     const std::string screen = games.Ask(i, "screen");
     const bool isPlaying = room.status != Room_Info::Waiting;
     const auto& members = room.state.members;
@@ -231,7 +238,7 @@ struct RandomMatch : testing::TestWithParam<unsigned> {
     if (screen == "title") Do(i, SignIn(i));
     if (screen == "room") {
       if (!isPlaying) return Try(i, "expect startButton 0") || Try(i, "expect readyButton 0");
-      Try(i, "press startButton");
+      if (Try(i, "press startButton")) Step(names[i] + " joins again"s);
     }
     if (screen != "lobby") return false;
     if (isPlaying && !room.state.intrude) return true;  // has to wait for the end
@@ -254,18 +261,20 @@ struct RandomMatch : testing::TestWithParam<unsigned> {
     return Room().status == Room_Info::Waiting;
   }
   void Play() {
-    const char* const style = Below(3) ? "fight" : "pursue";  // shoot at each other, or only pursue the mission
-    const int frames = int(100 + Below(300));
-    Step(fmt::format("all {} for {} frames", style, 2 * frames));
-    for (size_t i = 0; i < count; ++i) Do(i, fmt::format("{} {}", style, random()));
-    games.Pass(frames);
-    if (Below(3) == 0) CauseTrouble();
-    if (Below(3) == 0) LetSomethingHappen();
-    games.Pass(frames);
-    for (size_t i = 0; i < count; ++i) Do(i, "rest");
+    style = Below(3) ? "fight" : "pursue";  // shoot at each other, or only pursue the mission
+    Step("all " + style);
+    for (size_t i = 0; i < count; ++i) Fight(i);
+    for (int part = 0; part < 3; ++part) {
+      PassAndReturn(int(30 + Below(150)));
+      if (Below(6) == 0) CauseTrouble();
+      for (size_t i = 0; i < count; ++i)
+        if (Below(10) == 0) LetSomethingHappenTo(i);
+    }
     ReturnAll();
+    for (size_t i = 0; i < count; ++i) Do(i, "rest");
     games.Pass(200);  // until the last grenade has exploded and all weapons are drawn
   }
+  void Fight(size_t i) { Do(i, fmt::format("{} {}", style, random())); }  // as soon as the player is in the match
   void CauseTrouble() {
     static const char* const faults[] = {"match:lossy", "match:slow", "match:silent",
                                          "match:dead",  "game:slow",  "game:dead"};
@@ -276,10 +285,14 @@ struct RandomMatch : testing::TestWithParam<unsigned> {
     games.Pass(frames);
     games.servers->Break(fault.substr(0, fault.find(':')) + ":none");
   }
-  void LetSomethingHappen() {
-    const size_t i = Below(count);
+  void LetSomethingHappenTo(size_t i) {
     const std::pair<const char*, std::function<void()>> events[] = {
         {"leaves", [&] { Do(i, "rest\nkey back\nwait 5\npress leaveQuestion/exit"); }},
+        {"quits",
+         [&] {
+           ExpectNoErrors();  // they would be forgotten
+           Do(i, "quit");
+         }},
         {"switches to another program",
          [&] {
            Do(i, "leave");
@@ -296,9 +309,16 @@ struct RandomMatch : testing::TestWithParam<unsigned> {
         {"is removed", [&] { Do(Captain(), fmt::format("remove {}", IdOf(i))); }},
     };
     auto& [what, happen] = events[Below(std::size(events))];
-    if (games.Ask(i, "screen") != "match" || i == Captain()) return;
-    Step(std::string(names[i]) + " " + what);
+    if (games.Ask(i, "screen") != "match" || (i == Captain() && what == "is removed"s) || IsAlone(i)) return;
+    Step(names[i] + " "s + what);
     happen();
+    pauses[i] = int(Below(200));
+    Fight(i);
+  }
+  bool IsAlone(size_t i) {  // the room would close if the player left
+    for (size_t other = 0; other < count; ++other)
+      if (other != i && IdOf(other)) return false;
+    return true;
   }
 
   // ---- comparing
@@ -356,6 +376,10 @@ struct RandomMatch : testing::TestWithParam<unsigned> {
     return text;
   }
   void Finish() {
+    if (!IsOver() && Below(4) == 0) {
+      LetSomethingHappenTo(Below(count));
+      PassAndReturn(int(Below(600)));  // the player may be just coming back when the match ends
+    }
     if (!IsOver()) {
       Step("the match ends");
       games.servers->EndMatch(Room().id);
@@ -373,6 +397,9 @@ struct RandomMatch : testing::TestWithParam<unsigned> {
   std::mt19937 random{GetParam()};
   const Kind kind = KindOf(GetParam());
   std::vector<std::string> steps;
+  std::string style = "fight";
+  bool isBack[count] = {};
+  int pauses[count] = {};  // frames until players who have left want to come back
   int mostKills = 0;
   MultiClientGame games{count,
                         {Answer, [] { checks.Update(fighter.Signals()), fighter.Update(); }, DeviceFor(GetParam())},

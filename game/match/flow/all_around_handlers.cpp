@@ -16,6 +16,7 @@ void Handle(std::monostate) {}  // unknown to this client
 
 void Handle(const AllAround::UserDataForNewUser& state) {
   if (!IsMe(state.newUser)) return;
+  Ingame::instance->players.HideWaiting(state);
   for (const AllAround::UserData& user : state.users) {
     const Ref<Character> body = Character::Find(user.user);
     if (!body || body->IsMine) continue;

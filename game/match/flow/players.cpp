@@ -9,6 +9,7 @@
 #include "game/match/hud/in_game_ui.h"
 #include "game/match/pooling/pooling_manager.h"
 #include "game/match/weapons/inventory.h"
+#include "messages/find.h"
 
 using enum eTEAMFLAG;
 
@@ -76,7 +77,20 @@ void Players::JoinLate(uint16_t user) {
   else CreateLate(user);
 }
 void Players::Spawned(uint16_t user) {
-  if (waiting.erase(user)) CreateLate(user);
+  if (!waiting.erase(user)) return;
+  CreateLate(user);
+  if (const Ref<Character> body = Character::Find(user)) body->hasRespawned = true;
+}
+// The captain doesn't know them yet, and on the servers they have neither health nor deaths.
+void Players::HideWaiting(const AllAround::UserDataForNewUser& state) {
+  if (!HasRounds(Util::CurrentGameMode)) return;
+  for (const Ref<Character>& one : PoolingManager::Character.GetList()) {
+    const AllAround::UserData* known = FindBy(state.users, &AllAround::UserData::user, one->Id);
+    const bool takesPart = known && (known->hp > 0 || known->deaths > 0);
+    if (takesPart || one->IsMine || one->isObserver || one->hasRespawned) continue;
+    waiting.insert(one->Id);
+    Remove(*one);
+  }
 }
 void Players::CreateLate(uint16_t user) {
   const XQ_GAMEROOM_USERINFO* member = UserInfo::Room().Find(user);

@@ -3,6 +3,7 @@
 
 #include "engine/core/steps.h"
 #include "game/match/characters/character.h"
+#include "messages/match_all_around.h"
 
 struct Ingame;
 
@@ -16,6 +17,8 @@ class Players {
   void Spawned(uint16_t user);                      // a player who may not have a character yet
   void Revive(Character& player, int spawn) const;  // at that point; in a team, at the player's first one
   void Remove(Character& player);                   // the player has left
+  // Hides other latecomers, who wait for the next round as well. Until then, they look like everybody else.
+  void HideWaiting(const AllAround::UserDataForNewUser& state);
 
   // Players by team, sorted by kills. Players with equal kills keep their order. A team may be empty.
   Teams Ranked() const;

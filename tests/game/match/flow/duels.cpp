@@ -518,20 +518,28 @@ TEST_F(Duel, ThePlayerJoinsLate) {
 }
 
 TEST_F(Duel, LatecomersSeeEachOtherOnceBothPlay) {
-  const uint16_t bob = BeginWithBob(MODETYPE_TEAM);
-  game.servers.Ask("cid", EnterRoomReq{"", 1});
-  game.servers.Ask("cid", IntrusionModeReq{});
-  JoinLate();
-  game.Do("wait 10");
+  const auto load = [this] {
+    game.servers.SendInMatch("cid", EnterReq{});
+    game.servers.Ask("cid", EndDataLoadingReq{});
+  };
   const auto count = [] { return PoolingManager::Character.GetList().size(); };
-  EXPECT_EQ(count(), 3) << "cid is still loading";
-  game.servers.SendInMatch("cid", EnterReq{});
-  game.servers.Ask("cid", EndDataLoadingReq{});
-  game.Do("wait 10");
-  EXPECT_EQ(count(), 3) << "cid waits for the next round";
-  Hit(bob, 100);
-  game.Do("wait 330");
-  EXPECT_EQ(count(), 4);
+  for (const bool cidIsFirst : {false, true}) {
+    SCOPED_TRACE(cidIsFirst);
+    const uint16_t bob = BeginWithBob(MODETYPE_TEAM);
+    game.servers.Ask("cid", EnterRoomReq{"", 1});
+    game.servers.Ask("cid", IntrusionModeReq{});
+    if (cidIsFirst) load();
+    JoinLate();
+    if (!cidIsFirst) load();
+    game.Do("wait 70");
+    EXPECT_EQ(count(), 3) << "cid waits for the next round";
+    Hit(bob, 100);
+    game.Do("wait 330");
+    EXPECT_EQ(count(), 4);
+    LeaveMatch();
+    game.Do("expect Lobby_MainUI 20\nwait 10");
+    for (const char* name : {"ann", "bob", "cid"}) game.servers.Ask(name, LeaveRoomReq{});
+  }
 }
 
 TEST_F(Duel, TheScoreIsKnownAfterALostConnectionWhileJoiningLate) {

@@ -10,6 +10,8 @@
 #include "game/lobby/people/nickname_popup.h"
 #include "game/match/hud/in_game_ui.h"
 
+struct LoadingUI;
+
 // Runs in every scene. While the player hasn't read the news, the same isn't added again.
 static void Add(const std::string& news, Routine routine) {
   static std::map<std::string, RoutineHandle> unread;
@@ -45,8 +47,11 @@ void ShowInLobby(const ScreenName& popup, const std::string& subject, std::funct
 
 // ---- announcements
 
-// At the title, only new players stay long enough to read them.
-static bool MayAnnounce() { return !IsIn(eSceneType::Title) || UIManager::IsOpen<Popup_Create_Nickname>(); }
+// At the title, only new players stay long enough to read them. Behind the loading screen, time would pass unseen, and
+// the instructor, who appears when it closes, would cover the text.
+static bool MayAnnounce() {
+  return !UIManager::IsOpen<LoadingUI>() && (!IsIn(eSceneType::Title) || UIManager::IsOpen<Popup_Create_Nickname>());
+}
 static void OpenAnnouncement(const std::string& text) {
   if (Util::IsIngame()) return InGameUI::instance->CreateNoticeObject(text);
   if (IsLobby()) return UIManager::GetUI<LobbyTopUI>(true)->CreateNoticeObject(text, false);

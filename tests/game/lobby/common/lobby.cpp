@@ -202,9 +202,13 @@ TEST(LobbyHome, AddsTheMatchRewardOnceAllPopupsAreClosed) {
   game.servers.Ask("ann", SearchInServerReq{});
   game.Do("press quick_match\nexpect InGameUI 30\nwait 60");
   game.servers.EndMatch(UserInfo::Room().room_id);
-  game.Do("expect ResultUI/exit 30\npress ResultUI/exit");
+  game.Do("expect ResultUI/exit 30");
+  game.servers.Tell("recruit", EntireMsgNotice{"The servers restart at noon."});
+  game.Do("press ResultUI/exit");
   EXPECT_TRUE(game.Until([] { return UIManager::IsOpen<Lobby_MainUI>() && !UIManager::IsOpen<LoadingUI>(); }, 30));
   EXPECT_TRUE(UIManager::IsOpen<Popup_RankUPUI>()) << "the home screen isn't visible before";
+  EXPECT_FALSE(UIManager::IsOpen<Popup_NoticeText>()) << "nor could an announcement be read";
+  game.Do("expect Popup_NoticeText 1");
   game.Do("wait 60\npress Popup_RankUPUI/Button\nexpect Popup_Emblem_TItle_RewardUI/Button 30\nwait 60");
   EXPECT_EQ(money(), before) << "the emblem popup is still open";
   game.Do("press Popup_Emblem_TItle_RewardUI/Button\nwait 120");

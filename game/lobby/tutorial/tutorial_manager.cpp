@@ -300,6 +300,7 @@ void Tutorial_Manager::CheckTargets() {
   // On a PC, the mouse turns the view now. On a phone, the button would cover a part of the open panel.
   const bool isPanelOpen = me->_PlayerCamera->BlockRotate || InGameUI::instance->scoreUI->object().IsActive();
   engine::Show(skip, Util::IsMobile() && !isPanelOpen);
+  if (isPanelOpen) Show(-1);  // the same goes for the instructions
   if (Training::targetsDown >= Training::targetsToHit) IngameStageEnd();
 }
 void Tutorial_Manager::IngameStageEnd() {

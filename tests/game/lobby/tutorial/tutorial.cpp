@@ -162,7 +162,8 @@ TEST_F(Newcomer, CanUseThePanelsOfThePracticeMatch) {
   const std::pair<const char*, const char*> panels[] = {{"options", "optionUI/back"}, {"score", "score"}};
   for (auto [opens, closes] : panels) {
     game.Do(fmt::format("press {}\nwait 2", opens));
-    EXPECT_FALSE(FindShown("skip").element) << "would cover the panel of " << opens;
+    for (const char* instruction : {"skip", "Tutorial_Manager/Label"})
+      EXPECT_FALSE(FindShown(instruction).element) << instruction << " would cover the panel of " << opens;
     game.Do(fmt::format("press {}\nexpect skip 1", closes));
   }
 }

@@ -24,6 +24,7 @@ long WantedBots(const Room& room) { return std::max(3, room.seatCount / 2 - 1); 
 constexpr int secondsToJoin = 3, secondsToGetReady = 2, secondsToStart = 4, secondsToLoad = 4, secondsOfMatch = 60;
 constexpr int secondsToAnswer = 10;    // to a request to join its clan
 constexpr int secondsForFriends = 30;  // a new room keeps a seat free for them
+constexpr int secondsToReturn = 5;     // for a client that finds a friend's room full
 constexpr int secondsAway = 2, secondsToLeave = 20, secondsToGiveUp = 45;
 
 // Gives each bot a different rifle.
@@ -236,9 +237,13 @@ bool Bots::HasOwnBots(uint8_t channel) const {
   return std::any_of(bots.begin(), bots.end(), [&](auto& bot) { return bot->habits.channel == channel; });
 }
 
+void Bots::LeaveAbandoned(Bot& bot) {
+  if (server.shared.network.Now() >= bot.room->clientLeftAt + secondsToReturn) bot.Ask(LeaveRoomReq{});
+}
+
 void Bots::ActAsCaptain(Bot& bot) {
   Room& room = *bot.room;
-  if (!bot.habits.room && !HasClient(room)) return bot.Ask(LeaveRoomReq{});  // its clients have left
+  if (!bot.habits.room && !HasClient(room)) return LeaveAbandoned(bot);
   if (room.status == Room_Info::Waiting) {
     if (bot.idle >= secondsToStart && room.CanStart()) return bot.Ask(GameStartReq{});
     if (bot.idle >= secondsToGiveUp && HasClient(room)) bot.Ask(LeaveRoomReq{});  // another member becomes captain
@@ -266,7 +271,7 @@ void Bots::ActAsMember(Bot& bot) {
   const StatusType status = bot.room->Find(bot.id)->ready;
   const bool isCalled = bot.channel != clans && HasClientOfClan(bot, clans);
   if (IsInTheWay(bot)) return bot.Ask(LeaveRoomReq{});
-  if ((!bot.habits.onlyRoom || isCalled) && !HasClient(*bot.room)) return bot.Ask(LeaveRoomReq{});
+  if ((!bot.habits.onlyRoom || isCalled) && !HasClient(*bot.room)) return LeaveAbandoned(bot);
   const bool looksAround = bot.habits.restless && !bot.wasInInventory;
   if (status == None && bot.idle >= secondsToGetReady) {
     bot.Ask(GameReadyReq{looksAround ? Inventory : Ready});

@@ -34,6 +34,7 @@ class Bots {
   bool HasOwnBots(uint8_t channel) const;
   void ActAsCaptain(Bot& bot);
   void ActAsMember(Bot& bot);
+  void LeaveAbandoned(Bot& bot);
   bool IsInTheWay(const Bot& bot) const;
   void CreateOwnRoom(Bot& bot);
   bool HasClient(const Room& room) const;

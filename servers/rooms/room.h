@@ -15,7 +15,7 @@ struct Room {
   bool isQuickMatch = false;  // created by a search for a quick match
   std::string password;
   uint8_t seatCount = 0;
-  double createdAt = 0;
+  double createdAt = 0, clientLeftAt = 0;
   Room_Info::Status status = Room_Info::Waiting;
   UserListInRoomAck state;  // the settings, and the members in the order of joining
 

@@ -214,6 +214,7 @@ void LeaveRoom(Player& player) {
   Match* match = server.matchServer->Of(player);
   std::erase_if(room.state.members, [&](const auto& member) { return member.id == player.id; });
   player.room = nullptr;
+  if (player.IsClient()) room.clientLeftAt = server.shared.network.Now();
   if (match) match->Leave(player.id);  // may end the match, which no longer concerns the player
   server.TellRoom(room, LeaveRoomNotice{player.id});
   server.TellChannel(room.channel, ChangeUserLocationNotice{player.id, 0});

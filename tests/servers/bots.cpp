@@ -244,6 +244,18 @@ TEST_F(ServerBots, LeaveTheLastSeatToAnotherPlayer) {
   EXPECT_EQ(membersAfter(.1), 1u) << "at once, because clients go to a friend's channel and room in one step";
 }
 
+TEST_F(ServerBots, KeepARoomForAPlayerWhoReturns) {
+  ann.Ask<CreateRoomAck>(CreateRoomReq{.name = "duel", .maxUsers = 8});
+  servers.Advance(14);
+  const uint16_t room = Called("duel").room_id;
+  ann.Ask<LeaveRoomAck>(LeaveRoomReq{});
+  servers.Advance(3);
+  EXPECT_EQ(ann.Ask<EnterRoomAck>(EnterRoomReq{"", room}).result, EnterRoomAck::Entered);
+  ann.Ask<LeaveRoomAck>(LeaveRoomReq{});
+  servers.Advance(7);
+  EXPECT_EQ(Called("duel").room_id, 0);
+}
+
 TEST_F(ServerBots, LeaveTheOtherSideToAnotherClan) {
   servers.Change("bob", [](Account& account) { account.clan = {"Otters", "Otters", GradeInClan::GRADE_REGULAR}; });
   RawClient veteran = InLobby(servers, "veteran"), bob = InLobby(servers, "bob");

@@ -1,4 +1,4 @@
-// How a random player carries out what it wants: with keyboard and mouse, or with fingers on a phone.
+// How a random player carries out their intentions: with keyboard and mouse, or with fingers on a phone.
 #pragma once
 #include <deque>
 #include <memory>

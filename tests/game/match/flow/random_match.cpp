@@ -242,7 +242,8 @@ struct RandomMatch : testing::TestWithParam<unsigned> {
     }
     if (screen != "lobby") return false;
     if (isPlaying && !room.state.intrude) return true;  // has to wait for the end
-    for (const char* command : {"press rooms", "press WaitingRoomOBJ[\"Random\"]", "press join"}) Try(i, command);
+    Try(i, "press rooms");
+    if (Try(i, "press WaitingRoomOBJ[\"Random\"]")) Try(i, "press join");
     return false;
   }
   // News such as a new rank cover the lobby until they are closed.
@@ -287,7 +288,11 @@ struct RandomMatch : testing::TestWithParam<unsigned> {
   }
   void LetSomethingHappenTo(size_t i) {
     const std::pair<const char*, std::function<void()>> events[] = {
-        {"leaves", [&] { Do(i, "rest\nkey back\nwait 5\npress leaveQuestion/exit"); }},
+        {"leaves",
+         [&] {
+           Do(i, "rest\nkey back\nwait 5");
+           if (!IsOver()) Do(i, "press leaveQuestion/exit");
+         }},
         {"quits",
          [&] {
            ExpectNoErrors();  // they would be forgotten

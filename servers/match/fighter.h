@@ -60,7 +60,8 @@ struct Fighter {
 
   std::set<std::string> weapons;  // names of those in the player's sets and of those picked up
   int32_t weaponSet = 0, weaponSlot = 0;
-  void SelectMainWeapon() { weaponSlot = 0, lastWeapon = {}; }
+  std::string pickedUp;  // weapon that replaces the main one until death; empty = none
+  void SelectMainWeapon() { weaponSlot = 0, lastWeapon = {}, pickedUp = ""; }
 
   BotFighter::Enemy body;  // as bots see it
   Trail trail;

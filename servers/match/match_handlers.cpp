@@ -115,6 +115,7 @@ void Match::Handle(Fighter& fighter, const AllAround::PickUp& weapon) {
   if (fighter.isObserver || weapon.user != fighter.user || !dead || !dead->weapons.contains(weapon.weapon)) return;
   fighter.weapons.insert(weapon.weapon);
   fighter.SelectMainWeapon();
+  fighter.pickedUp = weapon.weapon;
   state.TellAll(AllAroundAck{{weapon}});
 }
 void Match::Handle(Fighter& fighter, const AllAround::Ladder& ladder) {

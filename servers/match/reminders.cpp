@@ -41,6 +41,8 @@ void Reminders::TellMissedState(const Fighter& listener) {
   const auto& tell = listener.toClient;
   for (const Fighter& one : state.fighters) {
     if (one.health > 0 && one.health < Fighter::fullHealth) tell(HealthOf(one));
+    if (!one.pickedUp.empty() && &one != &listener)  // whose own gun would be reloaded
+      tell(Pack(AllAroundAck{{AllAround::PickUp{one.user, one.user, one.pickedUp}}}));
     for (const RepeatedMessage* message : {&one.lastMove, &one.lastStance, &one.lastWeapon})
       if (!message->IsEmpty()) tell(message->packet);
   }

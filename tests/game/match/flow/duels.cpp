@@ -485,6 +485,7 @@ TEST_F(Duel, ThePlayerJoinsLate) {
     const uint16_t bob = BeginWithBob(mode);
     game.servers.SendInMatch("ann", WeaponTypeReq{ann, int(Inventory::TypeValue::B)});
     Hit(bob, 40);
+    game.servers.SendInMatch("ann", AllAroundReq{AllAround::PickUp{ann, bob, "Gull"}});
     game.servers.Ask("cid", EnterRoomReq{"", 1});  // and stays in the room
     JoinLate();
     game.Do("wait 10");
@@ -500,6 +501,7 @@ TEST_F(Duel, ThePlayerJoinsLate) {
     EXPECT_EQ(Character::Find(bob)->Status.Current.HP, 60) << "including damage from before joining";
     EXPECT_EQ(Ann()->Inven->CurrentType(), int(Inventory::TypeValue::B))
         << "otherwise her shots would be neither seen nor heard";
+    EXPECT_EQ(Ann()->Inven->CurrentWeapon->OriginName, "Gull") << "she has picked it up";
     if (mode == MODETYPE_TEAM) {
       Hit(bob, 100);
       game.Do("wait 330");

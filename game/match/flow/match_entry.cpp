@@ -119,12 +119,11 @@ void MatchEntry::WaitForNextRound() {
   if (!Character::MyPlayer) return;
   hasBegun = true;
   UIManager::CloseUI<NoticeUI>();
-  if (!HasRounds(Util::CurrentGameMode) || Character::MyPlayer->isObserver) {
+  Character& me = *Character::MyPlayer;
+  if (!HasRounds(Util::CurrentGameMode) || me.isObserver || me.Status.CheckForIntrusion) {  // already in the round
     InputBlock::All = false;
     return;
   }
-  Character& me = *Character::MyPlayer;
-  if (me.Status.CheckForIntrusion) return;  // already in the round
   if (me.Inven) me.Inven->Hide();
   me.Status.IsWatch = true;
   InGameSend::useType = {};  // no weapons wear out until the player respawns

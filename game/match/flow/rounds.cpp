@@ -85,8 +85,8 @@ void Rounds::Start() {
   hud.InGameChattingSetting(false);
   MissionManager::MissionRoundStart();
   InGameObject::DeathBlock = false;
-  InGameSend::ReadyToSend = true;
-  InputBlock::All = false;
+  InGameSend::ReadyToSend = match.entry.enteredAt > 0;  // the player may still be loading the map
+  InputBlock::All = !match.entry.TakesPart();
   for (const Ref<Effect>& effect : PoolingManager::Effect.GetList()) effect->Remove();
 }
 

@@ -544,6 +544,14 @@ TEST_F(Duel, LatecomersSeeEachOtherOnceBothPlay) {
   }
 }
 
+TEST_F(Duel, ARoundThatStartsDuringLoadingDoesNotLetThePlayerAct) {
+  const uint16_t bob = BeginWithBob(MODETYPE_TEAM);
+  Hit(bob, 100);
+  BeginToJoin();
+  ASSERT_TRUE(game.Until([] { return bool(Character::MyPlayer); }));
+  EXPECT_TRUE(InputBlock::All);
+}
+
 TEST_F(Duel, TheScoreIsKnownAfterALostConnectionWhileJoiningLate) {
   Hit(BeginWithBob(MODETYPE_SINGLE), 100);
   JoinLate();

@@ -26,8 +26,9 @@ void Handle(const AllAround::UserDataForNewUser& state) {
     if (body->Inven && user.slot >= 0 && user.slot < Inventory::SlotCount)
       body->Inven->Receive(KeyEvent(int(KeyEvent::Weapon1) + user.slot));
     body->SetPosition(user.position);
-    // The sender may not have known about a respawn yet. Later deaths are reported separately.
-    if (user.hp == 0 && !body->hasRespawned) body->ReceiveOtherDeath(false, 0);
+    if (body->hasRespawned) continue;  // which the sender may not have known yet
+    if (user.hp <= 0) body->ReceiveOtherDeath(false, 0);
+    else if (user.hp < body->Status.Current.HP) body->SetHealth(user.hp);
   }
   InGameReceive::RefreshKillInfoEvent();
   InGameReceive::StartClock(state.remainingTime);

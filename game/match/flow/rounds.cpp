@@ -60,6 +60,7 @@ void StopAllPlayers() {
 }
 
 void Rounds::End(eTEAMFLAG winner) {
+  ++finished;
   InGameUI& hud = *InGameUI::instance;
   hud.textToSpeechUI->ToggleTTS(false);
   Hide(hud.killLogUI->deathLogObj);
@@ -78,7 +79,7 @@ void Rounds::End(eTEAMFLAG winner) {
   StopAllPlayers();
 }
 void Rounds::Start() {
-  ++match.CurrentRound;
+  match.CurrentRound = finished + 1;
   InGameUI& hud = *InGameUI::instance;
   Hide(hud.scoreUI);
   hud.SetRoundWin(false, INDIVIDUAL);
@@ -93,7 +94,8 @@ void Rounds::Start() {
 void Rounds::SetScores(int blue, int red) {
   if (match.isIndividualMode) return;
   match.TeamPlayInfo = {{REDTEAM, red}, {BLUETEAM, blue}};
-  match.CurrentRound = blue + red + 1;
+  finished = blue + red;
+  match.CurrentRound = finished + 1;
   ShowScores();
 }
 void Rounds::ShowScores() const {

@@ -19,6 +19,7 @@ class Rounds {
  private:
   void ShowScores() const;
   Ingame& match;
+  int finished = 0;  // rounds; also known to a player who joins between two of them
 };
 
 void StopAllPlayers();  // until the next round; also reports the player's final position

@@ -544,6 +544,21 @@ TEST_F(Duel, LatecomersSeeEachOtherOnceBothPlay) {
   }
 }
 
+// The local servers repeat the state during the next round. Others may not.
+TEST_F(Duel, LatecomersLearnTheStateFromTheCaptain) {
+  const uint16_t bob = BeginWithBob(MODETYPE_TEAM);
+  BeginToJoin();
+  Hit(bob, 100);
+  ASSERT_TRUE(game.Until([] { return InGameSend::ReadyToSend; }, 30)) << "between the rounds";
+  const std::vector<AllAround::UserData> players = {{.user = ann, .hp = 30}, {.user = bob, .deaths = 1}};
+  game.servers.SendInMatch("ann", AllAroundReq{AllAround::UserDataForNewUser{Me().Id, 200, players}});
+  game.servers.SendInMatch("ann", AllAroundReq{AllAround::TeamWinDataForNewUser{Me().Id, 0, 1}});
+  game.Do("wait 5");
+  EXPECT_EQ(Ann()->Status.Current.HP, 30);
+  ASSERT_TRUE(game.Until([] { return Me().Status.IsAlive(); }));
+  EXPECT_EQ(Ingame::instance->CurrentRound, 2);
+}
+
 TEST_F(Duel, ARoundThatStartsDuringLoadingDoesNotLetThePlayerAct) {
   const uint16_t bob = BeginWithBob(MODETYPE_TEAM);
   Hit(bob, 100);

@@ -23,7 +23,8 @@ struct Finger {
   int id = 0;
   glm::vec2 at{0}, downAt{0}, offset{0};  // offset: to the element that the finger aims at
   Ref<Object> pressed, dragged, over;
-  bool down = false, onElement = false, dragging = false, held = false;
+  Ref<Object> start;  // the element that the finger came down on
+  bool down = false, startedOnElement = false, dragging = false, held = false;
   double nextHoldAt = 0;
 };
 std::map<int, Finger> fingers;
@@ -100,7 +101,8 @@ void Down(Finger& f) {
   Object* top = Topmost(f.at + f.offset);
   MoveOver(f, top);
   f.down = true;
-  f.onElement = top;
+  f.start = top;
+  f.startedOnElement = top;
   f.dragging = f.held = false;
   f.downAt = f.at;
   f.nextHoldAt = Time::realNow + holdAfter;
@@ -189,7 +191,11 @@ void Pointers::Frame() {
 Ref<Object> Pointers::At(glm::vec2 pixel) { return Topmost({pixel.x, float(Screen::Size().y) - pixel.y}); }
 bool Pointers::IsOnElement(int finger) {
   const auto found = fingers.find(finger);
-  return found != fingers.end() && found->second.down && found->second.onElement;
+  return found != fingers.end() && found->second.down && found->second.start && found->second.start->IsShown();
+}
+bool Pointers::HasLostElement(int finger) {
+  const auto found = fingers.find(finger);
+  return found != fingers.end() && found->second.down && found->second.startedOnElement && !IsOnElement(finger);
 }
 bool Pointers::IsTapping(int finger) { return IsOnElement(finger) && !IsFarFromStart(fingers[finger]); }
 }  // namespace engine

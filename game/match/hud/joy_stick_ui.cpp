@@ -60,9 +60,10 @@ void JoyStickUI::FollowFinger() {
 
 // A finger on the joystick always moves it, wherever the player has placed it. A floating joystick also comes to
 // fingers elsewhere in its half of the screen; in the upper part only for observers, who have no buttons there. A
-// finger on a UI element belongs to that element.
+// finger on a UI element belongs to that element, until the element disappears, such as a panel that is closed.
 bool JoyStickUI::CanTake(const ScreenTouch& touch) const {
-  if (touch.phase != ScreenTouch::Phase::Began || Pointers::IsOnElement(touch.finger)) return false;
+  const bool isNew = touch.phase == ScreenTouch::Phase::Began && !Pointers::IsOnElement(touch.finger);
+  if (!isNew && !Pointers::HasLostElement(touch.finger)) return false;
   if (glm::distance(Local(touch.start), restPosition) < object().Size().x * .75f) return true;
   const glm::vec2 at = touch.start / glm::vec2(Screen::Size());
   const Ref<Character>& me = Character::MyPlayer;

@@ -19,6 +19,7 @@ class MatchEntry {
   void MessageReceived() { silence = 0; }  // from the match server
   void Watch(float seconds);               // each physics step
 
+  bool HasBegun() const { return hasBegun; }
   bool TakesPart() const { return enteredAt > 0 && hasBegun; }  // both servers know that the player has entered
 
   double enteredAt = 0;  // time of the last entry, 0 = none; messages that arrive just after it may be older

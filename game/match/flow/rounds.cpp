@@ -86,8 +86,9 @@ void Rounds::Start() {
   hud.InGameChattingSetting(false);
   MissionManager::MissionRoundStart();
   InGameObject::DeathBlock = false;
-  InGameSend::ReadyToSend = match.entry.enteredAt > 0;  // the player may still be loading the map
-  InputBlock::All = !match.entry.TakesPart();
+  const bool hasBegun = match.entry.HasBegun();  // otherwise, the player may still be loading the map
+  InGameSend::ReadyToSend = hasBegun || match.entry.enteredAt > 0;
+  InputBlock::All = !hasBegun;
   for (const Ref<Effect>& effect : PoolingManager::Effect.GetList()) effect->Remove();
 }
 

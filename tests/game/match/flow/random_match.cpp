@@ -291,7 +291,7 @@ struct RandomMatch : testing::TestWithParam<unsigned> {
         {"leaves",
          [&] {
            Do(i, "rest\nkey back\nwait 5");
-           if (!IsOver()) Do(i, "press leaveQuestion/exit");
+           if (games.Ask(i, "screen") == "match") Do(i, "press leaveQuestion/exit");
          }},
         {"quits",
          [&] {

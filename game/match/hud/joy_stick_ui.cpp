@@ -48,22 +48,32 @@ void JoyStickUI::Frame() {
   if (UIManager::IsOpen<TextUI>()) Stick::Direction = {};  // nobody runs on while reading a message
 }
 void JoyStickUI::FollowFinger() {
-  const auto& touches = Touches::All();
-  const auto current = std::find_if(touches.begin(), touches.end(), [](const ScreenTouch& t) {
-    return t.phase != ScreenTouch::Phase::Began && InputManager::IsFingerUsed(t.finger) == TouchUseFlag::JOYSTICK;
-  });
-  if (current != touches.end() && current->phase < ScreenTouch::Phase::Ended) return Pull(current->position);
+  const ScreenTouch* best = nullptr;
+  Claim bestClaim = Claim::None;
+  for (const ScreenTouch& touch : Touches::All())
+    if (const Claim claim = ClaimOf(touch); claim > bestClaim) best = &touch, bestClaim = claim;
+  hasAppeared = false;
+  if (best && IsHolding(*best)) return Pull(best->position);
   Release();
-  for (const ScreenTouch& touch : touches)
-    if (CanTake(touch)) return Take(touch);
+  if (best) Take(*best);
 }
 
+// A finger keeps the joystick until it is lifted. One on a UI element belongs to that element. If the element
+// disappears, such as a panel that is closed, the finger can move the joystick, but gives way to a new one.
+JoyStickUI::Claim JoyStickUI::ClaimOf(const ScreenTouch& touch) const {
+  if (touch.phase >= ScreenTouch::Phase::Ended) return Claim::None;
+  const bool hasLostElement = Pointers::HasLostElement(touch.finger);
+  if (IsHolding(touch)) return hasLostElement ? Claim::Weak : Claim::Held;
+  if (Pointers::IsOnElement(touch.finger) || !IsInReach(touch)) return Claim::None;
+  if (hasLostElement) return Claim::Weakest;
+  return touch.phase == ScreenTouch::Phase::Began || hasAppeared ? Claim::New : Claim::None;
+}
+bool JoyStickUI::IsHolding(const ScreenTouch& touch) {
+  return touch.phase != ScreenTouch::Phase::Began && InputManager::IsFingerUsed(touch.finger) == TouchUseFlag::JOYSTICK;
+}
 // A finger on the joystick always moves it, wherever the player has placed it. A floating joystick also comes to
-// fingers elsewhere in its half of the screen; in the upper part only for observers, who have no buttons there. A
-// finger on a UI element belongs to that element, until the element disappears, such as a panel that is closed.
-bool JoyStickUI::CanTake(const ScreenTouch& touch) const {
-  const bool isNew = touch.phase == ScreenTouch::Phase::Began && !Pointers::IsOnElement(touch.finger);
-  if (!isNew && !Pointers::HasLostElement(touch.finger)) return false;
+// fingers elsewhere in its half of the screen; in the upper part only for observers, who have no buttons there.
+bool JoyStickUI::IsInReach(const ScreenTouch& touch) const {
   if (glm::distance(Local(touch.start), restPosition) < object().Size().x * .75f) return true;
   const glm::vec2 at = touch.start / glm::vec2(Screen::Size());
   const Ref<Character>& me = Character::MyPlayer;

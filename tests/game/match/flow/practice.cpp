@@ -94,10 +94,14 @@ TEST(Practice, CanBePlayedByTouch) {
   const glm::vec3 reads = Me().object().Position();
   game.Do("press TextUI/Button\nwait 30\ntouch 1 up\nwait 20");
   EXPECT_GT(glm::distance(reads, Me().object().Position()), 1) << "the thumb stayed on the joystick";
-  game.Do("press options\nwait 5\ntouch 1 down 128 403\nwait 2\ntouch 1 move 128 340\nwait 20");
-  const glm::vec3 chooses = Me().object().Position();
-  game.Do("key back\nwait 30\ntouch 1 up\nwait 20");
-  EXPECT_GT(glm::distance(chooses, Me().object().Position()), 1) << "the thumb came down before the panel closed";
+  const std::pair<const char*, int> cases[] = {{"touch 1 down 128 403\nwait 5\npress options", 340},
+                                               {"press options\nwait 5\ntouch 1 down 128 403", 466}};  // and back
+  for (const auto& [order, to] : cases) {
+    game.Do(fmt::format("{}\nwait 2\ntouch 1 move 128 {}\nwait 20", order, to));
+    const glm::vec3 chooses = Me().object().Position();
+    game.Do("key back\nwait 30\ntouch 1 up\nwait 20");
+    EXPECT_GT(glm::distance(chooses, Me().object().Position()), 1) << "the thumb was down when the panel closed";
+  }
   game.Do(
       "touch 1 down 128 403\nwait 2\ntouch 2 down 600 200\nwait 2\npress options\nwait 5\ntouch 1 up\ntouch 2 up\nwait 5\n"
       "key back\nwait 20");

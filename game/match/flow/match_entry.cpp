@@ -118,6 +118,7 @@ void MatchEntry::Start() {
 void MatchEntry::WaitForNextRound() {
   if (!Character::MyPlayer) return;
   hasBegun = true;
+  InGameSend::ReadyToSend = true;  // a round may have ended since the player entered
   UIManager::CloseUI<NoticeUI>();
   Character& me = *Character::MyPlayer;
   if (!HasRounds(Util::CurrentGameMode) || me.isObserver || me.Status.CheckForIntrusion) {  // already in the round

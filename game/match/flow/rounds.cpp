@@ -86,9 +86,10 @@ void Rounds::Start() {
   hud.InGameChattingSetting(false);
   MissionManager::MissionRoundStart();
   InGameObject::DeathBlock = false;
-  const bool hasBegun = match.entry.HasBegun();  // otherwise, the player may still be loading the map
-  InGameSend::ReadyToSend = hasBegun || match.entry.enteredAt > 0;
-  InputBlock::All = !hasBegun;
+  if (match.entry.HasBegun()) {  // otherwise, the player is still loading the map
+    InGameSend::ReadyToSend = true;
+    InputBlock::All = false;
+  }
   for (const Ref<Effect>& effect : PoolingManager::Effect.GetList()) effect->Remove();
 }
 

@@ -15,6 +15,7 @@
 #include "game/match/characters/in_game_send.h"
 #include "game/match/characters/player_camera.h"
 #include "game/match/controls/input_manager.h"
+#include "game/match/flow/in_game_receive.h"
 #include "game/match/flow/ingame.h"
 #include "game/match/flow/leaving.h"
 #include "game/match/flow/network_ingame.h"
@@ -548,8 +549,9 @@ TEST_F(Duel, LatecomersSeeEachOtherOnceBothPlay) {
 TEST_F(Duel, LatecomersLearnTheStateFromTheCaptain) {
   const uint16_t bob = BeginWithBob(MODETYPE_TEAM);
   BeginToJoin();
+  ASSERT_TRUE(game.Until([] { return bool(Character::MyPlayer); }));
   Hit(bob, 100);
-  ASSERT_TRUE(game.Until([] { return InGameSend::ReadyToSend; }, 30)) << "between the rounds";
+  ASSERT_TRUE(game.Until([] { return InGameSend::ReadyToSend; })) << "between the rounds";
   const std::vector<AllAround::UserData> players = {{.user = ann, .hp = 30}, {.user = bob, .deaths = 1}};
   game.servers.SendInMatch("ann", AllAroundReq{AllAround::UserDataForNewUser{Me().Id, 200, players}});
   game.servers.SendInMatch("ann", AllAroundReq{AllAround::TeamWinDataForNewUser{Me().Id, 0, 1}});
@@ -560,10 +562,10 @@ TEST_F(Duel, LatecomersLearnTheStateFromTheCaptain) {
 }
 
 TEST_F(Duel, ARoundThatStartsDuringLoadingDoesNotLetThePlayerAct) {
-  const uint16_t bob = BeginWithBob(MODETYPE_TEAM);
-  Hit(bob, 100);
+  BeginWithBob(MODETYPE_TEAM);
   BeginToJoin();
   ASSERT_TRUE(game.Until([] { return bool(Character::MyPlayer); }));
+  InGameReceive::GameRoundStartEvent();
   EXPECT_TRUE(InputBlock::All);
 }
 

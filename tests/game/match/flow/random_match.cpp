@@ -290,7 +290,7 @@ struct RandomMatch : testing::TestWithParam<unsigned> {
     const std::pair<const char*, std::function<void()>> events[] = {
         {"leaves",
          [&] {
-           Do(i, "rest\nkey back\nwait 5");
+           Do(i, "rest\nwait 5\nrest\nkey back\nwait 5");  // a finger that is lifted may have opened a panel
            if (games.Ask(i, "screen") == "match") Do(i, "press leaveQuestion/exit");
          }},
         {"quits",

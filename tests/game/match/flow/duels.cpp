@@ -553,9 +553,8 @@ TEST_F(Duel, LatecomersLearnTheStateFromTheCaptain) {
   Hit(bob, 100);
   ASSERT_TRUE(game.Until([] { return InGameSend::ReadyToSend; })) << "between the rounds";
   const std::vector<AllAround::UserData> players = {{.user = ann, .hp = 30}, {.user = bob, .deaths = 1}};
-  game.servers.SendInMatch("ann", AllAroundReq{AllAround::UserDataForNewUser{Me().Id, 200, players}});
-  game.servers.SendInMatch("ann", AllAroundReq{AllAround::TeamWinDataForNewUser{Me().Id, 0, 1}});
-  game.Do("wait 5");
+  Network_Ingame::ReceiveInGameServer(Pack(AllAroundAck{{AllAround::UserDataForNewUser{Me().Id, 200, players}}}));
+  Network_Ingame::ReceiveInGameServer(Pack(AllAroundAck{{AllAround::TeamWinDataForNewUser{Me().Id, 0, 1}}}));
   EXPECT_EQ(Ann()->Status.Current.HP, 30);
   ASSERT_TRUE(game.Until([] { return Me().Status.IsAlive(); }));
   EXPECT_EQ(Ingame::instance->CurrentRound, 2);

@@ -24,21 +24,22 @@ Edges RequestLight(Vertex* triangle, LightCache& cache, float minEdge) {
 }
 
 // Whether interpolating the light between two vertices would look different from the light at the midpoint.
-bool IsLightUneven(const MapLight::Sample& a, const MapLight::Sample& b, const MapLight::Sample& midpoint,
-                   float tolerance) {
+bool IsLightUneven(const MapTriangles& triangles, const Vertex& vertex, const MapLight::Sample& a,
+                   const MapLight::Sample& b, const MapLight::Sample& midpoint, float tolerance) {
   if (a.isHidden != b.isHidden) return true;
-  const glm::vec3 difference = midpoint.light - (a.light + b.light) * .5f;
+  auto shown = [&](const MapLight::Sample& sample) { return ShownColour(triangles, vertex, sample.light); };
+  const glm::vec3 difference = shown(midpoint) - (shown(a) + shown(b)) * .5f;
   return !midpoint.isHidden && std::abs(difference.x + difference.y + difference.z) > tolerance * 3;
 }
 
-void AppendSplitByLight(std::vector<Vertex>& out, const Vertex* triangle, const Edges& edges, const LightCache& cache,
-                        float tolerance) {
+void AppendSplitByLight(std::vector<Vertex>& out, const MapTriangles& triangles, const Vertex* triangle,
+                        const Edges& edges, const LightCache& cache, float tolerance) {
   bool isSplit[3] = {};
   Vertex midpoints[3];
   for (size_t i = 0; i < 3; ++i) {
     if (!edges.canSplit[i]) continue;
     const Vertex &vertex = triangle[i], &next = triangle[(i + 1) % 3];
-    isSplit[i] = IsLightUneven(cache.Result(vertex.light), cache.Result(next.light),
+    isSplit[i] = IsLightUneven(triangles, vertex, cache.Result(vertex.light), cache.Result(next.light),
                                cache.Result(edges.lightAtMidpoint[i]), tolerance);
     midpoints[i] = {(vertex.position + next.position) * .5f, vertex.normal, vertex.surface, edges.lightAtMidpoint[i],
                     vertex.cell};
@@ -56,7 +57,7 @@ void SplitByLight(MapTriangles& triangles, LightCache& cache, float minEdge, flo
     cache.Calculate();
     std::vector<Vertex>& out = triangles.BackBuffer();
     for (size_t i = 0; i < edges.size(); ++i)
-      AppendSplitByLight(out, &triangles.vertices[i * 3], edges[i], cache, tolerance);
+      AppendSplitByLight(out, triangles, &triangles.vertices[i * 3], edges[i], cache, tolerance);
     triangles.SwapBuffers();
   }
 }
@@ -74,8 +75,7 @@ void BakeLight(MapTriangles& triangles, LightCache& cache) {
     const auto& [found, isHidden] = cache.Result(vertex.light);
     glm::vec3 light = surface.glows ? glm::vec3(.8f) : found;
     if (surface.translucent && !surface.glows) light = glm::max(light, cache.Result(requestBehind(vertex)).light);
-    const glm::uvec3 colour = glm::uvec3(light * 63.f + .5f) * 4u;  // finer steps aren't visible, but take space
-    vertex.light = PackLight(colour, isHidden);
+    vertex.light = PackLight(light, isHidden);
   }
 }
 

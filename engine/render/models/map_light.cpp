@@ -10,6 +10,8 @@ using Vertex = MapTriangles::Vertex;
 namespace {
 constexpr float lift = .03f;    // metres above a surface where rays start, so that they don't hit it
 constexpr float mapSize = 200;  // metres; no ray has to go farther
+// With much fewer, the light of neighbouring points would differ visibly.
+constexpr int directionCount = 896;
 
 std::vector<RayTree::Triangle> RayTrianglesOf(const MapTriangles& triangles) {
   std::vector<RayTree::Triangle> out;
@@ -43,9 +45,17 @@ std::pair<glm::vec3, glm::vec3> TangentsOf(glm::vec3 normal) {
 // ---- light
 
 // Two passes of radiosity: first each triangle reflects the light of sun and lamps, then also these reflections.
-MapLight::MapLight(const MapTriangles& solids, const MapLamps& l) : lamps(l), directions(EvenDirections(224)) {
+MapLight::MapLight(const MapTriangles& solids, const MapLamps& l)
+    : lamps(l), directions(EvenDirections(directionCount)) {
   const std::vector<RayTree::Triangle> triangles = RayTrianglesOf(solids);
   tree = std::make_unique<RayTree>(triangles);
+  // Lamps shine through the lanterns around them, but not through a ceiling above them.
+  constexpr float lampRadius = .6f;  // metres
+  for (const MapLamps::Lamp& lamp : lamps.lamps)
+    for (const glm::vec3 direction : EvenDirections(pointsPerLamp)) {
+      const RayTree::Hit hit = tree->First(lamp.position, direction, lampRadius);
+      lampPoints.push_back(lamp.position + direction * (hit.triangle ? hit.distance * .5f : lampRadius));
+    }
   reflected.assign(triangles.size(), glm::vec3(0));
   for (const bool hasReflections : {false, true}) {
     std::vector<glm::vec3> next(triangles.size());
@@ -68,7 +78,7 @@ glm::vec3 MapLight::Illuminate(const RayTree::Triangle& triangle, bool hasReflec
   }
   const float cosine = glm::dot(normal, lamps.sun);
   if (cosine > 0 && !tree->Any(position, lamps.sun, mapSize)) light += lamps.sunColour * cosine;
-  return light + LampLight(position, normal);
+  return light + LampLight(position, normal, 0, 4);
 }
 
 // Sums up the light from the sky and from reflections, for every `step`th direction from `first` on. w is the sum of
@@ -88,14 +98,22 @@ glm::vec4 MapLight::Gather(glm::vec3 position, glm::vec3 normal, size_t first, s
   return sum;
 }
 
-glm::vec3 MapLight::LampLight(glm::vec3 position, glm::vec3 normal) const {
+// Samples only every `step`th point of each lamp from `first` on.
+glm::vec3 MapLight::LampLight(glm::vec3 position, glm::vec3 normal, size_t first, size_t step) const {
   glm::vec3 sum(0);
-  for (const MapLamps::Lamp& lamp : lamps.lamps) {
+  for (size_t i = 0; i < lamps.lamps.size(); ++i) {
+    const MapLamps::Lamp& lamp = lamps.lamps[i];
     const glm::vec3 toLamp = lamp.position - position;
     const float distance = glm::length(toLamp), falloff = 1 - distance * distance / (lamp.range * lamp.range),
                 cosine = glm::dot(toLamp, normal) / distance;
-    if (falloff > 0 && cosine > 0 && !tree->Any(position, toLamp / distance, distance - .05f))
-      sum += lamp.colour * (falloff * falloff * cosine);
+    if (falloff <= 0 || cosine <= 0) continue;
+    int visible = 0, all = 0;
+    for (size_t point = first; point < pointsPerLamp; point += step, ++all) {
+      const glm::vec3 toPoint = lampPoints[i * pointsPerLamp + point] - position;
+      const float reach = glm::length(toPoint);
+      visible += !tree->Any(position, toPoint / reach, reach - .05f);
+    }
+    sum += lamp.colour * (falloff * falloff * cosine * float(visible) / float(all));
   }
   return sum;
 }
@@ -144,7 +162,7 @@ glm::vec3 MapLight::AverageLight(const std::vector<glm::vec3>& points, glm::vec3
   glm::vec3 ofLamps(0);
   for (size_t i = 0; i < points.size(); ++i) {
     around += Gather(points[i], normal, i, points.size());  // each point has its share of the directions
-    ofLamps += LampLight(points[i], normal);
+    ofLamps += LampLight(points[i], normal, i, points.size());
   }
   return glm::vec3(around) / around.w + ofLamps / float(points.size());
 }
@@ -162,7 +180,7 @@ MapLight::Sample MapLight::At(glm::vec3 position, glm::vec3 normal) const {
       const std::vector<glm::vec3> points = PointsAround(position, normal, radius, allowed);
       if (points.size() < 2) continue;
       const glm::vec3 light = AverageLight(points, normal);
-      return {glm::min(glm::sqrt(light / brightest), glm::vec3(1)), radius >= .5f};
+      return {glm::min(glm::sqrt(light / brightest), glm::vec3(1)), isCovered || radius >= .5f};
     }
   }
   return {glm::vec3(.3f), true};

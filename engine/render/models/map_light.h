@@ -37,7 +37,7 @@ class MapLight {
   glm::vec3 AverageLight(const std::vector<glm::vec3>& points, glm::vec3 normal) const;
   glm::vec3 Illuminate(const RayTree::Triangle& triangle, bool hasReflections) const;
   glm::vec4 Gather(glm::vec3 position, glm::vec3 normal, size_t first, size_t step) const;
-  glm::vec3 LampLight(glm::vec3 position, glm::vec3 normal) const;
+  glm::vec3 LampLight(glm::vec3 position, glm::vec3 normal, size_t first, size_t step) const;
   bool IsCovered(glm::vec3 position, glm::vec3 normal) const;
   bool LooksOutside(glm::vec3 position, glm::vec3 normal) const;
   bool IsInvisible(const MapTriangles::Vertex* triangle, const RayTree& visibleSolids) const;
@@ -46,6 +46,9 @@ class MapLight {
   std::vector<glm::vec3> directions;  // evenly distributed
   std::unique_ptr<RayTree> tree;      // of the solids
   std::vector<glm::vec3> reflected;   // light, by each triangle of the tree
+  // Lamps are spheres: the hard shadows of point lights would need far more vertices.
+  static constexpr size_t pointsPerLamp = 16;
+  std::vector<glm::vec3> lampPoints;  // on the surfaces of the spheres
 };
 
 // Caches the light of points. They are collected first, and then calculated in parallel.

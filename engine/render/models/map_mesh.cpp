@@ -25,10 +25,10 @@ ModelVertex Pack(const MapTriangles& triangles, const Vertex& vertex, float unit
   }
   out.colour[3] = ToByte(surface.gloss);
   if (shading == Shading::Dynamic) return out;
-  const glm::uvec3 light = LightColour(vertex.light);
-  out.bone = uint8_t(light.r);  // see Model::hasBakedLight
-  out.flags = uint8_t(light.g);
-  out.normal[3] = int8_t(Round(float(light.b) / 255 * 127));
+  const glm::vec3 light = UnpackLight(vertex.light);
+  out.bone = ToByte(light.r);  // see Model::hasBakedLight
+  out.flags = ToByte(light.g);
+  out.normal[3] = int8_t(Round(light.b * 127));
   return out;
 }
 

@@ -36,6 +36,12 @@ float GroundBrightness(const Vertex& vertex) {
   return isGround ? .93f + .14f * ValueNoise(glm::vec2(vertex.position.x, vertex.position.z) * .31f) : 1;
 }
 
+glm::vec3 ShownColour(const MapTriangles& triangles, const Vertex& vertex, glm::vec3 light) {
+  const glm::vec3 root = triangles.SurfaceOf(vertex).colour * GroundBrightness(vertex) * light,
+                  linear = root * root * 4.f;  // see MapLight::brightest
+  return glm::sqrt(linear * (1.05f * linear + .02f) / (linear * (1.02f * linear + .41f) + .14f));
+}
+
 // ---- triangles
 
 static float EdgeLength(const Vertex* triangle, size_t edge) {
@@ -224,7 +230,7 @@ void SplitLongTriangles(MapTriangles& triangles) {
 }
 
 bool CanSplit(const Vertex* triangle) {
-  constexpr float minHeight = .22f;  // metres above the longest edge
+  constexpr float minHeight = .14f;  // metres above the longest edge
   const bool isFlat = triangle[0].normal == triangle[1].normal && triangle[0].normal == triangle[2].normal;
   const float longest = std::max({EdgeLength(triangle, 0), EdgeLength(triangle, 1), EdgeLength(triangle, 2)});
   return isFlat && 2 * AreaOf(triangle) > minHeight * longest;

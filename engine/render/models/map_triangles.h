@@ -39,12 +39,14 @@ struct MapTriangles {
   std::vector<Vertex> backBuffer;
 };
 
-// Baked light in 32 bits. The colour is 0 to 255; see MapLight::brightest for its meaning. A hidden vertex is covered
-// by another solid.
-inline uint32_t PackLight(glm::uvec3 colour, bool isHidden) {
+// Baked light in 32 bits, with 7 for each colour; see MapLight::Sample. A hidden vertex is covered by another solid.
+inline uint32_t PackLight(glm::vec3 light, bool isHidden) {
+  const glm::uvec3 colour(light * 127.f + .5f);
   return uint32_t(isHidden) << 24 | colour.r << 16 | colour.g << 8 | colour.b;
 }
-inline glm::uvec3 LightColour(uint32_t packed) { return {packed >> 16 & 255, packed >> 8 & 255, packed & 255}; }
+inline glm::vec3 UnpackLight(uint32_t packed) {
+  return glm::vec3(packed >> 16 & 255, packed >> 8 & 255, packed & 255) / 127.f;
+}
 inline bool IsHidden(uint32_t packed) { return packed >> 24; }
 
 // One of the models that a map is built from.
@@ -61,6 +63,9 @@ float GroundBrightness(const MapTriangles::Vertex& vertex);  // factor for its c
 // Maps are divided into a grid of cells, each with its own level of detail. Its side in metres matches the plates of
 // the ground, so that few triangles have to be split.
 constexpr float mapCellSide = 8;
+
+// The colour of a vertex on the screen, as in the shader, but without sunlight. `light`: see MapLight::Sample.
+glm::vec3 ShownColour(const MapTriangles& triangles, const MapTriangles::Vertex& vertex, glm::vec3 light);
 
 // These functions take a single triangle: a pointer to its three vertices.
 glm::i16vec2 CellOf(const MapTriangles::Vertex* triangle);

@@ -1,20 +1,21 @@
 #include "simplify_triangles.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "numbering.h"
 
 namespace engine {
 namespace {
-using Vertex = MapTriangles::Vertex;
 constexpr float planeTolerance = .002f;  // metres
+
+struct Vertex : MapTriangles::Vertex {
+  glm::vec3 shown;  // its colour on the screen
+};
 
 struct Point {  // a position that several vertices share
   glm::vec3 position;
   std::vector<uint32_t> triangles;
-};
-struct LightSample {  // the light at a removed vertex
-  glm::vec3 position, light;
 };
 struct Triangle {
   Vertex vertices[3];
@@ -54,9 +55,6 @@ Attributes AttributesOf(const MapTriangles& map, const Vertex& vertex) {
           .cell = vertex.cell,
           .translucent = surface.translucent};
 }
-glm::vec3 LightOf(const Vertex& vertex) {
-  return glm::vec3(LightColour(vertex.light)) / 255.f * GroundBrightness(vertex);
-}
 
 // The normal of a triangle, with a length of twice its area.
 glm::vec3 AreaVector(glm::vec3 a, glm::vec3 b, glm::vec3 c) { return glm::cross(b - a, c - a); }
@@ -70,7 +68,11 @@ class Simplifier {
     Numbering<uint64_t> weldKeys;
     Numbering<Attributes> attributes;
     for (size_t first = 0; first < map.vertices.size(); first += 3) {
-      const Vertex* v = &map.vertices[first];
+      Vertex v[3];
+      for (size_t i = 0; i < 3; ++i) {
+        const MapTriangles::Vertex& vertex = map.vertices[first + i];
+        v[i] = {vertex, ShownColour(map, vertex, UnpackLight(vertex.light))};
+      }
       const glm::vec3 area = AreaVector(v[0].position, v[1].position, v[2].position);
       if (glm::length(area) < 1e-9f) continue;
       Triangle triangle{.vertices = {v[0], v[1], v[2]}, .normal = glm::normalize(area)};
@@ -89,9 +91,15 @@ class Simplifier {
     for (float part : {.1f, .4f, .7f, 1.f, 1.f})  // the least visible collapses come first
       for (uint32_t point = 0; point < points.size(); ++point) TryToRemove(point, part);
   }
-  void AppendTo(std::vector<Vertex>& out) const {
-    for (const Triangle& triangle : triangles)
-      if (!triangle.IsRemoved()) out.insert(out.end(), triangle.vertices, triangle.vertices + 3);
+  // Returns the samples in each triangle.
+  std::vector<std::vector<LightSample>> MoveTo(std::vector<MapTriangles::Vertex>& out) {
+    std::vector<std::vector<LightSample>> samples;
+    for (Triangle& triangle : triangles) {
+      if (triangle.IsRemoved()) continue;
+      out.insert(out.end(), triangle.vertices, triangle.vertices + 3);
+      samples.push_back(std::move(triangle.samples));
+    }
+    return samples;
   }
 
  private:
@@ -233,27 +241,31 @@ class Simplifier {
 
   // A sliver would stretch the light of its vertices into a streak.
   bool CausesStreaks() const {
+    constexpr float maxContrast = .14f;
     const float minSafeRoundness = IsGround() ? .2f : .06f;
     return std::any_of(moved.begin(), moved.end(), [&](const MovedTriangle& m) {
       if (m.roundness > minSafeRoundness) return false;
       const Triangle& triangle = triangles[m.index];
-      const glm::vec3 a = LightOf(*m.to), b = LightOf(triangle.vertices[(m.vertex + 1) % 3]),
-                      c = LightOf(triangle.vertices[(m.vertex + 2) % 3]);
+      const glm::vec3 a = m.to->shown, b = triangle.vertices[(m.vertex + 1) % 3].shown,
+                      c = triangle.vertices[(m.vertex + 2) % 3].shown;
       const glm::vec3 contrast = glm::max(a, glm::max(b, c)) - glm::min(a, glm::min(b, c));
-      return contrast.x + contrast.y + contrast.z > tolerance * 5;
+      return contrast.x + contrast.y + contrast.z > maxContrast;
     });
   }
-  // Returns the largest difference at any sample, or some value above `max`.
+  // Returns the largest difference at any sample, or some value above `max`. If most samples differ, the error is more
+  // visible than a spot, and counts up to twice as much.
   float LightError(uint32_t from, float max) const {
-    const float weight = IsGround() ? 1 : .33f;
-    float error = 0;
+    float largest = 0, squares = 0, count = 0;
     EachSample(from, [&](const LightSample& sample, uint32_t attributes) {
-      glm::vec3 light;
-      if (error > max || !FindMoved(sample, attributes, light)) return;
-      const glm::vec3 difference = glm::abs(light - sample.light);
-      error = std::max(error, (difference.x + difference.y + difference.z) / 3 * weight);
+      glm::vec3 shown;
+      if (largest > max || !FindMoved(sample, attributes, shown)) return;
+      const glm::vec3 difference = glm::abs(shown - sample.shown);
+      const float error = (difference.x + difference.y + difference.z) / 3;
+      largest = std::max(largest, error);
+      squares += error * error;
+      ++count;
     });
-    return error;
+    return std::max(largest, 2 * std::sqrt(squares / std::max(count, 1.f)));
   }
   // Visits the vertices at a point, once for all with the same attributes, and the samples in its triangles.
   template <class F>
@@ -266,13 +278,13 @@ class Simplifier {
         if (triangle.attributes[i] != replacement.attributes) continue;
         const Vertex& vertex = triangle.vertices[i];
         if (std::exchange(isFirst, false) && !IsHidden(vertex.light))
-          f(LightSample{vertex.position, LightOf(vertex)}, replacement.attributes);
+          f(LightSample{vertex.position, vertex.shown}, replacement.attributes);
         for (const LightSample& sample : triangle.samples) f(sample, replacement.attributes);
       }
     }
   }
-  // Finds the moved triangle that will contain a sample, and interpolates its light there.
-  const MovedTriangle* FindMoved(const LightSample& sample, uint32_t attributes, glm::vec3& light) const {
+  // Finds the moved triangle that will contain a sample, and interpolates its colour there.
+  const MovedTriangle* FindMoved(const LightSample& sample, uint32_t attributes, glm::vec3& shown) const {
     const MovedTriangle* found = nullptr;
     float best = -1e9f;
     for (const MovedTriangle& m : moved) {
@@ -287,7 +299,7 @@ class Simplifier {
       if (const float min = std::min({u, v, w}); min > best) {
         best = min;
         found = &m;
-        light = LightOf(a) * u + LightOf(b) * v + LightOf(c) * w;
+        shown = a.shown * u + b.shown * v + c.shown * w;
       }
     }
     return found;
@@ -300,8 +312,8 @@ class Simplifier {
     // The plan refers to triangles that are about to change.
     std::vector<std::pair<uint32_t, LightSample>> movedSamples;
     EachSample(from, [&](const LightSample& sample, uint32_t attributes) {
-      glm::vec3 light;
-      if (const MovedTriangle* m = FindMoved(sample, attributes, light)) movedSamples.emplace_back(m->index, sample);
+      glm::vec3 shown;
+      if (const MovedTriangle* m = FindMoved(sample, attributes, shown)) movedSamples.emplace_back(m->index, sample);
     });
     std::vector<Vertex> newVertices;
     for (const MovedTriangle& m : moved) newVertices.push_back(*m.to);
@@ -335,10 +347,11 @@ class Simplifier {
 };
 }  // namespace
 
-void SimplifyTriangles(MapTriangles& triangles, float tolerance, float maxEdge) {
+std::vector<std::vector<LightSample>> SimplifyTriangles(MapTriangles& triangles, float tolerance, float maxEdge) {
   Simplifier simplifier(triangles, tolerance, maxEdge);
   simplifier.Run();
-  simplifier.AppendTo(triangles.BackBuffer());
+  auto samples = simplifier.MoveTo(triangles.BackBuffer());
   triangles.SwapBuffers();
+  return samples;
 }
 }  // namespace engine

@@ -108,7 +108,7 @@ void StillMap::Baking::AddOthers(const Object& scene) {
 // A hash of the map and its lights. Sizes authored in centimetres are never at a limit where rounding could go either
 // way.
 std::string StillMap::Baking::Hash() const {
-  constexpr uint64_t version = 8;                    // increase it when maps are built differently
+  constexpr uint64_t version = 9;                    // increase it when maps are built differently
   uint64_t hash = 1469598103934665603ull + version;  // FNV-1a, but over 64-bit values
   auto add = [&](auto value) { hash = (hash ^ uint64_t(int64_t(value))) * 1099511628211ull; };
   auto whole = [](float x, float unit) { return int64_t(std::floor(x / unit + .3f)); };
@@ -219,10 +219,10 @@ void StillMap::Baking::Light(Levels& levels, const Extent& extent) {
   LightCache cache(light);
   struct Fineness {
     float maxEdge, minEdge;  // when triangles are split; in metres
-    float tolerance;         // for errors of the light
+    float tolerance;         // for errors of the colour on the screen
     float maxEdgeAfter;      // after simplification
   };
-  constexpr Fineness fineness[] = {{2.1f, .8f, .028f, 6}, {4.1f, 1.5f, .05f, 8}, {8.1f, 3, .08f, 12}};
+  constexpr Fineness fineness[] = {{1.05f, .4f, .1f, 6}, {2.1f, 1.05f, .14f, 8}, {4.2f, 2.1f, .17f, 12}};
   for (size_t level = 0; level < Model::Shadow; ++level) {
     RemoveMarked(levels[level], light.FindInvisible(levels[level]));
     if (level == Model::Near) model->occluders = OccludersOf(levels[level]);
@@ -231,9 +231,12 @@ void StillMap::Baking::Light(Levels& levels, const Extent& extent) {
     SplitByLight(levels[level], cache, fineness[level].minEdge, fineness[level].tolerance);
     BakeLight(levels[level], cache);
   }
-  InParallel(Model::Shadow, [&](size_t level) {
-    SimplifyTriangles(levels[level], fineness[level].tolerance, fineness[level].maxEdgeAfter);
+  std::array<std::vector<std::vector<LightSample>>, Model::Shadow> samples;
+  InParallel(samples.size(), [&](size_t level) {
+    samples[level] = SimplifyTriangles(levels[level], fineness[level].tolerance, fineness[level].maxEdgeAfter);
   });
+  FittedLight fitted;
+  for (size_t level = 0; level < samples.size(); ++level) fitted.Fit(levels[level], samples[level]);
   ambientOcclusion.Find(extent, cache);
 }
 

@@ -190,5 +190,6 @@ void Popup_NoticeText::OnOpen(const std::string& text, Object& in, float above, 
   remaining = seconds;
 }
 void Popup_NoticeText::Frame() {
+  object().SetLast();  // above popups that have opened since
   if ((remaining -= float(Time::frame)) <= 0) OnClose();
 }

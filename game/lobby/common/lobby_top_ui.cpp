@@ -4,7 +4,6 @@
 #include "game/common/data/user_info.h"
 #include "game/common/network/ask.h"
 #include "game/lobby/chat/chatting_system.h"
-#include "game/lobby/common/popups.h"
 #include "game/lobby/common/screens.h"
 #include "game/lobby/common/side_menu.h"
 #include "messages/friends.h"
@@ -68,7 +67,6 @@ void LobbyTopUI::UpdateMarks() {
 
 void LobbyTopUI::CreateNoticeObject(const std::string& text, bool is_center) {
   if (is_center) return void(UIManager::OpenUI<Popup_NoticeText>(text, object(), -136, 2.5f));
-  const auto notice = UIManager::OpenUI<Popup_NoticeText>(text, *noticePoint, 0, 10);
-  if (notice && TopPopup())  // which covers the bar
-    notice->object().SetParent(UIManager::instance->DynamicCanvas, Object::Keep::World);
+  if (const auto notice = UIManager::OpenUI<Popup_NoticeText>(text, *noticePoint, 0, 10))
+    notice->object().SetParent(UIManager::instance->DynamicCanvas, Object::Keep::World);  // popups cover the bar
 }

@@ -47,8 +47,7 @@ void ShowInLobby(const ScreenName& popup, const std::string& subject, std::funct
 
 // ---- announcements
 
-// At the title, only new players stay long enough to read them. Behind the loading screen, time would pass unseen, and
-// the instructor, who appears when it closes, would cover the text.
+// Loading screens close too soon to read them. At the title, only new players stay long enough.
 static bool MayAnnounce() {
   return !UIManager::IsOpen<LoadingUI>() && (!IsIn(eSceneType::Title) || UIManager::IsOpen<Popup_Create_Nickname>());
 }

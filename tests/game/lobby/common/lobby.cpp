@@ -233,6 +233,15 @@ TEST(LobbyHome, ShowsWhatArrivedWhileItWasLoading) {
   game.Do("expect Popup_NoticeText 0");  // but not the announcement
 }
 
+TEST(LobbyHome, KeepsAnnouncementsAbovePopupsThatOpenLater) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  game.servers.Tell("veteran", EntireMsgNotice{"The servers restart at noon."});
+  game.Do("expect Popup_NoticeText 1\npress create\nwait 2");
+  EXPECT_NE(Console::Run("press shop"), "ok") << "the popup covers it";
+  game.Do("expect Popup_NoticeText 0");
+}
+
 TEST(LobbyHome, ShowsNoticesInTheSizeOfOtherTexts) {
   OnlineGame game({.size = {2400, 1080}});
   game.EnterLobby("veteran");

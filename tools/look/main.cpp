@@ -245,6 +245,7 @@ int main(int argc, char** argv) {
   World::Frame(0);
   if (!Window::Open("look", false)) return 1;
   Drawing::samples = 4;
+  if (!options.Get("bench", 0)) Graphics::Get().isSoftwareRenderer = false;  // soft shadows, although they are slow
 
   if (IsPicture(name)) {
     ShowPicture(name);

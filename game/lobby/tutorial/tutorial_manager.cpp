@@ -9,6 +9,7 @@
 #include "game/common/scenes/load_scene_manager.h"
 #include "game/common/scenes/util.h"
 #include "game/lobby/common/lobby_character.h"
+#include "game/lobby/common/lobby_clothes.h"
 #include "game/lobby/common/lobby_top_ui.h"
 #include "game/lobby/common/screens.h"
 #include "game/lobby/common/side_menu.h"
@@ -212,7 +213,7 @@ void Tutorial_Manager::EquipBoughtWeapon(const XQ_ITEM& item) {
 }
 void Tutorial_Manager::Tutorial_WeaponShopEnd() {
   if (CurrentStage() != Stage::WeaponShop || std::exchange(isStageDone, true)) return;
-  LobbyCharacter::Instance()->ViewCharacter(false);
+  SetLobbyWeapon();
   Tutorial::ServerPacketTutorialNextStage(Stage::Emblem);  // at once, because the player may quit on the way back
 }
 int Tutorial_Manager::GuideToBadge() {

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <cmath>
+#include <glm/gtc/matrix_transform.hpp>
 #include <utility>
 
+#include "engine/core/screen.h"
 #include "engine/render/scene/camera.h"
 
 namespace engine {
@@ -15,6 +17,9 @@ const glm::vec4 ground(.04f, .06f, .1f, .7f);
 
 // Shrinks with the distance, but in steps, so that glyphs are rendered in three sizes only.
 float ScaleAt(float distance) { return distance < 12 ? 1.f : distance < 30 ? .8f : .65f; }
+
+// What walls don't hide is drawn over the picture: in the scene, which has a lower resolution, it would be blurred.
+bool IsOverlay(const Camera& camera, const WorldLabel& label) { return label.through && !camera.target; }
 
 void DrawBar(Painter& painter, float fontSize, float part, const glm::vec4& colour) {
   const float width = fontSize * 2.6f, height = fontSize * .2f, edge = fontSize * .06f;
@@ -49,16 +54,25 @@ void WorldLabel::DrawAll() {
 
 void WorldLabel::DrawFor(const Camera& camera, float fadeStep) {
   static std::array<FlatMesh, 2> meshes;  // one draw call each
+  static FlatMesh overlay;
   static Painter painter;
   static std::vector<Seen> labels;
   const size_t viewIndex = camera.target ? 1 : 0;
-  FlatMesh& mesh = meshes[viewIndex];
   Find(camera, viewIndex, labels);
   Choose(labels, fadeStep);
-  painter.Begin(mesh, 1, camera.TargetSize(), 0);
-  std::for_each(labels.rbegin(), labels.rend(), [&](const Seen& one) { Draw(camera, one, painter, mesh); });
-  painter.End();
-  Flat::AddToScene(mesh, glm::mat4(1), camera, -1);
+  const glm::vec2 size = camera.TargetSize();
+  const auto draw = [&](FlatMesh& mesh, bool isOverlay) {
+    const float density = isOverlay ? Screen::Density() : 1;
+    painter.Begin(mesh, density, size * density, 0);
+    for (auto one = labels.rbegin(); one != labels.rend(); ++one)
+      if (IsOverlay(camera, *one->label) == isOverlay) Draw(camera, *one, painter, mesh);
+    painter.End();
+  };
+  draw(meshes[viewIndex], false);
+  Flat::AddToScene(meshes[viewIndex], glm::mat4(1), camera, -1);
+  if (camera.target) return;
+  draw(overlay, true);
+  Flat::AddOverlay(overlay, glm::scale(glm::mat4(1), glm::vec3(2.f / size, 0)), -1);
 }
 
 void WorldLabel::Find(const Camera& camera, size_t viewIndex, std::vector<Seen>& labels) {
@@ -107,6 +121,7 @@ void WorldLabel::Draw(const Camera& camera, const Seen& seen, Painter& painter, 
   if (l.part >= 0) DrawBar(painter, seen.fontSize, std::min(l.part, 1.f), Readable(l.colour));
   painter.Text(l.layout, {0, lift, 0, lift}, seen.fontSize, TextAlign::Bottom, Readable(l.colour), true,
                seen.shown->glyphSize);
+  if (IsOverlay(camera, l)) return;
 
   const Object& eye = camera.object();
   const float depth = l.through ? std::max(camera.nearClip, .01f) * 1.1f : seen.depth;

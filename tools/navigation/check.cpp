@@ -74,10 +74,12 @@ class Checker {
   }
 
   void Markers() {
-    for (auto [kind, count] : {std::pair(Survey::Alone, 16), {Survey::Red, 8}, {Survey::Blue, 8}})
-      if (int(survey.SpawnPoints(kind).size()) != count)
-        Report(
-            fmt::format("{} spawn points of kind {} instead of {}", survey.SpawnPoints(kind).size(), int(kind), count));
+    const std::tuple<Survey::SpawnKind, const char*, size_t> needed[] = {{Survey::Alone, "IndividualSpawnPosition", 16},
+                                                                         {Survey::Red, "RedTeamSpawnPosition", 8},
+                                                                         {Survey::Blue, "BlueTeamSpawnPosition", 8}};
+    for (auto [kind, parent, count] : needed)
+      if (const size_t found = survey.SpawnPoints(kind).size(); found != count)
+        Report(fmt::format("{} spawn points in {} instead of {}", found, parent, count));
     const Ref<Object> cameras = map.Find("CameraPosition");
     if (!cameras || !cameras->Child("Top") || !cameras->Child("Cameras"))
       return Report("CameraPosition needs Top and Cameras");

@@ -1,7 +1,7 @@
 // Computes the navigation graphs and lines of sight of the maps, for the bots of the local servers:
 //
 //   saltyard_navigation [MAP...]           writes content/navigation/MAP.txt; default: all maps
-//   saltyard_navigation --check [MAP...]   reports errors in the maps, and violations of the design rules
+//   saltyard_navigation --check [MAP...]   reports errors in the maps, or else violations of the design rules
 //
 // Run it again after changing a map's colliders or spawn points.
 #include <fstream>
@@ -35,8 +35,8 @@ int main(int argc, char** argv) {
     DisableTrains(*World::Scene());
     const Survey survey(*World::Scene());
     if (asked->checks) {
-      isValid &= Check(map, *World::Scene(), survey);
-      PrintAdvice(map, *World::Scene(), survey);
+      if (Check(map, *World::Scene(), survey)) PrintAdvice(map, *World::Scene(), survey);
+      else isValid = false;
       continue;
     }
     std::ofstream out("content/navigation/" + map + ".txt");

@@ -101,9 +101,9 @@ void MatchChecks::CheckHud(const Character& me, const InGameUI& hud) {
   Expect("living players don't wait for their respawn", !isAlive || !UIManager::IsOpen<ResponUI>(), .5);
   Expect("the screen is only dark for the dead", !isAlive || !hud.deathFilterUI->IsShown(), .5);
   Expect("the health bar is visible", !isAlive || hud.hpUI->object().IsShown(), .1);
-  const float health = float(std::max(0, me.Status.Current.HP)) / 100;
-  Expect("the health bar shows the health", std::abs(hud.hpUI->hpBar->value - health) < .011f, 6,
-         fmt::format("{} instead of {}", hud.hpUI->hpBar->value, health));
+  const float health = float(std::max(0, me.Status.Current.HP)) / 100, shown = hud.hpUI->hpBar->value;
+  Expect("the health bar shows the health", std::abs(shown - health) < .011f, 6,
+         fmt::format("{} instead of {}", shown, health));
   Expect("messages are closed", !UIManager::IsOpen<TextUI>(), 30);
 }
 

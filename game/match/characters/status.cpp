@@ -39,7 +39,6 @@ void StatusManager::Init() {
   Current.MoveAccel = Default.MoveAccel;
   Current.JumpPower = Default.JumpPower;
   Current.MoveSpeed = Item.MoveSpeed + Default.MoveSpeed;
-  CheckForIntrusion = false;
 }
 void StatusManager::Damage(int value) {
   if (InGameObject::DeathBlock && IsAlive()) return;

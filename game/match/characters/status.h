@@ -20,8 +20,7 @@ struct ProfileStatus {
 struct StatusManager {
   StatusCharacter Default, Current;
   ProfileStatus Profile;
-  bool CheckForIntrusion = false;  // joined late and has entered the round
-  bool IsWatch = false;            // spectator until the next round
+  bool IsWatch = false;  // spectator until the next round
 
   void Set(const XQ_GAMEROOM_USERINFO& player);  // bonuses of the player's items, once per match
   void Init();                                   // at each respawn

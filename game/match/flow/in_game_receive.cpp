@@ -23,10 +23,7 @@ void InGameReceive::RandomSpawn(const AllAround::RandomSpawn& spawns) {
       Ingame::instance->players.Spawned(spawn.user);
       continue;
     }
-    if (body->IsMine) {
-      body->Status.IsWatch = false;
-      body->Status.CheckForIntrusion = true;
-    }
+    body->Status.IsWatch = false;
     if (!body->isObserver && body->Inven && spawn.set >= 0 && spawn.set <= int(Inventory::TypeValue::D))
       body->Inven->ReceiveType(Inventory::TypeValue(spawn.set));
     Ingame::instance->players.Revive(*body, spawn.spawn);

@@ -121,7 +121,7 @@ void MatchEntry::WaitForNextRound() {
   InGameSend::ReadyToSend = true;  // a round may have ended since the player entered
   UIManager::CloseUI<NoticeUI>();
   Character& me = *Character::MyPlayer;
-  if (!HasRounds(Util::CurrentGameMode) || me.isObserver || me.Status.CheckForIntrusion) {  // already in the round
+  if (!HasRounds(Util::CurrentGameMode) || me.isObserver || me.hasRespawned) {  // already in the round
     InputBlock::All = false;
     return;
   }

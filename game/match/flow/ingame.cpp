@@ -7,7 +7,6 @@
 #include "game/common/scenes/util.h"
 #include "game/common/ui/message_boxes.h"
 #include "game/match/characters/in_game_send.h"
-#include "game/match/controls/input_manager.h"
 #include "game/match/flow/in_game_receive.h"
 #include "game/match/flow/leaving.h"
 #include "game/match/flow/network_ingame.h"
@@ -51,8 +50,7 @@ void Ingame::Initialize(eSceneType) {
     TeamInfo = {{REDTEAM, {}}, {BLUETEAM, {}}};
     TeamPlayInfo = {{REDTEAM, 0}, {BLUETEAM, 0}};
   }
-  InGameSend::ReadyToSend = false;
-  InputBlock::All = true;
+  AllowActions(false);
   InGameObject::DeathBlock = false;
   GameNet::Instance()->UDP.Disconnect();  // drops late messages of the previous match
   Network_Ingame::SetLoopback(Util::IsTraining());

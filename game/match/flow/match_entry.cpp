@@ -2,7 +2,6 @@
 
 #include "game/common/data/clan_data.h"
 #include "game/common/network/game_net.h"
-#include "game/common/network/lost_connection.h"
 #include "game/common/scenes/util.h"
 #include "game/common/ui/message_boxes.h"
 #include "game/match/characters/in_game_send.h"
@@ -98,8 +97,7 @@ static const Briefing* BriefingFor(eMISSIONMODE mission, eTEAMFLAG side) {
 void MatchEntry::Start() {
   if (!Character::MyPlayer) return;  // the player is being told that they can't take part
   hasBegun = true;
-  InputBlock::All = false;
-  InGameSend::ReadyToSend = true;
+  AllowActions(true);
   UIManager::CloseUI<NoticeUI>();
   MiniScoreUI& clock = *InGameUI::instance->miniScoreUI;
   if (!clock.IsRunning()) clock.StartTimeUI(clock.GameTime);  // the server's timer may arrive late
@@ -118,13 +116,11 @@ void MatchEntry::Start() {
 void MatchEntry::WaitForNextRound() {
   if (!Character::MyPlayer) return;
   hasBegun = true;
-  InGameSend::ReadyToSend = true;  // a round may have ended since the player entered
+  AllowActions(true);
   UIManager::CloseUI<NoticeUI>();
   Character& me = *Character::MyPlayer;
-  if (!HasRounds(Util::CurrentGameMode) || me.isObserver || me.hasRespawned) {  // already in the round
-    InputBlock::All = false;
-    return;
-  }
+  if (!HasRounds(Util::CurrentGameMode) || me.isObserver || me.hasRespawned) return;  // already in the round
+  InputBlock::All = true;
   if (me.Inven) me.Inven->Hide();
   me.Status.IsWatch = true;
   InGameSend::useType = {};  // no weapons wear out until the player respawns
@@ -153,25 +149,19 @@ void MatchEntry::Watch(float seconds) {
   pause = isBetweenRounds ? pause + seconds : 0;
   const float overdue = std::max(silence, pause - maxPause);
   waiting = hasBegun || match.end.HasEnded() ? 0 : waiting + seconds;
-  if (waiting > giveUpAfter) {  // the game server starts matches much earlier, so its connection hangs
-    waiting = 0;
-    SessionErrorChecker::InputErrorMsg(ConnectionLoss::NoReply);
-    return Network_Ingame::DisconnectDedicate();
-  }
+  if (waiting > giveUpAfter) return GiveUp(ConnectionLoss::NoReply);  // the game server starts matches much earlier
   if (overdue <= maxSilence) {
     if (std::exchange(isSilenceShown, false)) UIManager::CloseUI<NoticeUI>();
     return;
   }
   if (overdue > noticeAfter && !std::exchange(isSilenceShown, true)) OpenNoticeUI(Texts::pleaseWait, Texts::connecting);
-  if (overdue > giveUpAfter) {  // what the player sees is long out of date
-    silence = pause = 0;
-    SessionErrorChecker::InputErrorMsg(ConnectionLoss::MatchTimeout);
-    return Network_Ingame::DisconnectDedicate();
-  }
-  if (GameNet::Instance()->TCP.IsConnected() || UIManager::IsOpen<TextUI>()) {
-    if (sinceRequest >= secondsBetweenTries) SendRequest();
-  } else {
-    SessionErrorChecker::InputErrorMsg(ConnectionLoss::ClosedByServer);
-    Network_Ingame::DisconnectDedicate();
-  }
+  if (overdue > giveUpAfter) return GiveUp(ConnectionLoss::MatchTimeout);  // what the player sees is long out of date
+  if (!GameNet::Instance()->TCP.IsConnected() && !UIManager::IsOpen<TextUI>())
+    return GiveUp(ConnectionLoss::ClosedByServer);
+  if (sinceRequest >= secondsBetweenTries) SendRequest();
+}
+void MatchEntry::GiveUp(ConnectionLoss why) {
+  silence = pause = waiting = 0;
+  SessionErrorChecker::InputErrorMsg(why);
+  Network_Ingame::DisconnectDedicate();
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/engine.h"
+#include "game/common/network/lost_connection.h"
 
 struct Ingame;
 
@@ -28,6 +28,7 @@ class MatchEntry {
   void EnterMatchServer() const;
   Routine Enter(double wait);
   Routine StartTraining();
+  void GiveUp(ConnectionLoss why);
 
   Ingame& match;
   RoutineHandle entering;

@@ -5,7 +5,6 @@
 #include "game/common/network/lost_connection.h"
 #include "game/common/ui/message_boxes.h"
 #include "game/match/characters/in_game_send.h"
-#include "game/match/controls/input_manager.h"
 #include "game/match/flow/in_game_receive.h"
 #include "game/match/flow/ingame.h"
 #include "game/match/flow/leaving.h"
@@ -36,17 +35,13 @@ void OnLatency(const PlayLatencyAck& answer) {
 
 // ---- leaving
 
-void Freeze() {
-  InGameSend::ReadyToSend = false;
-  InputBlock::All = true;
-}
 void OnDisconnected(const NetDisconAck& notice) {
   if (!notice.out || notice.user != UserInfo::GameID) return;
-  Freeze();
+  AllowActions(false);
   LoseMatch();
 }
 void OnForcedOut(const UserForcedDisconnectNotice&) {
-  Freeze();
+  AllowActions(false);
   OpenTextUI(Texts::notice, Texts::serverHungUp, TextUIType::Netwrok, SessionErrorChecker::BackToTitle);
 }
 void OnLeft(const ExitDuringPlayAck& left) { InGameReceive::PlayerLeft(left.user); }

@@ -5,9 +5,9 @@
 #include "game/common/network/lost_connection.h"
 #include "game/common/scenes/load_scene_manager.h"
 #include "game/common/ui/message_boxes.h"
-#include "game/match/controls/input_manager.h"
 #include "game/match/flow/in_game_receive.h"
 #include "game/match/flow/leaving.h"
+#include "game/match/flow/rounds.h"
 #include "game/match/hud/in_game_ui.h"
 #include "messages/chat.h"
 #include "messages/match_rounds.h"
@@ -38,7 +38,7 @@ void OnRemoved(const ForcedLeaveRoomAck&) {
 }
 void OnSignedOut(const ForcedDisconnectUserAck&) {
   LeaveRoomAndMatch();
-  InputBlock::All = true;
+  AllowActions(false);
   OpenTextUI(Texts::notice, Texts::serverHungUp, TextUIType::Netwrok, SessionErrorChecker::BackToTitle);
 }
 // Ready-made messages are only for the sender's team.

@@ -46,11 +46,14 @@ static void SendFinalPosition() {
     InGameSend::CharacterMove(me->Move->LandingPoint(), me->object().Angles().y, {}, me->_PlayerCamera->GetAimAngle());
 }
 
+void AllowActions(bool on) {
+  InGameSend::ReadyToSend = on;
+  InputBlock::All = !on;
+}
 void StopAllPlayers() {
   MissionManager::MissionRoundEnd();
   SendFinalPosition();
-  InGameSend::ReadyToSend = false;
-  InputBlock::All = true;
+  AllowActions(false);
   const Ref<Character>& me = Character::MyPlayer;
   if (me && me->Inven && me->Inven->CurrentWeapon) me->Inven->CurrentWeapon->LeaveZoom();
   for (const Ref<Character>& body : PoolingManager::Character.GetList()) {
@@ -86,10 +89,7 @@ void Rounds::Start() {
   hud.InGameChattingSetting(false);
   MissionManager::MissionRoundStart();
   InGameObject::DeathBlock = false;
-  if (match.entry.HasBegun()) {  // otherwise, the player is still loading the map
-    InGameSend::ReadyToSend = true;
-    InputBlock::All = false;
-  }
+  if (match.entry.HasBegun()) AllowActions(true);  // otherwise, the player is still loading the map
   for (const Ref<Effect>& effect : PoolingManager::Effect.GetList()) effect->Remove();
 }
 

@@ -157,6 +157,15 @@ TEST_F(Duel, ARoundThatStartsDuringLoadingDoesNotLetThePlayerAct) {
   EXPECT_TRUE(InputBlock::All);
 }
 
+TEST_F(Duel, ALatecomerFightsEvenIfTheRespawnArrivesBeforeTheReplyToTheEntry) {
+  BeginWithBob(MODETYPE_TEAM);
+  BeginToJoin();
+  ASSERT_TRUE(game.Until([] { return bool(Character::MyPlayer); }));
+  InGameReceive::RandomSpawn({{{.user = Me().Id}}});
+  ASSERT_TRUE(game.Until([] { return Ingame::instance->entry.HasBegun(); }));
+  EXPECT_TRUE(HasBegun() && Me().Status.IsAlive());
+}
+
 TEST_F(Duel, TheScoreIsKnownAfterALostConnectionWhileJoiningLate) {
   Hit(BeginWithBob(MODETYPE_SINGLE), 100);
   JoinLate();

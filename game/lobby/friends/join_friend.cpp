@@ -29,6 +29,8 @@ static int WhyNotEnter(CHANNEL_TYPE type) {
   return type == CHANNEL_TYPE::CT_CLAN_CHANNEL && !User().HasClan() ? Texts::onlyClanMembers : 0;
 }
 
+static XQ_SERVER CurrentServer() { return {User().my_server_type, uint16_t(User().my_server)}; }
+
 // Both return false if the player doesn't get there; the reason has been shown then.
 static RoutineOf<bool> GoToServer(XQ_SERVER server) {
   if (server.server_number == User().my_server) co_return true;
@@ -50,60 +52,70 @@ static RoutineOf<bool> MayJoin(uint16_t room) {
   co_return list->MayJoin(list->Info(room));
 }
 
-// Returns the friend's room, 0 if there is none to join, or nullopt if an error has already been shown. Requests the
-// friend list again, because locations in it get outdated. It leaves out practice rooms, which can't be joined, and
-// numbers above 255, which the channel's user list has. Whether another channel and its room have a free slot is only
-// known there. If not, the player returns to their own room.
-static RoutineOf<std::optional<uint16_t>> GoToFriend(std::string nickname) {
-  if (!co_await Ask<MessengerExFriendListNotice>(MessengerExMessengerOpen{})) co_return {};
+static uint16_t TellNowhereToJoin(const std::string& nickname) {
+  OpenTextUI(Texts::notice, UIUtil::GetLanguageText(Texts::nowhereToJoin, {nickname}));
+  return 0;
+}
+
+// The following return the friend's room, or 0 if the player can't join; the reason has been shown then.
+
+// Whether another channel and a room in it have a free slot is only known there. If not, the player returns to their
+// own room.
+static RoutineOf<uint16_t> GoToOtherChannel(std::string nickname, XQ_SERVER server, int channel) {
+  const bool staysOpen = UserInfo::Room().room_userdata.Size() > 1;
+  const uint16_t ownRoom = staysOpen ? UserInfo::Room().room_id : 0;
+  const XQ_SERVER ownServer = CurrentServer();
+  const int ownChannel = User().my_channel;
+  if (UserInfo::Room().room_id && !co_await Ask<LeaveRoomAck>(LeaveRoomReq{})) co_return 0;
+  if (!co_await GoToServer(server)) co_return 0;
+  const bool isThere = co_await GoToChannel(channel);
+  if (isThere && !co_await Ask<UserListInChannelAck>(UserListInChannelReq{User().my_channel, true})) co_return 0;
+  const uint16_t room = isThere ? RoomInThisChannel(nickname) : 0;
+  if (room && (!ownRoom || co_await MayJoin(room))) co_return room;
+  if (ownRoom && co_await GoToServer(ownServer) && co_await GoToChannel(ownChannel))
+    UIManager::GetUI<Lobby_WaitingRoomUI>(true)->InviteGoRoomInfo(ownRoom, "");
+  co_return isThere && !room ? TellNowhereToJoin(nickname) : 0;
+}
+
+// Requests the friend list again, because locations in it get outdated. It leaves out practice rooms, which can't be
+// joined, and numbers above 255, which the channel's user list has.
+static RoutineOf<uint16_t> GoToFriend(std::string nickname) {
+  if (!co_await Ask<MessengerExFriendListNotice>(MessengerExMessengerOpen{})) co_return 0;
   const XQ_Friend* known = User().xq_friend.Find(nickname);
-  if (!known || !known->state) co_return 0;
+  if (!known || !known->state) co_return TellNowhereToJoin(nickname);
   const XQ_Friend location = *known;
   const bool isNear = location.server_id == User().my_server && location.channel_id == User().my_channel;
   const uint16_t nearRoom = isNear ? RoomInThisChannel(nickname) : 0;
   const uint16_t room = nearRoom > 255 ? nearRoom : location.room_id;
-  if (!room || (isNear && room == UserInfo::Room().room_id)) co_return room;
+  if (!room) co_return TellNowhereToJoin(nickname);
+  if (isNear) {
+    const uint16_t ownRoom = UserInfo::Room().room_id;
+    if (!ownRoom || room == ownRoom) co_return room;
+    if (!co_await MayJoin(room) || !co_await Ask<LeaveRoomAck>(LeaveRoomReq{})) co_return 0;
+    co_return room;
+  }
 
-  XQ_SERVER server{User().my_server_type, uint16_t(User().my_server)};
+  XQ_SERVER server = CurrentServer();
   if (location.server_id != User().my_server) {
     const auto list = co_await Ask<PlatformServerListAck>(PlatformServerListReq{});
-    if (!list) co_return {};
+    if (!list) co_return 0;
     const XQ_SERVER* found = FindBy(list->servers, &XQ_SERVER::server_number, uint16_t(location.server_id));
-    if (!found) co_return 0;
+    if (!found) co_return TellNowhereToJoin(nickname);
     server = *found;
   }
   const bool isForClans = server.server_type == eGameServerType::Clan;
-  const int refusal = WhyNotEnter(isForClans ? CHANNEL_TYPE::CT_CLAN_CHANNEL : TypeOfChannel(location.channel_id));
-  if (refusal && !isNear) {
+  if (const int refusal =
+          WhyNotEnter(isForClans ? CHANNEL_TYPE::CT_CLAN_CHANNEL : TypeOfChannel(location.channel_id))) {
     OpenTextUI(Texts::notice, refusal);
-    co_return {};
+    co_return 0;
   }
-
-  const bool staysOpen = UserInfo::Room().room_userdata.Size() > 1;
-  const uint16_t ownRoom = staysOpen ? UserInfo::Room().room_id : 0;
-  const XQ_SERVER ownServer{User().my_server_type, uint16_t(User().my_server)};
-  const int ownChannel = User().my_channel;
-  if (UserInfo::Room().room_id) {
-    if (isNear && !co_await MayJoin(room)) co_return {};
-    if (!co_await Ask<LeaveRoomAck>(LeaveRoomReq{})) co_return {};
-  }
-  if (isNear) co_return room;
-  if (!co_await GoToServer(server)) co_return {};
-  const bool isThere = co_await GoToChannel(location.channel_id);
-  if (isThere && !co_await Ask<UserListInChannelAck>(UserListInChannelReq{User().my_channel, true})) co_return {};
-  const uint16_t found = isThere ? RoomInThisChannel(nickname) : 0;
-  if (isThere && (!ownRoom || (found && co_await MayJoin(found)))) co_return found;
-  if (ownRoom && co_await GoToServer(ownServer) && co_await GoToChannel(ownChannel))
-    UIManager::GetUI<Lobby_WaitingRoomUI>(true)->InviteGoRoomInfo(ownRoom, "");
-  co_return isThere && !found ? std::optional<uint16_t>(0) : std::nullopt;
+  co_return co_await GoToOtherChannel(nickname, server, location.channel_id);
 }
 static Routine Join(std::string nickname) {
   Spinner spinner;
-  const std::optional<uint16_t> found = co_await GoToFriend(nickname);
-  if (!found) co_return;
-  const uint16_t room = *found;
-  if (room && room == UserInfo::Room().room_id) UIManager::GetUI<LobbyTopUI>(true)->OnClick_Back();  // same room
-  else if (room) UIManager::GetUI<Lobby_WaitingRoomUI>(true)->InviteGoRoomInfo(room, "");
-  else OpenTextUI(Texts::notice, UIUtil::GetLanguageText(Texts::nowhereToJoin, {nickname}));
+  const uint16_t room = co_await GoToFriend(nickname);
+  if (!room) co_return;
+  if (room == UserInfo::Room().room_id) UIManager::GetUI<LobbyTopUI>(true)->OnClick_Back();  // same room
+  else UIManager::GetUI<Lobby_WaitingRoomUI>(true)->InviteGoRoomInfo(room, "");
 }
 void JoinFriend(const std::string& nickname) { World::FindComponent<Network_Lobby>()->Run(Join(nickname)); }

@@ -40,9 +40,13 @@ static void AddPopup(const ScreenName& popup, const std::string& subject, bool (
 }
 
 // Popups open behind the loading screen, so that they are there when it closes.
-static bool IsLobby() { return IsIn(eSceneType::Lobby); }
+static ScreenName latestPopup;
+static bool HasPlaceInLobby() { return IsIn(eSceneType::Lobby) && !UIManager::IsOpen(latestPopup); }
 void ShowInLobby(const ScreenName& popup, const std::string& subject, std::function<void()> open) {
-  AddPopup(popup, subject, IsLobby, std::move(open));
+  AddPopup(popup, subject, HasPlaceInLobby, [=] {
+    latestPopup = popup;
+    open();
+  });
 }
 
 // ---- announcements
@@ -53,7 +57,7 @@ static bool MayAnnounce() {
 }
 static void OpenAnnouncement(const std::string& text) {
   if (Util::IsIngame()) return InGameUI::instance->CreateNoticeObject(text);
-  if (IsLobby()) return UIManager::GetUI<LobbyTopUI>(true)->CreateNoticeObject(text, false);
+  if (IsIn(eSceneType::Lobby)) return UIManager::GetUI<LobbyTopUI>(true)->CreateNoticeObject(text, false);
   UIManager::OpenUI<Popup_NoticeText>(text, UIManager::GetOpen<Popup_Create_Nickname>()->object(), 440, 10);
 }
 void Announce(const std::string& text) {

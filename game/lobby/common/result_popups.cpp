@@ -1,5 +1,6 @@
 #include "game/lobby/common/result_popups.h"
 
+#include "game/lobby/common/news.h"
 #include "game/lobby/common/popups.h"
 #include "game/lobby/common/rank_name.h"
 #include "game/lobby/common/screens.h"
@@ -16,24 +17,13 @@ bool IsBackFromMatch() {
   return !ReceivingMail::isActive && (isAtHome || ScreenHistory::Current() == ScreenOf<Lobby_EnterRoomUI>());
 }
 
-// Opens the second popup after the first has closed, if the player is still where they came back to.
-static std::function<void()> pendingPopup;
-
-static void ShowLater(std::function<void()> next) {
-  pendingPopup = WhileAlive(UIManager::GetUI(ScreenOf<Lobby_MainUI>(), true).get(), std::move(next));
-}
-static void ShowNext() {
-  auto next = std::exchange(pendingPopup, nullptr);
-  if (next && IsBackFromMatch()) next();
-}
-
 void ResultSetting_Rank(int before, int after) {
-  if (UIManager::IsOpen<Popup_SupplyKeyAcquisition>()) return ShowLater([=] { ResultSetting_Rank(before, after); });
-  UIManager::ShowUI<Popup_RankUPUI>(before, after);
+  ShowInLobby(ScreenOf<Popup_RankUPUI>(), std::to_string(after),
+              [=] { UIManager::OpenUI<Popup_RankUPUI>(before, after); });
 }
 void ResultSetting_SupplyKey(int keys) {
-  if (UIManager::IsOpen<Popup_RankUPUI>()) return ShowLater([=] { ResultSetting_SupplyKey(keys); });
-  UIManager::ShowUI<Popup_SupplyKeyAcquisition>(keys);
+  ShowInLobby(ScreenOf<Popup_SupplyKeyAcquisition>(), std::to_string(keys),
+              [=] { UIManager::OpenUI<Popup_SupplyKeyAcquisition>(keys); });
 }
 
 void Popup_RankUPUI::OnOpen(int before, int after) {
@@ -43,15 +33,7 @@ void Popup_RankUPUI::OnOpen(int before, int after) {
   afterText->SetText(RankName(after));
   rankText->SetText(RankName(after));
 }
-void Popup_RankUPUI::OnClose() {
-  UIBase::OnClose();
-  ShowNext();
-}
 
 void Popup_SupplyKeyAcquisition::OnOpen(int keys) {
   itemName->SetText(fmt::format("{} x{}", GetText(Texts::supplyKey), keys));
-}
-void Popup_SupplyKeyAcquisition::OnClose() {
-  UIBase::OnClose();
-  ShowNext();
 }

@@ -2,7 +2,7 @@
 #include "engine/ui/widgets.h"
 #include "game/common/ui/ui_base.h"
 
-// Popups after a match, one at a time: a new rank, supply keys.
+// Popups after a match: a new rank, supply keys.
 void ResultSetting_Rank(int before, int after);
 void ResultSetting_SupplyKey(int keys);
 // True if the player is back in the room, or at home after a quick match, and hasn't opened anything yet.
@@ -18,10 +18,8 @@ struct Popup_RankUPUI : UIBase {
   Ref<Image> bRankImage, aRankImage;
   Ref<Label> beforeText, afterText, rankText;
   void OnOpen(int before, int after);
-  void OnClose() override;
 };
 struct Popup_SupplyKeyAcquisition : UIBase {
   Ref<Label> itemName;
   void OnOpen(int keys);
-  void OnClose() override;
 };

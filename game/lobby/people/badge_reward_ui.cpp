@@ -6,13 +6,12 @@
 #include "game/common/network/handlers.h"
 #include "game/common/ui/ui_manager.h"
 #include "game/lobby/common/bar.h"
+#include "game/lobby/common/news.h"
 #include "game/lobby/people/emble_ui.h"
 #include "game/lobby/people/texts.h"
 #include "messages/profile.h"
 
 struct LoadingUI;
-struct Popup_RankUPUI;
-struct Popup_SupplyKeyAcquisition;
 
 COMPONENT(Popup_Emblem_TItle_RewardUI, UIBase, title_text, item_name_text, item_result_text, Emblem_ImageObj,
           Title_ImageObj)
@@ -32,13 +31,10 @@ void Popup_Emblem_TItle_RewardUI::OnOpen(EmblemType type, int id) {
 
 // ---- handlers
 
-// Waits until the loading screen and other reward popups are closed.
-static Routine Announce(EmblemType type, int id) {
-  co_await Until([] {
-    return !UIManager::IsOpen<LoadingUI>() && !UIManager::IsOpen<Popup_RankUPUI>() &&
-           !UIManager::IsOpen<Popup_SupplyKeyAcquisition>() && !UIManager::IsOpen<Popup_Emblem_TItle_RewardUI>();
-  });
-  UIManager::ShowUI<Popup_Emblem_TItle_RewardUI>(type, id);
+static Routine ShowBadge(EmblemType type, int id) {
+  co_await Until([] { return !UIManager::IsOpen<LoadingUI>(); });  // a new rank may arrive until then, and comes first
+  ShowInLobby(ScreenOf<Popup_Emblem_TItle_RewardUI>(), fmt::format("{} {}", int(type), id),
+              [=] { UIManager::OpenUI<Popup_Emblem_TItle_RewardUI>(type, id); });
 }
 static void Acquire(EmblemType type, int id, int timeleft) {
   const Badges badges(type);
@@ -50,7 +46,7 @@ static void Acquire(EmblemType type, int id, int timeleft) {
     Preferences::SetInt("EandT", 1);
   }
   if (badges.Name(id).empty()) return;
-  RunInLobby(Announce(type, id));
+  RunInLobby(ShowBadge(type, id));
   if (auto collection = UIManager::GetOpen<EmbleUI>()) collection->HasCheckTitleOrEmblem();
 }
 static void OnEmblem(const EmblemAcquireNotice& notice) { Acquire(Emblem, notice.emblem, notice.timeleft); }

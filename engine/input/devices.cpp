@@ -137,18 +137,14 @@ void Devices::Press(Key key, bool down, bool repeated) {
 void Devices::Type(const std::string& text) { queue.push_back({.kind = Change::Type, .text = text}); }
 void Devices::Turn(glm::vec3 to) { queue.push_back({.kind = Change::Turn, .value = to}); }
 void Devices::ReleaseAll() {
-  const auto release = [](Key key) {
-    queue.push_back({.kind = Change::Press, .phase = PointerPhase::Cancel, .key = key});
-  };
   const std::vector<Change> waiting = queue;  // may contain more presses
   for (size_t i = 0; i < fingers.size(); ++i)
     Finger(fingers[i].device, PointerPhase::Cancel, FromBottom(touches[i].position));
-  for (size_t key = 0; key < held.size(); ++key)
-    if (held[key]) release(Key(key));
   for (const Change& change : waiting)
-    if (change.kind == Change::Press && change.down) release(change.key);
-    else if (change.kind == Change::Finger && change.phase == PointerPhase::Down)
+    if (change.kind == Change::Finger && change.phase == PointerPhase::Down)
       Finger(change.device, PointerPhase::Cancel, change.value);
+  for (size_t key = 0; key < held.size(); ++key)  // no effect on those that aren't held by then
+    queue.push_back({.kind = Change::Press, .phase = PointerPhase::Cancel, .key = Key(key)});
   Turn({});
 }
 

@@ -1,6 +1,6 @@
 #include "game/match/characters/look_input.h"
 
-#include <algorithm>
+#include <tuple>
 
 #include "engine/core/screen.h"
 #include "engine/input/gyroscope.h"
@@ -30,7 +30,7 @@ const ScreenTouch* FindTurningFinger() {
   using Phase = ScreenTouch::Phase;
   constexpr float restingMovement = .003f;  // per frame, in screen heights; a resting palm is never quite still
   const ScreenTouch* best = nullptr;
-  int bestRank = 0;
+  std::tuple<bool, bool, bool> bestRank;
   for (const ScreenTouch& touch : Touches::All()) {
     const TouchUseFlag use = InputManager::IsFingerUsed(touch.finger);
     // The finger may have been lifted unnoticed while a panel was open, and a new one may have its id.
@@ -40,8 +40,8 @@ const ScreenTouch* FindTurningFinger() {
     if (!isTurning && !mayBegin) continue;
     const bool isFree = !Pointers::IsOnElement(touch.finger),
                isMoving = glm::length(touch.delta) > restingMovement * float(Screen::Size().y);
-    const int rank = 1 + isTurning + 2 * isFree + 2 * (isFree && isMoving);
-    if (rank <= bestRank) continue;
+    const std::tuple rank(isFree && isMoving, isFree, isTurning);
+    if (best && rank <= bestRank) continue;
     best = &touch;
     bestRank = rank;
   }

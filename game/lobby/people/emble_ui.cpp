@@ -5,7 +5,6 @@
 #include <cmath>
 
 #include "game/common/network/game_net.h"
-#include "game/common/scenes/load_scene_manager.h"
 #include "game/common/ui/ui_manager.h"
 #include "game/lobby/people/texts.h"
 #include "game/match/characters/faces.h"
@@ -22,15 +21,6 @@ void EmbleUI::OnCreate() {
   TitleMenu->GetValueTodo = [this](int tab) { TabmenuClick(tab); };
   Emble_Scroller_View->Build();
   Title_Scroller_View->Build();
-  // The player may leave without closing the page.
-  const auto save = [this] {
-    if (object().IsActive()) OnClick_SetEmblemAndTitle();
-  };
-  Application::paused.Add(this, [save](bool on) {
-    if (on) save();
-  });
-  Application::quitting.Add(this, save);
-  LoadSceneManager::leaving.Add(this, save);
 }
 void EmbleUI::OnOpen() {
   PlayerName->SetText(UserInfo::User().nick);
@@ -74,6 +64,7 @@ void EmbleUI::Touch(EmblemType type, int id, bool isHas) {
   int& chosen = Badges(type).Chosen();
   chosen = again && chosen ? 0 : id;
   ShowChoice();
+  OnClick_SetEmblemAndTitle();  // the player may leave without closing the page
 }
 void EmbleUI::ShowChoice() {
   const Badges emblems(Emblem), titles(Title);

@@ -104,7 +104,6 @@ bool App::SavePicture(const std::string& file) {
   return isScreenshotSaved;
 }
 void App::End() {
-  Faults::Guard("quitting", [] { Application::quitting(); });
   Devices::ReleaseAll();  // releases all keys, for the next game in this process
   Preferences::Close();
   DataFolder::Wait();

@@ -3,11 +3,9 @@
 
 namespace engine {
 
-// Events from the operating system, and the end of the program. Quit() ends the main loop after the current frame;
-// `quitting` is for anything that still has to sign off.
+// Events from the operating system, and the end of the program. Quit() ends the main loop after the current frame.
 struct Application {
   static inline Event<bool> paused, focused;
-  static inline Event<> quitting;
   static void Quit() { isQuitting = true; }
   static bool IsQuitting() { return isQuitting; }
 

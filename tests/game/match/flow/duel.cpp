@@ -14,13 +14,16 @@ Duel::Duel() {
 }
 
 void Duel::Begin(const std::string& how) {
-  OpenRoom(how);
+  StartMatch(how);
   ASSERT_TRUE(game.Until(HasBegun, 30));
   FindAnn();
 }
-void Duel::OpenRoom(const std::string& how) {
+void Duel::CreateRoom(const std::string& how) {
   game.Do("press rooms\nexpect Lobby_WaitingRoomUI/create 5\nwait 3\npress Lobby_WaitingRoomUI/create\n" + how +
           "press Popup_CreateRoomUI/create\nexpect Lobby_EnterRoomUI/startButton 5");
+}
+void Duel::StartMatch(const std::string& how) {
+  CreateRoom(how);
   game.servers.Ask("ann", EnterRoomReq{"", 1});
   game.servers.Ask("ann", GameReadyReq{StatusType::Ready});
   game.Do("wait 70\npress startButton\nwait 1");

@@ -10,7 +10,8 @@ struct Duel : testing::Test {
 
   // `how` are the console commands that choose the match's settings.
   void Begin(const std::string& how = "");
-  void OpenRoom(const std::string& how = "");  // starts the match, but doesn't wait until it has loaded
+  void CreateRoom(const std::string& how = "");
+  void StartMatch(const std::string& how = "");  // like Begin, but doesn't wait until the match has begun
   static bool HasBegun();
   void FindAnn();
 

@@ -59,7 +59,7 @@ TEST_F(Duel, IsPlayedToTheEnd) {
 
 TEST_F(Duel, ShowsAnnouncementsThatArriveBeforeOrWhileItLoads) {
   game.servers.Tell("veteran", EntireMsgNotice{"The servers restart at noon."});
-  OpenRoom();
+  StartMatch();
   game.servers.Tell("veteran", EntireMsgNotice{"There will be new maps."});
   ASSERT_TRUE(game.Until([] { return InGameUI::instance; }, 30));
   for (const char* text : {"There will be new maps.", "The servers restart at noon."})
@@ -201,7 +201,7 @@ TEST_F(Duel, PlayersRespawnWhereTheServersExpectThem) {
 
 // The match doesn't wait for slow devices.
 TEST_F(Duel, APlayerWhoWasKilledWhileLoadingCanFight) {
-  OpenRoom();
+  StartMatch();
   ASSERT_TRUE(game.Until([] { return bool(Ingame::instance); }, 30));
   ann = game.servers.FindRoom(1)->state.members.at(1).id;
   game.servers.Ask("ann", EndDataLoadingReq{});

@@ -51,7 +51,7 @@ struct DuelWithALostConnection : Duel, testing::WithParamInterface<Outage> {
 
 TEST_P(DuelWithALostConnection, EndsCorrectly) {
   const int money = UserInfo::User().salary;
-  OpenRoom();
+  StartMatch();
   ASSERT_TRUE(PassUntil([this] {
     game.servers.SendInMatch("ann", EnterReq{});
     return HasBegun();
@@ -152,7 +152,7 @@ TEST_F(Duel, ContinuesAfterALostConnectionDuringTheStart) {
   const int moments[] = {20, 160, 240};  // frames since the start button
   for (int frames : moments) {
     SCOPED_TRACE(frames);
-    OpenRoom();
+    StartMatch();
     game.Do("wait " + std::to_string(frames));
     LoseConnectionFor(400);
     ASSERT_TRUE(game.Until(HasBegun, 40));
@@ -200,7 +200,7 @@ TEST_F(Duel, NoticesALostConnectionBetweenRounds) {
 TEST_F(Duel, DoesNotWaitForeverForTheGameServer) {
   for (const int frames : {20, 200}) {  // since the start button: while the map loads, and while waiting for the others
     SCOPED_TRACE(frames);
-    OpenRoom();
+    StartMatch();
     game.Do("wait " + std::to_string(frames));
     game.servers.Break("game:dead");
     EXPECT_TRUE(game.Until([this] { return !game.Message().empty(); }, 120));

@@ -96,7 +96,7 @@ TEST_F(Duel, WeaponsOnlyWearOutOnceTheMatchHasBegun) {
   bool (*const moments[])() = {HasBegun, waitsForOthers, isLoading};  // the weapons still count as used after the first
   int before = wear();
   for (const auto moment : moments) {
-    OpenRoom();
+    StartMatch();
     ASSERT_TRUE(game.Until(moment, 30));
     const bool hasBegun = HasBegun();
     LeaveMatch();
@@ -123,7 +123,7 @@ TEST_F(Duel, WeaponsOnlyWearOutOnceTheMatchHasBegun) {
 }
 
 TEST_F(Duel, MayEndBeforeItLoads) {
-  OpenRoom();
+  StartMatch();
   ASSERT_TRUE(game.Until([&] { return game.servers.FindRoom(1)->status == Room_Info::Loading; }));
   game.servers.EndMatch(1);
   game.Do("expect ResultUI/exit 30");
@@ -131,7 +131,7 @@ TEST_F(Duel, MayEndBeforeItLoads) {
 }
 
 TEST_F(Duel, MayEndWhileItLoads) {
-  OpenRoom();
+  StartMatch();
   ASSERT_TRUE(game.Until([] { return Ingame::instance && !InGameUI::instance; }, 30));
   game.servers.EndMatch(1);
   game.Do("expect ResultUI/exit 30");
@@ -141,7 +141,7 @@ TEST_F(Duel, MayEndWhileItLoads) {
 
 // The message about the end crosses the client's message that it has loaded.
 TEST_F(Duel, MayEndJustBeforeThePlayerEnters) {
-  OpenRoom();
+  StartMatch();
   ASSERT_TRUE(game.Until([] { return Ingame::instance && InGameUI::instance; }, 30));
   game.servers.Break("game:dead");
   ASSERT_TRUE(game.Until([] { return Ingame::instance->entry.enteredAt > 0; }));
@@ -155,7 +155,7 @@ TEST_F(Duel, MayEndJustBeforeThePlayerEnters) {
 
 // The match server has let the player in, but its reply only arrives when the result is shown.
 TEST_F(Duel, MayEndBeforeThePlayerKnowsTheyHaveEntered) {
-  OpenRoom();
+  StartMatch();
   game.servers.Break("match:slow");
   const auto hasEntered = [this] {
     bool found = false;
@@ -199,7 +199,7 @@ TEST_F(Duel, IgnoresLateMessagesOfThePreviousOne) {
   LeaveMatch();
   game.servers.Ask("ann", LeaveRoomReq{});
   game.Do("expect quick_match 30");
-  OpenRoom();
+  StartMatch();
   EXPECT_TRUE(game.Until([] { return !LoadSceneManager::instance->isChanging && HasBegun(); }, 30));
   EXPECT_EQ(game.Message(), "");
 }

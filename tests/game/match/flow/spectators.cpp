@@ -1,4 +1,4 @@
-#include <gtest/gtest.h>
+#include "duel.h"
 
 #include "engine/render/gl/graphics.h"
 #include "engine/render/models/renderer.h"
@@ -6,33 +6,20 @@
 #include "game/common/data/user_info.h"
 #include "game/common/ui/ui_manager.h"
 #include "game/match/camera/watching.h"
-#include "game/match/characters/character.h"
 #include "game/match/characters/in_game_send.h"
 #include "game/match/characters/name_label.h"
 #include "game/match/characters/player_camera.h"
-#include "game/match/controls/input_manager.h"
 #include "game/match/flow/ingame.h"
 #include "game/match/hud/in_game_ui.h"
 #include "game/match/missions/mission.h"
 #include "messages/chat.h"
 #include "messages/match_rounds.h"
 #include "messages/match_start.h"
-#include "online_game.h"
 #include "servers/rooms/room.h"
-#include "tests/arms.h"
 
 namespace {
 // Ann (red) and Bob (blue) fight in rounds.
-struct Spectators : testing::Test {
-  Spectators() {
-    for (const char* name : {"veteran", "ann", "bob"}) Arm(game.servers, name, "A0210");  // a Longshore
-    game.EnterLobby("veteran");
-  }
-
-  void OpenRoom(const std::string& how) {
-    game.Do("press rooms\nexpect Lobby_WaitingRoomUI/create 5\nwait 3\npress Lobby_WaitingRoomUI/create\n" + how +
-            "press Popup_CreateRoomUI/create\nexpect Lobby_EnterRoomUI/startButton 5");
-  }
+struct Spectators : Duel {
   void Start() {
     for (const char* name : {"ann", "bob"}) {
       game.servers.Ask(name, EnterRoomReq{"", 1});
@@ -43,13 +30,13 @@ struct Spectators : testing::Test {
     Enter();
   }
   void Enter() {
-    ASSERT_TRUE(game.Until([] { return InGameSend::ReadyToSend && !InputBlock::All; }, 30));
+    ASSERT_TRUE(game.Until(HasBegun, 30));
+    FindAnn();
     for (auto& [id, member] : UserInfo::Room().room_userdata)
-      if (member.nickname == "ann") ann = id;
-      else if (member.nickname == "bob") bob = id;
+      if (member.nickname == "bob") bob = id;
   }
   void FromTheObserversSeat(const std::string& mode = "modes[1]") {
-    OpenRoom("press " + mode + "\npress Popup_CreateRoomUI/observers\n");
+    CreateRoom("press " + mode + "\npress Popup_CreateRoomUI/observers\n");
     game.Do("press slotList[12]\nwait 5");
     Start();
   }
@@ -60,8 +47,7 @@ struct Spectators : testing::Test {
   static PlayerCamera& Eyes() { return *Character::MyPlayer->_PlayerCamera; }
   static Character& Who(uint16_t id) { return *Character::Find(id); }
 
-  OnlineGame game;
-  uint16_t ann = 0, bob = 0;
+  uint16_t bob = 0;
 };
 }  // namespace
 
@@ -156,7 +142,7 @@ TEST_F(Spectators, AnObserverCanJoinLate) {
 
 // Dead players see their own character for a moment, and then follow a teammate.
 TEST_F(Spectators, DeadPlayersFollowTheirTeammates) {
-  OpenRoom("press modes[1]\n");
+  CreateRoom("press modes[1]\n");
   Start();
   Shoot("ann", ann, Character::MyPlayer->Id);
   EXPECT_EQ(Watching::instance->target, Character::MyPlayer);
@@ -182,7 +168,7 @@ TEST_F(Spectators, StopWatchingPlayersWhoLeave) {
 
 // The camera behind a teammate looks over walls that hide parts of the map from players.
 TEST_F(Spectators, DeadPlayersSeeTheWholeMap) {
-  OpenRoom("press modes[1]\n");
+  CreateRoom("press modes[1]\n");
   Start();
   Drawing::Frame();  // prepares the map
   const auto& all = ModelRenderer::All();

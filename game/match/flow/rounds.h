@@ -22,6 +22,6 @@ class Rounds {
   int finished = 0;  // rounds; also known to a player who joins between two of them
 };
 
-// While off, the player's input is ignored, and their client sends nothing about them to the match server.
+// While off, the player's input is ignored, and InGameSend drops most messages.
 void AllowActions(bool on);
 void StopAllPlayers();  // until the next round; also reports the player's final position

@@ -5,6 +5,7 @@
 #include "engine/core/text.h"
 #include "engine/input/devices.h"
 #include "engine/render/gl/graphics.h"
+#include "engine/render/gl/window.h"
 #include "engine/render/scene/drawing.h"
 #include "engine/render/scene/light.h"
 #include "game/common/data/csv_manager.h"
@@ -44,8 +45,8 @@ void Option::Set(double to) {
   Save(this);
 }
 
-// Without a GPU, the most expensive effects default to off. These defaults are never saved: a headless game doesn't
-// know whether there is a GPU.
+// Without a GPU, the most expensive effects default to off. A game without a window doesn't know whether there is a
+// GPU, and doesn't save these defaults.
 bool Option::NeedsGpu() const {
   return this == &Game_Optione::TexturefillterValue || this == &Game_Optione::BloomEffectValue;
 }
@@ -63,7 +64,7 @@ void Game_Optione::Load() {
   if (text && !complete) DataFolder::KeepDamaged(file, *text);
   for (Option* option : All()) {
     option->value = ReadValue(saved, option->column, float(option->Default()));
-    complete = complete && (saved.Has(option->column) || option->NeedsGpu());
+    complete = complete && (saved.Has(option->column) || (option->NeedsGpu() && !Window::IsOpen()));
   }
   if (!complete && CSVManager::Instance().Rows(CSVList::GameOption)) Option::Save(nullptr);
 }
@@ -72,7 +73,10 @@ void Option::Save(const Option* changed) {
   std::string names, values;
   for (Option* option : All()) {
     const bool isSaved = IsValid(saved) && saved.Has(option->column);
-    if (option->NeedsGpu() && option != changed && !isSaved) continue;
+    if (option->NeedsGpu() && option != changed && !isSaved) {
+      if (!Window::IsOpen()) continue;
+      option->value = option->Default();  // the window may have opened later than the settings were loaded
+    }
     const auto own = float(option->value);
     const float kept = option == changed ? own : ReadValue(saved, option->column, own);
     names += (names.empty() ? "" : ",") + std::string(option->column);

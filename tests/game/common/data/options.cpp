@@ -4,6 +4,7 @@
 
 #include "engine/app/data_folder.h"
 #include "engine/render/gl/graphics.h"
+#include "engine/render/gl/window.h"
 #include "engine/render/scene/drawing.h"
 #include "engine/render/scene/light.h"
 #include "game/common/data/csv_manager.h"
@@ -67,6 +68,16 @@ TEST_F(Options, ExpensiveEffectsAreOffByDefaultWithoutAGraphicsChip) {
     EXPECT_EQ(*dear, 1);
   }
   Graphics::Use(nullptr);
+}
+
+TEST_F(Options, AreAllSavedOnceThereIsAWindow) {
+  Game_Optione::Load();
+  if (!Window::Open("test", false)) GTEST_SKIP() << "no graphics here";
+  Game_Optione::AutoFireValue = 1;
+  const CsvTable saved(*DataFolder::Read(file));
+  EXPECT_EQ(saved.Columns(), CSVManager::Instance().Table(CSVList::GameOption)->Columns());
+  EXPECT_EQ(saved.At(0).Float("BloomEffect"), Game_Optione::BloomEffectValue.Default());
+  Window::Close();
 }
 
 TEST_F(Options, AreClampedAndSaved) {

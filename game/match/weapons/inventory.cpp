@@ -147,17 +147,21 @@ bool Inventory::IsAvailable(size_t slot) const {
   const bool isThrown = slot >= Throw1 || Util::IsEventMode();
   return Weapons[slot] && (!isThrown || Weapons[slot]->CurrentMagazine > 0);
 }
+// Repeated taps on a grenade select all of them in turn. So does one key of a keyboard, beginning with the last one
+// used.
 size_t Inventory::RequestedSlot() const {
-  return requestedSlot == Throw1 && Util::IsPC() && !Util::IsEventMode() ? NextGrenade() : requestedSlot;
+  if (requestedSlot < Throw1 || Util::IsEventMode()) return requestedSlot;
+  if (Util::IsMobile()) return NextGrenade(requestedSlot);
+  return requestedSlot == Throw1 ? NextGrenade(lastGrenade) : requestedSlot;
 }
-// On a keyboard, one key selects all grenades: first the last one used, then the next.
-size_t Inventory::NextGrenade() const {
-  const size_t first = CurrentWeapon && CurrentWeapon == Weapons[lastGrenade] ? lastGrenade + 1 : lastGrenade;
+// The wanted grenade, or the next one if it is already in the hands or used up.
+size_t Inventory::NextGrenade(size_t wanted) const {
+  const size_t first = CurrentWeapon && CurrentWeapon == Weapons[wanted] ? wanted + 1 : wanted;
   for (size_t step = 0; step < 3; ++step) {
     const size_t slot = Throw1 + (first - Throw1 + step) % 3;
     if (Weapons[slot] && Weapons[slot]->CurrentMagazine > 0) return slot;
   }
-  return lastGrenade;
+  return wanted;
 }
 // Repeated if there is no reply: messages may get lost.
 void Inventory::SendRequest(size_t slot) {

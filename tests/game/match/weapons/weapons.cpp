@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "engine/app/console.h"
 #include "engine/app/scenes.h"
 #include "engine/input/devices.h"
 #include "engine/physics/collider.h"
@@ -440,6 +441,24 @@ TEST_F(ShootingRange, TheLastChosenAvailableWeaponIsDrawn) {
     Wait(1.5);
     EXPECT_EQ(me->Inven->CurrentWeapon->OriginName, c.taken);
   }
+}
+
+TEST_F(ShootingRange, RepeatedTapsSelectAllGrenadesInTurn) {
+  Devices::SetKind(DeviceKind::Phone);
+  me->Inven->SetType({.primary_unique_id = 110, .throw1_unique_id = 250, .throw3_unique_id = 253});
+  me->Inven->ReceiveType(Inventory::TypeValue::B);
+  me->Inven->Revive();
+  Wait(1.5);
+  const auto tap = [this] {  // on the only grenade that the weapon panel shows
+    EXPECT_EQ(Console::Run("press tap[3]"), "ok");
+    Wait(1.5);
+    return me->Inven->CurrentWeapon->OriginName;
+  };
+  for (const char* next : {"Frag Grenade", "Flashbang", "Frag Grenade"}) EXPECT_EQ(tap(), next);
+  me->Inven->Request(Inventory::Main);
+  Wait(1.5);
+  me->Inven->Weapons[Inventory::Throw1]->CurrentMagazine = 0;
+  EXPECT_EQ(tap(), "Flashbang") << "the other one is used up";
 }
 
 TEST_F(ShootingRange, AGrenadeHurtsNearbyCharacters) {

@@ -127,6 +127,7 @@ void MatchEntry::WaitForNextRound() {
   me.Status.Current.HP = 0;  // set directly, because nobody takes damage between rounds
   InGameUI::instance->hpUI->Attack(0, false);
   InGameUI::instance->Death();
+  InGameUI::instance->weaponInfoUI->AppearChangeBtn(true);
   InGameUI::instance->scoreUI->UpdateDeadUser(me, true);
   MissionUI::ShowResoultMessage(Texts::fightsNextRound);
 }

@@ -115,7 +115,8 @@ bool WeaponInfoUI::Owns(int set) const {
 void WeaponInfoUI::ChangeWeaponSet(int set) {
   if (Util::IsEventMode() || set < 0 || size_t(set) >= slotObjs.size()) return;
   current = set;
-  InGameSend::useType[set] = true;
+  const bool isWaiting = Character::MyPlayer && Character::MyPlayer->Status.IsWatch;  // for their first round
+  if (!isWaiting) InGameSend::useType[set] = true;
   uiWeaponSet->SetText(std::string(1, char('A' + set)));
   MarkSet();
 }

@@ -87,6 +87,8 @@ TEST_F(Duel, ThePlayerJoinsLate) {
     EXPECT_TRUE(Mouse::IsLocked()) << "and can look around meanwhile";
     EXPECT_EQ(Me().Status.IsDeath(), mode == MODETYPE_TEAM);
     EXPECT_EQ(InGameUI::instance->missionUI->ResultMessage->IsShown(), mode == MODETYPE_TEAM) << "and are told so";
+    EXPECT_EQ(InGameUI::instance->weaponInfoUI->weaponSetObj->IsActive(), mode == MODETYPE_TEAM)
+        << "and can choose their weapons for it";
     game.Do("wait 60");
     EXPECT_EQ(Character::Find(bob)->Status.Current.HP, 60) << "including damage from before joining";
     EXPECT_EQ(Ann()->Inven->CurrentType(), int(Inventory::TypeValue::B))

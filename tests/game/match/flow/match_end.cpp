@@ -110,6 +110,7 @@ TEST_F(Duel, WeaponsOnlyWearOutOnceTheMatchHasBegun) {
     const uint16_t bob = BeginWithBob(MODETYPE_TEAM);
     JoinLate();
     game.Do("wait 60");
+    Me().Inven->ChangeType(Inventory::TypeValue::B);
     if (respawns) {
       Hit(bob, 100);  // ends the round
       game.Do("wait 330");

@@ -91,7 +91,7 @@ void JoyStickUI::Pull(glm::vec2 to) {
   const glm::vec2 offset = (Local(to) - centre) * stretch;
   const float length = glm::length(offset), radius = object().Size().x / 2;
   if (pointer) pointer->SetAnchoredPosition(centre + offset / stretch * std::min(1.f, radius / std::max(length, 1.f)));
-  const float minLength = deadZone * 1080;
+  const float minLength = deadZone * 1080 / object().LocalScale().x;  // the same for a joystick of any size
   Stick::Direction = length > minLength ? offset / length : glm::vec2(0);
 }
 void JoyStickUI::Release() {

@@ -92,12 +92,13 @@ TEST_P(TouchButtons, CanBeArranged) {
 
   engine::Preferences::SetFloat("MovePosX2_1", -60);
   engine::Preferences::SetFloat("MovePosY2_1", 330);
+  engine::Preferences::SetFloat("MoveScale2_1", 2.5f);
   InGameUI::instance->SetButtonPosition();
   InGameUI::instance->optionUI->SetModuleOnOff(false);
   const glm::vec2 stick = InMatch(Move) + glm::vec2(80, 0),
                   diagonal = glm::vec2(60, 60) * glm::vec2(1920, 1080) / glm::vec2(engine::Screen::Size());
   game.Do("touch 1 down " + Pixel(stick) + "\nwait 2\ntouch 1 move " + Pixel(stick + diagonal) + "\nwait 2");
-  EXPECT_GT(Stick::Direction.y, 0) << "works wherever it is, even across the middle of the screen";
+  EXPECT_GT(Stick::Direction.y, 0) << "works at any size and place, even across the middle of the screen";
   EXPECT_NEAR(Stick::Direction.x, Stick::Direction.y, .03f) << "follows the finger on each shape of screen";
   game.Do("touch 1 up\npress Option/options\nwait 5");
 

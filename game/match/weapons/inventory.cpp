@@ -88,6 +88,10 @@ void Inventory::ReceiveType(TypeValue type) {
   if (size_t(type) >= sets.size()) return;
   current = size_t(type);
   Weapons = sets[current];
+  ReportWeapons();
+}
+void Inventory::ReportWeapons() {
+  lastGrenade = Throw1;  // the HUD shows the first one again
   if (Owner().IsMine) FightEvents::weaponsChanged(*this);
 }
 void Inventory::ChangeType(TypeValue type) {
@@ -271,5 +275,5 @@ void Inventory::PickUp(const std::string& name) {
   }
   Weapons[Main]->InitBullet();
   Receive(KeyEvent::Weapon1);
-  if (Owner().IsMine) FightEvents::weaponsChanged(*this);
+  ReportWeapons();
 }

@@ -43,6 +43,7 @@ struct Inventory : Component {
   Ref<Weapon> Make(const std::string& name) const;
   Ref<Weapon> MakeByCid(int number) const;
   void Add(const Set&);
+  void ReportWeapons();  // to the HUD, after any of them has been replaced
   Routine SendTypeRepeatedly(int type) const;
   void ReadKeys();
   size_t RequestedSlot() const;

@@ -461,6 +461,20 @@ TEST_F(ShootingRange, RepeatedTapsSelectAllGrenadesInTurn) {
   EXPECT_EQ(tap(), "Flashbang") << "the other one is used up";
 }
 
+TEST_F(ShootingRange, TheGrenadeKeyBeginsWithTheFirstGrenadeInEachLife) {
+  me->Inven->SetType({.primary_unique_id = 110, .throw1_unique_id = 250, .throw3_unique_id = 253});
+  for (int life = 1; life <= 2; ++life) {
+    me->Inven->ReceiveType(Inventory::TypeValue::B);
+    me->Inven->Revive();
+    Wait(1.5);
+    for (const char* next : {"Frag Grenade", "Flashbang"}) {
+      Tap(Key::Digit4);
+      Wait(1.5);
+      EXPECT_EQ(me->Inven->CurrentWeapon->OriginName, next) << life;
+    }
+  }
+}
+
 TEST_F(ShootingRange, AGrenadeHurtsNearbyCharacters) {
   for (const auto& [distance, hurts] : {std::pair(2.f, true), {6.5f, true}, {9.f, false}}) {
     Equip(110, 250);

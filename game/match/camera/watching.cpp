@@ -40,7 +40,7 @@ Routine Watching::ShowOwnBody() {
 
 // A deadly hit may arrive before the notice of death. Until then, the camera stays where it is.
 static bool MayWatch(const Character& me) {
-  return me.isObserver || (me.Status.IsDeath() && (me.IsDown() || me.Status.IsWatch));
+  return me.isObserver || (me.Status.IsDeath() && !me.IsRespawning() && (me.IsDown() || me.Status.IsWatch));
 }
 // While waiting for the next round, the camera moves on by itself some time after the watched player has died.
 void Watching::Frame() {
@@ -89,8 +89,9 @@ Character* Watching::FirstPersonTarget() const {
 
 void Watching::LateFrame() {
   const Ref<Character>& me = Character::MyPlayer;
-  if (!FirstPersonTarget()) eyes.Close();
-  if (target) {
+  const bool isWatching = target && MayWatch(*me);
+  if (!isWatching || !FirstPersonTarget()) eyes.Close();
+  if (isWatching) {
     const glm::vec2 look = me->_PlayerCamera->Look();
     Place(look.x, look.y);
   }

@@ -86,8 +86,9 @@ struct Character : InGameObject {
   void ReceiveSetSitWalk(bool sit, bool walk);
   void ReceivePickUp(uint16_t dead, const std::string& weapon);
   void ReceiveOtherDeath(bool headshot, uint16_t shooter);
-  void Death();                           // at most once per life
-  bool IsDown() const { return isDown; }  // from the notice of death until the respawn is complete
+  void Death();                                           // at most once per life
+  bool IsDown() const { return isDown; }                  // from the notice of death until the respawn is complete
+  bool IsRespawning() const { return bool(respawning); }  // already at the spawn point, but not yet visible
   void NormalDamage(int healthLeft, glm::vec3 force, Character* shooter);
   void Damage(const Hit& hit) override;
   void SetHealth(int health);                // shown without the effects of a hit

@@ -123,7 +123,8 @@ glm::vec3 PlayerCamera::ShakeOffset() const {
 // ---- eye position
 
 void PlayerCamera::LateFrame() {
-  if (const Ref<Character>& me = Character::MyPlayer; me && me->Status.IsAlive()) PlaceEye(*me);
+  const Ref<Character>& me = Character::MyPlayer;
+  if (me && (me->Status.IsAlive() || me->IsRespawning())) PlaceEye(*me);
   if (rotationSource) object().SetRotation(rotationSource->Rotation());
 }
 // The eye is at the centre of the body, whose collider keeps walls away on all sides.

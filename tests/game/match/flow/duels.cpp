@@ -1,6 +1,8 @@
 #include "duel.h"
 
 #include "engine/app/console.h"
+#include "engine/input/devices.h"
+#include "engine/input/keys.h"
 #include "engine/text/tags.h"
 #include "game/common/data/user_info.h"
 #include "game/common/ui/message_boxes.h"
@@ -169,6 +171,38 @@ TEST_F(Duel, TheScopeClosesBetweenRounds) {
   EXPECT_TRUE(Me()._PlayerCamera->isZoom);
   Kill();
   EXPECT_FALSE(Me()._PlayerCamera->isZoom) << "the round is over";
+}
+
+TEST_F(Duel, ARespawnShowsTheSpawnPointAtOnce) {
+  Begin("press modes[0]\n");
+  while (Me().Status.IsAlive()) Hit(Me().Id, 100);
+  game.Do("wait 120");  // until the body lies still
+  const auto eye = [] { return Me()._PlayerCamera->object().Position(); };
+  std::vector<glm::vec3> views{eye()};  // without repetitions
+  ASSERT_TRUE(game.Until([&] {
+    if (glm::distance(views.back(), eye()) > 1) views.push_back(eye());
+    return Me().Status.IsAlive();
+  }));
+  EXPECT_EQ(views.size(), 2) << "first the dead body, then the spawn point";
+}
+
+TEST_F(Duel, WatchingOthersDoesNotTurnARespawnedPlayer) {
+  Begin("press modes[0]\n");
+  for (int life = 0; life < 4; ++life) {
+    while (Me().Status.IsAlive()) Hit(Me().Id, 100);
+    game.Do("wait " + std::to_string(150 + life));
+    ASSERT_TRUE(game.Until([] {
+      engine::Devices::Press(Key::MouseLeft, !engine::Keys::Held(Key::MouseLeft));  // impatient
+      return Me().Status.IsAlive();
+    }));
+    const auto& spawns = Ingame::instance->IndividualSpawnPosition;
+    const auto distance = [](const Ref<Object>& to) { return glm::distance(to->Position(), Me().object().Position()); };
+    const Ref<Object> spawn =
+        *std::min_element(spawns.begin(), spawns.end(), [&](auto& a, auto& b) { return distance(a) < distance(b); });
+    EXPECT_NEAR(std::remainder(Me()._PlayerCamera->Look().y - spawn->Angles().y, 360), 0, 1) << life;
+    engine::Devices::Press(Key::MouseLeft, false);
+    game.Do("wait 200");
+  }
 }
 
 TEST_F(Duel, PlayersRespawnWhereTheServersExpectThem) {

@@ -58,13 +58,13 @@ void JoyStickUI::FollowFinger() {
   if (best) Take(*best);
 }
 
-// A finger keeps the joystick until it is lifted. One on a UI element belongs to that element. If the element
-// disappears, such as a panel that is closed, the finger can move the joystick, but gives way to a new one.
+// A finger keeps the joystick until it is lifted. One on a UI element belongs to that element. While the element is
+// hidden, such as a panel that was closed, the finger can move the joystick, but gives way to a new one.
 JoyStickUI::Claim JoyStickUI::ClaimOf(const ScreenTouch& touch) const {
-  if (touch.phase >= ScreenTouch::Phase::Ended) return Claim::None;
+  if (touch.phase >= ScreenTouch::Phase::Ended || Pointers::IsOnElement(touch.finger)) return Claim::None;
   const bool hasLostElement = Pointers::HasLostElement(touch.finger);
   if (IsHolding(touch)) return hasLostElement ? Claim::Weak : Claim::Held;
-  if (Pointers::IsOnElement(touch.finger) || !IsInReach(touch)) return Claim::None;
+  if (!IsInReach(touch)) return Claim::None;
   if (hasLostElement) return Claim::Weakest;
   return touch.phase == ScreenTouch::Phase::Began || hasAppeared ? Claim::New : Claim::None;
 }

@@ -11,6 +11,7 @@
 #include "game/match/characters/in_game_send.h"
 #include "game/match/characters/player_camera.h"
 #include "game/match/characters/player_move.h"
+#include "game/match/controls/input_manager.h"
 #include "game/match/flow/ingame.h"
 #include "game/match/flow/leaving.h"
 #include "game/match/flow/network_ingame.h"
@@ -134,14 +135,27 @@ TEST(Practice, CanBePlayedByTouch) {
   game.Do("wait 10\ntouch 2 down 838 388\nwait 90\ntouch 2 up\nwait 10");
   EXPECT_EQ(Me().PlayData.KillCount, 1);
 
-  Me().Status.Current.HP = 0;
-  InGameUI::instance->Death();
+  const auto die = [] {
+    Me().Status.Current.HP = 0;
+    InGameUI::instance->Death();
+  };
+  const auto respawn = [] {
+    Me().Status.Current.HP = Me().Status.Default.HP;
+    InGameUI::instance->Revive(Me().Status.Default.HP);
+  };
+  die();
   game.Do("touch 1 down 128 403\nwait 2\ntouch 1 move 128 340\nwait 10");
   const glm::vec3 fell = Me().object().Position();
-  Me().Status.Current.HP = Me().Status.Default.HP;
-  InGameUI::instance->Revive(Me().Status.Default.HP);
+  respawn();
   game.Do("wait 30\ntouch 1 up");
   EXPECT_GT(glm::distance(fell, Me().object().Position()), 1) << "the thumb was already down before the respawn";
+  game.Do(fmt::format("touch 2 down {} {}\nwait 5", trigger.x, trigger.y));
+  die();
+  game.Do("wait 5");
+  respawn();
+  game.Do("wait 5\ntouch 1 down 128 403\nwait 2\ntouch 1 move 128 340\nwait 5");
+  EXPECT_EQ(Stick::Direction.y, 1) << "the index finger was on the trigger all the time";
+  game.Do("touch 1 up\ntouch 2 up\nwait 5");
   game.Do("press options\nwait 10\npress leave\nwait 10\npress exit\nexpect Lobby_MainUI 20");
 }
 

@@ -197,5 +197,7 @@ bool Pointers::HasLostElement(int finger) {
   const auto found = fingers.find(finger);
   return found != fingers.end() && found->second.down && found->second.startedOnElement && !IsOnElement(finger);
 }
-bool Pointers::IsTapping(int finger) { return IsOnElement(finger) && !IsFarFromStart(fingers[finger]); }
+Ref<Object> Pointers::TappedBy(int finger) {
+  return IsOnElement(finger) && !IsFarFromStart(fingers[finger]) ? fingers[finger].start : nullptr;
+}
 }  // namespace engine

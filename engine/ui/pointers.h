@@ -12,7 +12,8 @@ struct Pointers {
   static Ref<Object> At(glm::vec2 pixel);  // the element that a press would hit; origin top left
   static bool IsOnElement(int finger);     // true while the finger is down, if it came down on an element
   static bool HasLostElement(int finger);  // likewise, but the element has disappeared since then
-  static bool IsTapping(int finger);       // like IsOnElement, while it hasn't moved farther than a thumb rolls
+  // The element that the finger came down on, while it hasn't moved farther than a thumb rolls during a tap.
+  static Ref<Object> TappedBy(int finger);
 };
 
 }  // namespace engine

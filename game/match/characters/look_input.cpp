@@ -22,7 +22,12 @@ bool IsLookArea(glm::vec2 at) { return (at.x >= float(Screen::Size().x) / 2) == 
 
 // A thumb rolls a little when it taps a button, which must not shift the aim. But with the thumb on the fire button,
 // players follow a target, so even the smallest movement counts.
-bool IsTapping(int finger) { return Pointers::IsTapping(finger) && !InputManager::GetKey(KeyEvent::Fire); }
+bool IsTapping(int finger) {
+  const Ref<Object> tapped = Pointers::TappedBy(finger);
+  if (!tapped) return false;
+  const Ref<ButtonInput> button = tapped->GetInAncestors<ButtonInput>();
+  return !button || button->Key != KeyEvent::Fire;
+}
 
 // A finger keeps turning the view until it is lifted. But one that holds a button gives way to a free one, so that
 // players can aim with the thumb while the index finger fires, and a resting one, such as the palm, to one that moves.

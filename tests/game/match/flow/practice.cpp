@@ -156,6 +156,10 @@ TEST(Practice, CanBePlayedByTouch) {
   game.Do("wait 5\ntouch 1 down 128 403\nwait 2\ntouch 1 move 128 340\nwait 5");
   EXPECT_EQ(Stick::Direction.y, 1) << "the index finger was on the trigger all the time";
   game.Do("touch 1 up\ntouch 2 up\nwait 5");
+  Me().Inven->CurrentWeapon->CurrentMagazine = 0;  // no recoil
+  game.Do(fmt::format("touch 2 down {} {}\nwait 5", trigger.x, trigger.y));
+  EXPECT_EQ(turnFrom(jump, 8), 0) << "the thumb may also roll while the index finger fires";
+  game.Do("touch 2 up\nwait 5");
   game.Do("press options\nwait 10\npress leave\nwait 10\npress exit\nexpect Lobby_MainUI 20");
 }
 

@@ -72,13 +72,14 @@ bool JoyStickUI::IsHolding(const ScreenTouch& touch) {
   return touch.phase != ScreenTouch::Phase::Began && InputManager::IsFingerUsed(touch.finger) == TouchUseFlag::JOYSTICK;
 }
 // A finger on the joystick always moves it, wherever the player has placed it. A floating joystick also comes to
-// fingers elsewhere in its half of the screen; in the upper part only for observers, who have no buttons there.
+// fingers elsewhere in its half of the screen; in the upper part only for observers, who have no buttons there. While
+// the player is dead, the left trigger is hidden, but a finger may already wait there for the respawn.
 bool JoyStickUI::IsInReach(const ScreenTouch& touch) const {
   if (glm::distance(Local(touch.start), restPosition) < object().Size().x * .75f) return true;
   const glm::vec2 at = touch.start / glm::vec2(Screen::Size());
   const Ref<Character>& me = Character::MyPlayer;
-  return Game_Optione::JoystickModeValue != fixedMode && (at.x < .5f) == Stick::isLeft &&
-         (at.y <= .65f || (me && me->isObserver));
+  const float top = me && me->isObserver ? 1 : me && me->Status.IsDeath() ? .4f : .65f;
+  return Game_Optione::JoystickModeValue != fixedMode && (at.x < .5f) == Stick::isLeft && at.y <= top;
 }
 void JoyStickUI::Take(const ScreenTouch& touch) {
   InputManager::SetFingerUse(TouchUseFlag::JOYSTICK, touch.finger);

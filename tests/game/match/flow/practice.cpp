@@ -149,15 +149,18 @@ TEST(Practice, CanBePlayedByTouch) {
   respawn();
   game.Do("wait 30\ntouch 1 up");
   EXPECT_GT(glm::distance(fell, Me().object().Position()), 1) << "the thumb was already down before the respawn";
-  game.Do(fmt::format("touch 2 down {} {}\nwait 5", trigger.x, trigger.y));
-  die();
-  game.Do("wait 5");
-  respawn();
-  game.Do("wait 5\ntouch 1 down 128 403\nwait 2\ntouch 1 move 128 340\nwait 5");
-  EXPECT_EQ(Stick::Direction.y, 1) << "the index finger was on the trigger all the time";
-  game.Do("touch 1 up\ntouch 2 up\nwait 5");
+  const std::string holdTrigger = fmt::format("touch 2 down {} {}\nwait 5", trigger.x, trigger.y);
+  for (const bool isHeldBefore : {true, false}) {
+    if (isHeldBefore) game.Do(holdTrigger);
+    die();
+    game.Do(isHeldBefore ? "wait 5" : holdTrigger);
+    respawn();
+    game.Do("wait 5\ntouch 1 down 128 403\nwait 2\ntouch 1 move 128 340\nwait 5");
+    EXPECT_EQ(Stick::Direction.y, 1) << "the index finger was on the trigger before the respawn " << isHeldBefore;
+    game.Do("touch 1 up\ntouch 2 up\nwait 5");
+  }
   Me().Inven->CurrentWeapon->CurrentMagazine = 0;  // no recoil
-  game.Do(fmt::format("touch 2 down {} {}\nwait 5", trigger.x, trigger.y));
+  game.Do(holdTrigger);
   EXPECT_EQ(turnFrom(jump, 8), 0) << "the thumb may also roll while the index finger fires";
   game.Do("touch 2 up\nwait 5");
   game.Do("press options\nwait 10\npress leave\nwait 10\npress exit\nexpect Lobby_MainUI 20");

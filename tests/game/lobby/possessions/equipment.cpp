@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "game/common/data/csv_manager.h"
+#include "game/lobby/possessions/bonuses.h"
 
 using UserInfo::User;
 
@@ -80,4 +81,9 @@ TEST_F(Equipping, WearsOnePieceOnEachPartAndNoShoesUnderLongTrousers) {
   entries.fill(hat);
   Equipment::Wear(boots);
   EXPECT_FALSE(Equipment::Wears(boots)) << "there is no free slot";
+}
+
+TEST_F(Equipping, OppositeBonusesCancelOut) {
+  const std::vector<std::string> shoesVestAndTrousers = {"B2033", "B2016", "B2028"};  // 0.15 - 0.1 - 0.05
+  EXPECT_EQ(BonusText(Bonuses::Of(shoesVestAndTrousers).speed, ""), "+ 0");
 }

@@ -41,7 +41,7 @@ void Popup_RewardResultMessageUI::Init(const XQ_ITEM& item, uint32_t increaseday
   const std::string name = TableText(CSVList::SupplyBox, "ITEMCODE", item.itemcode, "IMAGE_LOAD_NAME");
   const Grade grade = increaseday >= permanentDays ? Best : increaseday == 7 ? Rare : Normal;
   if (grade != Normal || increaseday == 1) ShowGrade(grade);
-  SetText(grade, name + (grade == Best ? GetText(Texts::permanent) : " " + DaysText(increaseday)));
+  SetText(grade, name + " " + (grade == Best ? GetText(Texts::permanent) : DaysText(increaseday)));
   ShowPicture(*itemImage, PictureOf(CSVList::SupplyBox, "ITEMCODE", item.itemcode));
 }
 void Popup_RewardResultMessageUI::Init_WebItem(const XQ_WEBITEM_DATA& item, uint32_t increaseday, bool isCount) {

@@ -30,7 +30,7 @@ TEST(Rewards, ShowNameDurationAndGrade) {
       {[](Popup& p) { p.Init("Sandfly", 7u); }, "<color=#ffffff>Sandfly 7 days", "Item/5000 SP", 0, 2, 0},
       {[](Popup& p) { p.Init("Sandfly", 1u); }, "<color=#ffffff>Sandfly 1 day", "Item/5000 SP", 0, 2, 0},
       {[](Popup& p) { p.Init("Crate", 15000u); }, "<color=#ffffff>Crate x1", "Item/5000 SP", 0, 2, 0},
-      {fromBox("A5815", 15000), "<color=#fff700>Frost Heron(Permanent)", "Weapon/Frost Heron", 1, 1, 3},
+      {fromBox("A5815", 15000), "<color=#fff700>Frost Heron (Permanent)", "Weapon/Frost Heron", 1, 1, 3},
       {fromBox("B2007", 7), "<color=#00fffc>Diver Helmet 7 days", "Equipment/Diver Helmet", 1, 1, 2},
       {fromBox("A0182", 3), "<color=#ffffff>Drencher 3 days", "Weapon/Drencher", 1, 1, 2},  // keeps the previous frame
       {fromBox("A0182", 1), "<color=#ffffff>Drencher 1 day", "Weapon/Drencher", 1, 1, 1},

@@ -1,10 +1,5 @@
 #include "game/lobby/inventory/inventory_ui.h"
 
-#include <fmt/format.h>
-
-#include <algorithm>
-#include <cmath>
-
 #include "game/common/data/csv_manager.h"
 #include "game/common/data/sort_lobby_ui_item.h"
 #include "game/common/data/texts.h"
@@ -244,13 +239,12 @@ void InventoryUI::SetEquitInfo() {
   if (!own) return;
   std::vector<std::string> worn;
   for (const XQ_ITEM& item : own->character_equip_item) worn.push_back(item.itemcode);
-  const Bonuses all = Bonuses::Of(worn);
-  const std::pair<Label*, float> lines[] = {{Speed.get(), all.speed},
-                                            {Point.get(), all.points},
-                                            {Head.get(), all.head},
-                                            {Upper.get(), all.upperBody},
-                                            {Lower.get(), all.lowerBody}};
-  for (auto& [label, bonus] : lines) label->SetText(fmt::format("{} {:.2f} %", bonus < 0 ? '-' : '+', std::abs(bonus)));
+  const Bonuses bonuses = Bonuses::Of(worn);
+  Speed->SetText(BonusText(bonuses.speed, ""));
+  Point->SetText(BonusText(bonuses.points));
+  Head->SetText(BonusText(bonuses.head));
+  Upper->SetText(BonusText(bonuses.upperBody));
+  Lower->SetText(BonusText(bonuses.lowerBody));
 }
 
 // ---- repairing, selling and dismantling

@@ -17,5 +17,5 @@ void ExperienceUI::Init() {
   const double part = std::clamp((double(std::max<int64_t>(0, total)) - from) / (to - from), 0., 1.);
   ImageExp->SetFill(float(part));
   TextLevel->SetText(fmt::format("{} {}", GetText(Texts::level), shown));
-  TextExp->SetText(fmt::format("{:.0f} %", part * 100));
+  TextExp->SetText(fmt::format("{} %", int(part * 100)));
 }

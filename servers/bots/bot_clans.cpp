@@ -1,5 +1,7 @@
 // The clans that exist from the start. Their members are bots with statistics, so that a player on their own can join
 // one and play clan matches.
+#include <algorithm>
+
 #include "servers/bots/bots.h"
 
 namespace servers {
@@ -67,18 +69,23 @@ const ReadyClan readyClans[] = {
      {"veteran", "Suda", "Arthit"}},
 };
 
-ClanRecord PastOf(const Clan& clan, uint32_t member) {
-  const uint32_t wins = clan.wins * (9 - member) / 10, losses = clan.losses * (9 - member) / 10;
-  ClanRecord past{.wins = wins, .losses = losses};
-  past.kills = wins * (5 + member % 3) + losses * 3;
-  past.deaths = wins * 3 + losses * 5;
-  past.assists = (wins + losses) * (1 + member % 2);
-  past.headshotKills = past.kills / (4 + member);
+// A share of the member's own statistics, because clan matches count for both.
+ClanRecord PastOf(const Clan& clan, const Account& account, uint32_t member) {
+  const CharacterTotals all = account.Totals();
+  const double share =
+      0.9 * std::min({1., double(clan.wins) / std::max(1, all.win), double(clan.losses) / std::max(1, all.lose)});
+  const auto part = [&](auto of) { return uint32_t(share * of); };
+  ClanRecord past{.wins = part(all.win),
+                  .losses = part(all.lose),
+                  .kills = part(all.kill),
+                  .deaths = part(all.death),
+                  .assists = part(account.record.assists),
+                  .hits = part(account.record.hits),
+                  .hitsOnHeadAndBody = part(account.record.hitsOnHeadAndBody),
+                  .headshotKills = part(account.record.headshotKills)};
   past.sniperKills = past.kills * (member % 4) / 5;
   past.grenadeKills = past.kills * (1 + member % 2) / 12;
   past.rifleKills = past.kills - past.sniperKills - past.grenadeKills;
-  past.hits = past.kills * 4;
-  past.hitsOnHeadAndBody = past.kills * 3;
   return past;
 }
 
@@ -99,7 +106,7 @@ void CreateBotClans(Shared& shared) {
       Account& member =
           memberName == "veteran" ? shared.accounts.ByTypedName(memberName) : shared.accounts.ByBotName(memberName);
       member.clan = {name, name, i == 0 ? GRADE_ADMIN : i == 1 ? GRADE_STEP : GRADE_REGULAR};
-      member.clanData = {.record = PastOf(ready.clan, i)};
+      member.clanData = {.record = PastOf(ready.clan, member, i)};
     }
   }
 }

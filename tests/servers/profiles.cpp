@@ -106,4 +106,9 @@ TEST(BotProfiles, HaveAHistory) {
   EXPECT_GT(card.win, 0);
   EXPECT_GT(card.emblem, 0);
   EXPECT_GT(card.hit, card.headchest_hit);
+
+  const auto inClan = vet.Receive<PlatformClanUserRecordNotice>();
+  ASSERT_TRUE(inClan);
+  EXPECT_GT(inClan->win, 0);
+  EXPECT_LT(inClan->win, card.win) << "the card also counts clan matches";
 }

@@ -24,6 +24,7 @@ glm::vec2 Limited(glm::vec2 way, float maxLength) {
 
 void TouchControls::Begin(unsigned seed) {
   FighterControls::Begin(seed);
+  Release();  // thumbs that are down would keep their tasks when the joystick changes sides
   ChooseOptions();
   if (InGameUI::instance) ChooseLayout();
 }

@@ -18,35 +18,47 @@ void Connection::SendPacket(const Packet& packet) {
   shared.journal.Log(Name() + " < " + Describe(packet) + (fault == SimulatedFault::None ? "" : " (simulated fault)"));
 
   std::string frame(Text(ToTcpFrame(packet)));
-  if (fault == SimulatedFault::Dead || isNetworkDown) {
-    unsent += frame;
-    return WaitForNetwork();
-  }
   switch (fault) {
     case SimulatedFault::Silent:
       return;
     case SimulatedFault::Slow:
-      return shared.network.After(slowSeconds, [frame, self = weak_from_this()] {
-        if (auto client = self.lock(); client && client->stream) client->stream->Send(frame);
-      });
+      return SendLate(std::move(frame));
     case SimulatedFault::Cut:
       stream->Send(frame.substr(0, frame.size() / 2));
       return stream->Close();
     case SimulatedFault::Rubbish:
       return stream->Send(packet.payload.empty() ? Rubbish(64) : frame.substr(0, 6) + Rubbish(packet.payload.size()));
     default:
-      stream->Send(frame);
+      if (const auto late = lastLate.lock()) *late += frame;
+      else Write(frame);
   }
 }
 
+// Later messages can overtake the reply to a single slow request, but not those of a server that was slow altogether.
+void Connection::SendLate(std::string frame) {
+  const auto late = std::make_shared<std::string>(std::move(frame));
+  if (shared.faults.Of(server, "") == SimulatedFault::Slow) lastLate = late;
+  shared.network.After(slowSeconds, [late, self = weak_from_this()] {
+    if (const auto client = self.lock(); client && client->stream) client->Write(*late);
+  });
+}
+void Connection::Write(const std::string& bytes) {
+  if (!IsNetworkDown()) return stream->Send(bytes);
+  unsent += bytes;
+  WaitForNetwork();
+}
+
+bool Connection::IsNetworkDown() const {
+  return isWaitingForNetwork || shared.faults.Of(server, "") == SimulatedFault::Dead;
+}
 void Connection::WaitForNetwork() {
   constexpr double interval = .1;
-  if (std::exchange(isNetworkDown, true)) return;
+  if (std::exchange(isWaitingForNetwork, true)) return;
   shared.network.After(interval, [self = weak_from_this()] {
     const auto client = self.lock();
     if (!client) return;
-    client->isNetworkDown = false;
-    if (client->shared.faults.Of(client->server, "") == SimulatedFault::Dead) return client->WaitForNetwork();
+    client->isWaitingForNetwork = false;
+    if (client->IsNetworkDown()) return client->WaitForNetwork();
     const std::string out = std::exchange(client->unsent, {}), in = std::exchange(client->unread, {});
     if (client->stream) client->stream->Send(out);
     if (client->stream) client->read(in);
@@ -78,8 +90,8 @@ void FrameServer::Accept(Stream& stream) {
     to.Complain("sent data that isn't a message");
     if (to.stream) to.stream->Abort();
   };
-  stream.onReceived = [this, client](std::string_view bytes) {
-    if (!client->isNetworkDown && shared.faults.Of(name, "") != SimulatedFault::Dead) return client->read(bytes);
+  stream.onReceived = [client](std::string_view bytes) {
+    if (!client->IsNetworkDown()) return client->read(bytes);
     client->unread += bytes;
     client->WaitForNetwork();
   };

@@ -48,13 +48,17 @@ class Connection : public std::enable_shared_from_this<Connection> {
 
  private:
   friend class FrameServer;
-  void WaitForNetwork();                       // until the simulated network failure ends
+  void SendLate(std::string frame);  // as a simulated slow server does
+  void Write(const std::string& bytes);
+  bool IsNetworkDown() const;                  // during a simulated network failure
+  void WaitForNetwork();                       // until it ends
   const std::string server;                    // the name used by SimulatedFaults
   std::string request;                         // short name of the current request
   Stream* stream = nullptr;                    // null after disconnecting, and for bots
   std::function<void(std::string_view)> read;  // splits received bytes into messages
+  std::weak_ptr<std::string> lastLate;         // the last message of a slow server; null once it has left
   std::string unsent, unread;                  // held back during a simulated network failure
-  bool isNetworkDown = false;
+  bool isWaitingForNetwork = false;
 };
 
 // The possible layouts of a message. Messages with several specialise this; the first one that fits the bytes is used.

@@ -41,6 +41,19 @@ TEST(Faults, AreSimulatedAsRequested) {
   }
 }
 
+TEST(Faults, KeepMessagesInOrderAfterASlowPhase) {
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
+  Visit visit = VisitSessionServer(servers, "ann");
+  for (const char* rule : {"session:slow", "session:none"}) {
+    ASSERT_TRUE(servers.Break(rule));
+    visit.client.Send(ServerListReq{visit.loginServer});
+    Settle(servers);
+  }
+  EXPECT_FALSE(visit.client.Receive<ServerListAck>(50)) << "the second reply has overtaken the first one";
+  servers.Advance(10);
+  for (int reply = 0; reply < 2; ++reply) EXPECT_TRUE(visit.client.Receive<ServerListAck>());
+}
+
 TEST(Faults, CountDelayedWebRequests) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   ASSERT_TRUE(servers.Break("manager:slow"));

@@ -5,6 +5,7 @@
 #include "game/common/data/language.h"
 #include "game/common/data/mode_texts.h"
 #include "game/common/data/text_formats.h"
+#include "game/common/scenes/util.h"
 #include "game/match/effects/effect.h"
 #include "game/match/hud/texts.h"
 
@@ -63,7 +64,8 @@ void MiniScoreUI::Frame() {
   const float remaining = std::max(0.f, std::trunc(GameTime - timeValue));
   if (remaining == RemainTime) return;
   RemainTime = remaining;
-  if (isRunning && remaining >= 1 && remaining <= 5) Effect::Create("Sound2D", "countdown");
+  const bool endsSoon = isRunning && remaining >= 1 && remaining <= 5 && !Util::IsTraining();  // training goes on
+  if (endsSoon) Effect::Create("Sound2D", "countdown");
   (inTeams ? TeamUI->uiTime : SingleUI->uiTime)
       ->SetText(fmt::format("{}:{:02}", int(remaining) / 60, int(remaining) % 60));
 }

@@ -14,9 +14,11 @@
 #include "game/match/characters/character.h"
 #include "game/match/characters/faces.h"
 #include "game/match/characters/player_camera.h"
+#include "game/match/effects/effect.h"
 #include "game/match/flow/ingame.h"
 #include "game/match/hud/in_game_ui.h"
 #include "game/match/hud/low_health.h"
+#include "game/match/pooling/pooling_manager.h"
 #include "game/match/weapons/auto_fire.h"
 #include "offline_game.h"
 
@@ -275,6 +277,19 @@ TEST_F(Hud, WarnsAtLowHealthAndHidesTheCrosshairWhenDead) {
     Pass(.05f);
     EXPECT_EQ(warning->edges->object().IsActive(), warns) << health;
     EXPECT_EQ(Screen().aimUI->BaseTransform->IsActive(), aims) << health;
+  }
+}
+
+TEST_F(Hud, OnlyAMatchCountsItsLastSecondsAloud) {
+  const Asset<Sound> countdown = Effect::SoundNamed("countdown");
+  for (const auto& [mode, isHeard] :
+       {std::pair(EGameModeType::MODETYPE_TRAINING, false), {EGameModeType::MODETYPE_SINGLE, true}}) {
+    Util::CurrentGameMode = mode;
+    Screen().miniScoreUI->StartTimeUI(5);
+    Pass(1.1f);
+    const auto effect =
+        PoolingManager::Effect.First([&](const Effect& one) { return one.sound && one.sound->clip == countdown; });
+    EXPECT_EQ(bool(effect), isHeard);
   }
 }
 

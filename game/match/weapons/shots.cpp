@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/physics/physics.h"
+#include "engine/render/scene/camera.h"
 #include "game/common/scenes/util.h"
 #include "game/match/characters/character.h"
 #include "game/match/characters/fight_events.h"
@@ -12,7 +13,7 @@
 #include "messages/smoke.h"
 
 namespace {
-constexpr float maxMarkDistance = 25;  // metres; other players' shots leave no marks beyond
+constexpr float maxMarkDistance = 25;  // metres from the camera; other players' shots leave no marks beyond
 
 void Wound(const Weapon& weapon, const HitBox& box, Character& victim, ShotHit& hit) {
   const bool sniper = weapon._Data._Group == Weapon::Group::Sniper, head = hit.head;
@@ -88,11 +89,10 @@ const std::vector<ShotHit>& Shots::Send(Weapon& weapon, std::span<const PlayerCa
 }
 
 void Shots::Apply(const Weapon& weapon, const std::vector<ShotHit>& hits, const std::string& shotWeapon) {
-  const bool mine = weapon.Owner->IsMine;
+  const Ref<Camera> camera = weapon.Owner->IsMine ? nullptr : Camera::Main();
   for (const ShotHit& hit : hits) {
     if (hit.healthLeft == -1) {
-      const Ref<Character> player = Character::MyPlayer;
-      if (!mine && player && glm::distance(hit.point, player->object().Position()) < maxMarkDistance)
+      if (camera && glm::distance(hit.point, camera->object().Position()) < maxMarkDistance)
         Decals::ShowImpact(weapon, hit);
     } else if (const Ref<Character> victim = Character::Find(hit.victim)) {
       ApplyHit(weapon, hit, shotWeapon, *victim);

@@ -155,6 +155,18 @@ TEST_F(ShootingRange, SpectatorsSeeBothGunsOfAPairFlash) {
   EXPECT_EQ(muzzles.size(), 2);
 }
 
+TEST_F(ShootingRange, SpectatorsSeeWhereTheWatchedPlayerHits) {
+  Place(50);
+  me->Status.Current.HP = 0;
+  me->Status.IsWatch = true;
+  Watching::instance->Watch(dummy);
+  Wait(.1);
+  Weapon& gun = *dummy->Inven->CurrentWeapon;
+  const ShotHit wall{.point = dummy->object().Position(), .normal = {0, 1, 0}, .layer = int(Layer::Ground)};
+  gun.FireReceiveTry({wall}, gun.OriginName);
+  EXPECT_EQ(PoolingManager::Effect.GetList("spps_land_impact").size(), 1);
+}
+
 TEST_F(ShootingRange, OthersFinishChangingWeaponsWhenASpectatorBeginsToWatch) {
   dummy->Inven->Init();
   dummy->Inven->SetType({.primary_unique_id = 110, .secondary_unique_id = 220});

@@ -36,7 +36,8 @@ void AimUI::Frame() {
   if (Character* now = me->isObserver ? nullptr : Shots::FindEnemy(*me, MatchRules::gunRange); now != enemy)
     ShowEnemy(now);
   AimColorChange(enemy ? enemyColour : noEnemyColour);
-  Open(me->_PlayerCamera->recoil.GetCross());
+  // When dead, the player sees the crosshair of the watched player, whose recoil is unknown.
+  Open(me->Status.IsAlive() ? me->_PlayerCamera->recoil.GetCross() : 0);
 }
 
 // ---- the enemy in the crosshair

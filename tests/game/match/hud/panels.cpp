@@ -293,6 +293,19 @@ TEST_F(Hud, OnlyAMatchCountsItsLastSecondsAloud) {
   }
 }
 
+TEST_F(Hud, TheCrosshairDoesNotStayOpenAfterDeath) {
+  const auto height = [] { return Screen().aimUI->AimTop->object().AnchoredPosition().y; };
+  const float atRest = height();
+  for (int shot = 0; shot < 10; ++shot) {
+    Me()._PlayerCamera->recoil.Fire(600);
+    Pass(.05f);
+  }
+  EXPECT_GT(height(), atRest + 5);
+  Me().Status.Current.HP = 0;
+  Pass(.05f);
+  EXPECT_LE(height(), atRest);
+}
+
 TEST_F(Hud, TouchingTheHealthBarDoesNotChangeIt) {
   Devices::SetKind(DeviceKind::Phone);
   EXPECT_EQ(Console::Run("press hpBar"), "ok");

@@ -11,6 +11,12 @@
 #include "game/match/weapons/inventory.h"
 #include "game/match/weapons/player_animator.h"
 
+// A thrown grenade leaves the hand, and a blade has a trail while it swings.
+static void MatchVisibleParts(const Weapon& original, const Weapon& copy) {
+  for (const char* name : {"Shape", "TrailEffect"})
+    if (const Ref<Object> part = original.object().Find(name)) Show(copy.object().Find(name).get(), part->IsActive());
+}
+
 void FirstPersonSpectator::Update(Character& target, Object& eye) {
   constexpr float smoothing = 14;  // per second
   if (player != &target) {
@@ -19,6 +25,7 @@ void FirstPersonSpectator::Update(Character& target, Object& eye) {
     pitch = target.Move->AimAngle;
   }
   if (original != target.Inven->CurrentWeapon) Hold(target, eye);
+  if (original && copy) MatchVisibleParts(*original, *copy);
   pitch = Damp(pitch, target.Move->AimAngle, smoothing, float(Time::frame));
   eye.SetPosition(target.object().Position() + glm::vec3(0, target._PlayerSit->EyeHeight(), 0));
   eye.SetRotation(RotationFromAngles({pitch, target.object().Angles().y, 0}));

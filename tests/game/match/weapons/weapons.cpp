@@ -167,6 +167,27 @@ TEST_F(ShootingRange, SpectatorsSeeWhereTheWatchedPlayerHits) {
   EXPECT_EQ(PoolingManager::Effect.GetList("spps_land_impact").size(), 1);
 }
 
+TEST_F(ShootingRange, SpectatorsSeeAThrownGrenadeLeaveTheHand) {
+  dummy->Inven->Init();
+  dummy->Inven->SetType({.primary_unique_id = 250});
+  dummy->Inven->Revive();
+  me->Status.Current.HP = 0;
+  me->Status.IsWatch = true;
+  Watching::instance->Watch(dummy);
+  Tap(Key::Space);
+  ASSERT_TRUE(Watching::instance->FirstPersonTarget());
+  Ref<Object> seen;
+  me->_PlayerCamera->object().Each<Weapon>([&](Weapon& weapon) {
+    if (weapon.Owner == dummy) seen = weapon.object().Find("Shape");
+  });
+  Wait(1);
+  EXPECT_TRUE(seen->IsActive());
+  dummy->AnimatorManager->Set(AnimationType::Fire2, ThirdType::Grenade);
+  dummy->Inven->CurrentWeapon->ReceiveEvent(AnimationType::Fire2, ThirdType::Grenade);
+  EXPECT_TRUE(Until([&] { return !seen->IsActive(); }, .3));
+  EXPECT_TRUE(Until([&] { return seen->IsActive(); }, 1)) << "the next one";
+}
+
 TEST_F(ShootingRange, OthersFinishChangingWeaponsWhenASpectatorBeginsToWatch) {
   dummy->Inven->Init();
   dummy->Inven->SetType({.primary_unique_id = 110, .secondary_unique_id = 220});

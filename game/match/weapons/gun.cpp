@@ -160,6 +160,6 @@ void Gun::Blast(const Barrel& from, const std::vector<ShotHit>& hits) const {
   if (!from.muzzle) return;
   if (from.flame) from.flame->Flash();
   Muzzle::Flash(*this, *from.muzzle);
-  if (!isWaterGun) Muzzle::Trace(*from.muzzle, hits, IsMine());
+  if (!isWaterGun) Muzzle::Trace(*from.muzzle, hits);
   if (IsMine() && from.port) Cartridge::Eject(*this, *from.port, from.side);
 }

@@ -11,7 +11,7 @@ constexpr float flashDistance = 15, flashAngle = 65;  // visible within these me
 constexpr float enlargeDistance = 12, maxScale = 2.5f;  // metres; flashes farther away are enlarged
 constexpr float minLength = 4, maxLength = 100;         // length of a tracer in metres
 constexpr size_t maxTracers = 3;                        // per shot
-constexpr float handsDepth = .8f;  // makes up for the narrower camera that draws the player's own hands
+constexpr float handsDepth = .8f;  // makes up for the narrower camera that draws the hands in first person
 
 // Enlarges distant flashes, so that players can find the shooter.
 float DistanceScale(const Object& muzzle) {
@@ -25,8 +25,10 @@ bool IsSeen(const Object& muzzle) {
   const glm::vec3 offset = muzzle.Position() - camera->object().Position();
   return glm::length(offset) <= flashDistance || AngleBetween(camera->object().Forward(), offset) <= flashAngle;
 }
-const char* FlashOf(const Weapon& weapon) {
-  if (!weapon.Owner->IsMine) return weapon.isWaterGun ? "MuzzleFlash_3rd_water" : "MuzzleFlash_3rd";
+// Of the player's own weapon, or of the one that a spectator sees.
+bool IsInFirstPerson(const Object& muzzle) { return muzzle.Layer() == int(Layer::FirstPerson); }
+const char* FlashOf(const Weapon& weapon, const Object& muzzle) {
+  if (!IsInFirstPerson(muzzle)) return weapon.isWaterGun ? "MuzzleFlash_3rd_water" : "MuzzleFlash_3rd";
   if (weapon.isWaterGun) return "MuzzleFlash_1st_water";
   const bool slim = weapon._Data._Group == Weapon::Group::SMG || weapon._Data._Group == Weapon::Group::Rifle;
   return slim ? "MuzzleFlash_1st" : "MuzzleFlash_1st_01";
@@ -34,7 +36,7 @@ const char* FlashOf(const Weapon& weapon) {
 }  // namespace
 
 void Muzzle::Flash(const Weapon& weapon, Object& muzzle) {
-  const char* name = IsSeen(muzzle) ? FlashOf(weapon) : "Sound3D";
+  const char* name = IsSeen(muzzle) ? FlashOf(weapon, muzzle) : "Sound3D";
   const Ref<Effect> flash = Effect::Show(name, muzzle.Position(), muzzle.Forward(), weapon._Data.SoundAttack);
   if (!flash) return;
   flash->object().SetLocalScale(muzzle.LocalScale() * DistanceScale(muzzle));  // each weapon has its own size of flash
@@ -43,9 +45,9 @@ void Muzzle::Flash(const Weapon& weapon, Object& muzzle) {
 }
 
 // Tracers end where the bullets hit.
-void Muzzle::Trace(Object& muzzle, const std::vector<ShotHit>& hits, bool mine) {
+void Muzzle::Trace(Object& muzzle, const std::vector<ShotHit>& hits) {
   glm::vec3 from = muzzle.Position();
-  if (const Ref<Camera> camera = Camera::Main(); mine && camera)
+  if (const Ref<Camera> camera = Camera::Main(); camera && IsInFirstPerson(muzzle))
     from = glm::mix(camera->object().Position(), from, handsDepth);
   for (size_t i = 0; i < std::min(hits.size(), maxTracers); ++i) {
     const ShotHit& hit = hits[i];

@@ -4,5 +4,5 @@
 // Effects at the muzzle of a gun.
 struct Muzzle {
   static void Flash(const Weapon&, Object& muzzle);  // with the sound of the shot
-  static void Trace(Object& muzzle, const std::vector<ShotHit>&, bool mine);
+  static void Trace(Object& muzzle, const std::vector<ShotHit>&);
 };

@@ -89,6 +89,14 @@ struct ShootingRange : testing::Test {
     }));
     return grenade;
   }
+  // Lets the player, who is dead from now on, see through the dummy's eyes.
+  void WatchDummy() {
+    me->Status.Current.HP = 0;
+    me->Status.IsWatch = true;
+    Watching::instance->Watch(dummy);
+    Tap(Key::Space);
+    ASSERT_TRUE(Watching::instance->FirstPersonTarget());
+  }
   static bool IsHeard(const Asset<Sound>& sound) {
     return bool(PoolingManager::Effect.First([&](const Effect& one) { return one.sound && one.sound->clip == sound; }));
   }
@@ -155,27 +163,21 @@ TEST_F(ShootingRange, SpectatorsSeeBothGunsOfAPairFlash) {
   EXPECT_EQ(muzzles.size(), 2);
 }
 
-TEST_F(ShootingRange, SpectatorsSeeWhereTheWatchedPlayerHits) {
+TEST_F(ShootingRange, SpectatorsSeeTheShotsOfTheWatchedPlayer) {
   Place(50);
-  me->Status.Current.HP = 0;
-  me->Status.IsWatch = true;
-  Watching::instance->Watch(dummy);
-  Wait(.1);
+  WatchDummy();
   Weapon& gun = *dummy->Inven->CurrentWeapon;
   const ShotHit wall{.point = dummy->object().Position(), .normal = {0, 1, 0}, .layer = int(Layer::Ground)};
   gun.FireReceiveTry({wall}, gun.OriginName);
   EXPECT_EQ(PoolingManager::Effect.GetList("spps_land_impact").size(), 1);
+  EXPECT_EQ(PoolingManager::Effect.GetList("MuzzleFlash_1st").size(), 1) << "the other one would be beside the muzzle";
 }
 
 TEST_F(ShootingRange, SpectatorsSeeAThrownGrenadeLeaveTheHand) {
   dummy->Inven->Init();
   dummy->Inven->SetType({.primary_unique_id = 250});
   dummy->Inven->Revive();
-  me->Status.Current.HP = 0;
-  me->Status.IsWatch = true;
-  Watching::instance->Watch(dummy);
-  Tap(Key::Space);
-  ASSERT_TRUE(Watching::instance->FirstPersonTarget());
+  WatchDummy();
   Ref<Object> seen;
   me->_PlayerCamera->object().Each<Weapon>([&](Weapon& weapon) {
     if (weapon.Owner == dummy) seen = weapon.object().Find("Shape");

@@ -42,7 +42,9 @@ void CharacterController::Move(glm::vec3 by) {
   object().SetPosition(walker.feet - toFeet);
 
   // A character wedged between two steep surfaces neither stands nor falls, so it counts as grounded after a moment.
-  const bool isWedged = !grounded && by.y < 0 && walker.feet.y > feetBefore.y + by.y * .1f;
+  const float minFall = 1e-4f;  // the walker's, for callers that apply no gravity on the ground
+  const float fallen = feetBefore.y - walker.feet.y;
+  const bool isWedged = !grounded && by.y <= 0 && fallen < std::max(-by.y, minFall) * .1f;
   wedgedSeconds = isWedged ? wedgedSeconds + float(Time::frame) : 0;
   if (wedgedSeconds > .2f) grounded = true;
 }

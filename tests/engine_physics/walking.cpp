@@ -79,6 +79,22 @@ TEST_F(Walking, ClimbsGentleSlopesAndSlidesOffSteepOnes) {
   EXPECT_LT(At().z, 3) << "a block 0.6 m high is not a step";
 }
 
+TEST_F(Walking, StandsWedgedBetweenSteepSlopes) {
+  for (float side : {-1.f, 1.f}) Box({side, 0, 0}, {1, 4, 4}, Layer::Ground, {0, 0, side * -30});
+  for (float rate : {20.f, 60.f, 144.f}) {
+    Place({0, 3, 0});
+    Walk({}, 2, rate);
+    const float height = At().y;
+    int air = 0;
+    for (int i = 0; i < int(rate); ++i) {
+      Walk({}, 1 / rate, rate);
+      air += !body->IsGrounded();
+    }
+    EXPECT_EQ(air, 0) << rate;
+    EXPECT_NEAR(At().y, height, .01f) << rate;
+  }
+}
+
 TEST_F(Walking, JumpsUnderACeilingAndCrouchesBelowIt) {
   Box({0, -.5f, 0}, {40, 1, 40});
   Box({0, 2.5f, 0}, {40, .4f, 3});

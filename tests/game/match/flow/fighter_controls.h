@@ -12,7 +12,7 @@ class FighterControls {
  public:
   struct Intent {
     glm::vec3 look{0};  // direction; zero = as before
-    bool walks = false, fires = false, uses = false;
+    bool walks = false, jumps = false, fires = false, uses = false;
   };
   // What the game is told at the moment, and has to follow.
   struct Signals {

@@ -11,6 +11,7 @@ void KeyboardControls::Act(const Character& me, const Intent& intent) {
   if (const glm::vec2 angles = AnglesOf(intent.look); intent.look != glm::vec3(0))
     me._PlayerCamera->RotateValue(angles.x, angles.y);
   Hold(Key::W, intent.walks);
+  Hold(Key::Space, intent.jumps);
   Hold(Key::MouseLeft, intent.fires);
   Hold(Key::E, intent.uses);
 }

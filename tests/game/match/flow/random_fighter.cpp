@@ -123,7 +123,7 @@ RandomFighter::Intent RandomFighter::PursueGoal(const Character& me, const Chara
   if (glm::length(way) < near) path.pop_back();
   return {.look = way, .walks = true};
 }
-// Tries another direction when the player doesn't get on.
+// Jumps in another direction when the player doesn't get on. Walking alone doesn't lead out of every gap between rocks.
 void RandomFighter::AvoidObstacle(glm::vec3 here, Intent& intent) {
   if (!intent.walks || glm::distance(here, place) > .1f) {
     place = here;
@@ -134,7 +134,8 @@ void RandomFighter::AvoidObstacle(glm::vec3 here, Intent& intent) {
     movedAt = Time::now;
     detourUntil = Time::now + .7;
   }
-  if (intent.walks && Time::now < detourUntil) intent.look = detour;
+  intent.jumps = intent.walks && Time::now < detourUntil;
+  if (intent.jumps) intent.look = detour;
 }
 void RandomFighter::ChooseGoal(const Character* enemy) {
   using Goal = NavigationGraph::Goal;

@@ -108,6 +108,7 @@ void TouchControls::Act(const Character& me, const Intent& intent) {
   Pull(intent.walks ? glm::vec2(std::sin(angle), -std::cos(angle)) : glm::vec2(0));
   Hold(Trigger, random() % 2 ? Shot : Shot2, intent.fires);
   Hold(Other, Interaction, intent.uses);
+  Hold(Another, Jump, intent.jumps);
 }
 // The thumbs often stay where they are, and have to work as soon as the player is back.
 void TouchControls::Wait() {

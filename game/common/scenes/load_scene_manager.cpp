@@ -70,7 +70,7 @@ Routine LoadSceneManager::Change(eSceneType scene, Steps meanwhile) {
   }
   if (load.IsMissing()) co_return Fail();
 
-  // The old scene kept running until now, and its messages may have created screens and characters.
+  // The old scene kept running until now, and may have created screens and characters.
   UIManager::DestroyAll({ScreenOf<::LoadingUI>(), ScreenOf<TextUI>()});
   leaving();
   load.Activate();

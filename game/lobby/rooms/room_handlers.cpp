@@ -112,10 +112,8 @@ void OnLeaveRoom(const LeaveRoomAck&) { LeaveRoom(); }
 void OnRemoved(const ForcedLeaveRoomAck&) {
   if (!Room().room_id) return;  // the player has already left
   LeaveRoom();
-  if (UIManager::IsOpen<Lobby_MainUI>()) return void(UIManager::OpenUI<Popup_ForcedExitMessageUI>());
-  Room().isKicked = true;                                  // the home screen reports it when it opens
-  LoadSceneManager& scenes = *LoadSceneManager::instance;  // leads to the lobby anyway if a map is loading
-  if (scenes.currentScene != eSceneType::Lobby) scenes.LoadScene(eSceneType::Lobby);
+  if (UIManager::IsOpen<Lobby_MainUI>()) UIManager::OpenUI<Popup_ForcedExitMessageUI>();
+  else Room().isKicked = true;  // the home screen reports it when it opens
 }
 
 // ---- invitations

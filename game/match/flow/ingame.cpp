@@ -41,7 +41,6 @@ void Ingame::Started() {
 void Ingame::Initialize(eSceneType) {
   GameRoomData& room = UserInfo::Room();
   room.isObserverUI = false;
-  if (room.isKicked) return LoadSceneManager::instance->LoadScene(eSceneType::Lobby);
   Util::CurrentGameMode = room.room_type;
   isIndividualMode = IsIndividual(Util::CurrentGameMode);
   CountForVictory = room.condition;

@@ -1,4 +1,6 @@
 // Items, weapon sets and money that the server grants by itself.
+#include <algorithm>
+
 #include "game/common/data/texts.h"
 #include "game/common/network/handlers.h"
 #include "game/common/ui/message_boxes.h"
@@ -12,7 +14,11 @@
 
 using UserInfo::User;
 
-static void OnSalary(const GetSalaryNotice& notice) { UserInfo::MutableUser().salary = notice.salary; }
+static void OnSalary(const GetSalaryNotice& notice) {
+  LobbyUserData& user = UserInfo::MutableUser();
+  user.salary = notice.salary;
+  user.earnedSp = std::min(user.earnedSp, notice.salary);  // some of it may have been spent already
+}
 static void OnMoreSets(const BuyWareSerialNotice& notice) {
   constexpr size_t maxSets = 4;
   for (int serial : notice.sets) {

@@ -216,6 +216,16 @@ TEST(LobbyHome, AddsTheMatchRewardOnceAllPopupsAreClosed) {
   EXPECT_NE(money(), before);
 }
 
+// For example, players may found a clan between two matches, before the home screen has shown the reward.
+TEST(LobbyHome, ShowsNoDebtIfTheMatchRewardIsSpentFirst) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  UserInfo::MutableUser().earnedSp = 300;
+  game.servers.Tell("recruit", GetSalaryNotice{100});
+  game.Do("wait 2");
+  EXPECT_EQ(UIManager::GetUI<LobbyTopUI>(true)->uiGold->text, "0");
+}
+
 TEST(LobbyHome, ShowsWhatArrivedWhileItWasLoading) {
   OnlineGame game;
   game.servers.Change("veteran", [](servers::Account& account) { account.clan = {}; });

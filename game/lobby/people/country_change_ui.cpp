@@ -26,7 +26,7 @@ static Routine ChangeCountry(int country) {
   if (result == PlatformUpdateCountryCodeAck::Refused) OpenTextUI(Texts::country, Texts::countryNotChanged);
   if (result != PlatformUpdateCountryCodeAck::Changed) co_return;
   UserInfo::MutableUser().nCode = country;
-  JavaPlugin::Instance().CountryType = eCountyType(country);  // sent with the next sign-in
+  JavaPlugin::Instance().CountryType = eCountyType(country);  // for the store
   if (!timeout.IsOver()) ShowProfile(UserInfo::User().nick);  // otherwise the player has moved on by now
 }
 void Popup_Country_Change::OnChangeButton() {

@@ -1,5 +1,7 @@
 #include "game/lobby/channels/channel_select_ui.h"
 
+#include <set>
+
 #include "game/common/data/texts.h"
 #include "game/common/data/user_info.h"
 #include "game/common/network/ask.h"
@@ -68,11 +70,25 @@ static void ReturnTo(uint8_t channel) {
   UserInfo::MutableUser().my_channel = channel;
   Send(EnterChannelReq{channel});
 }
+static int FindFreeChannel(const std::vector<XQ_CHANNEL>& channels, const std::set<int>& refused) {  // 0 = none
+  constexpr int minFreeSlots = 20;
+  auto hasFreeSlots = [&](int number) {
+    if (number < 1 || size_t(number) > channels.size() || refused.contains(number)) return false;
+    const XQ_CHANNEL& channel = channels[size_t(number) - 1];
+    return channel.max_user_count - channel.current_user_count >= minFreeSlots;
+  };
+  if (User().rank == 0)
+    for (int number = lastGeneralChannel + 1; number <= lastBeginnersChannel; ++number)
+      if (hasFreeSlots(number)) return number;
+  for (int number = 1; size_t(number) <= channels.size(); ++number)
+    if (hasFreeSlots(number)) return number;
+  return 0;
+}
 Routine ChannelSelectUI::GoTo(int number) {
   Spinner spinner;
   const uint8_t before = User().my_channel;
   if (!co_await Ask<LeaveChannelAck>(LeaveChannelReq{})) co_return ReturnTo(before);
-  for (std::set<int> refused; number; number = refused.contains(before) ? FindFreeChannel(refused) : before) {
+  for (std::set<int> refused; number;) {
     UserInfo::MutableUser().my_channel = uint8_t(number);
     const auto reply = co_await Ask<EnterChannelAck>(EnterChannelReq{User().my_channel});
     if (!reply) co_return ReturnTo(before);
@@ -83,22 +99,12 @@ Routine ChannelSelectUI::GoTo(int number) {
                    {{NotForYou, Texts::onlyBeginners},
                     {OnlyBeginners, Texts::onlyBeginners},
                     {NoSuchChannel, Texts::chooseChannel}});
+    number = before;
+    if (!refused.contains(before)) continue;
+    const auto list = co_await Ask<ChannelListAck>(ChannelListReq{false});  // players who join a friend have none yet
+    number = list ? FindFreeChannel(list->channels, refused) : 0;
   }
   OpenTextUI(Texts::notice, Texts::noFreeSlot, TextUIType::Netwrok, SessionErrorChecker::BackToTitle);
-}
-int ChannelSelectUI::FindFreeChannel(const std::set<int>& refused) const {
-  constexpr int minFreeSlots = 20;
-  auto hasFreeSlots = [&](int number) {
-    if (number < 1 || size_t(number) > xq_channel.size() || refused.contains(number)) return false;
-    return xq_channel[size_t(number) - 1].max_user_count - xq_channel[size_t(number) - 1].current_user_count >=
-           minFreeSlots;
-  };
-  if (User().rank == 0)
-    for (int number = lastGeneralChannel + 1; number <= lastBeginnersChannel; ++number)
-      if (hasFreeSlots(number)) return number;
-  for (int number = 1; size_t(number) <= xq_channel.size(); ++number)
-    if (hasFreeSlots(number)) return number;
-  return 0;
 }
 
 void ChannelBox::OnClick_OnChannelChangeBox() { ChooseScreen<ChannelSelectUI>(ChannelListReq{false}); }

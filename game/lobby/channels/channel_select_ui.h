@@ -1,6 +1,4 @@
 #pragma once
-#include <set>
-
 #include "game/common/ui/rows.h"
 #include "game/common/ui/ui_base.h"
 #include "game/lobby/channels/select_row.h"
@@ -29,7 +27,6 @@ struct ChannelSelectUI : UIBase {
   Routine GoTo(int number);
 
  private:
-  int FindFreeChannel(const std::set<int>& refused) const;  // 0 = none
   std::vector<XQ_CHANNEL> xq_channel;
   Rows<ChannelOBJ> cObj;
   int selectedChannel = 0;

@@ -11,6 +11,7 @@
 #include "game/lobby/channels/channel_names.h"
 #include "game/lobby/channels/channel_select_ui.h"
 #include "game/lobby/channels/texts.h"
+#include "game/lobby/common/network_lobby.h"
 #include "game/lobby/rooms/quick_match.h"
 #include "game/lobby/rooms/room_list_ui.h"
 #include "messages/channels.h"
@@ -220,6 +221,23 @@ TEST(Channel, RefusalLeadsBackToThePreviousOne) {
   game.servers.Break("enterchannel:none");
   EXPECT_TRUE(game.Until([] { return !UIManager::IsOpen<ChannelSelectUI>(); }));
   EXPECT_LT(UserInfo::User().my_channel, 5);
+}
+
+// Beginners can't return to their channel after their first promotion.
+TEST(Channel, RefusalByBothLeadsToAnotherOne) {
+  OnlineGame game;
+  const auto promote = [&](int rank) {
+    game.servers.Change("recruit", [=](servers::Account& account) { account.user.rank = rank; });
+  };
+  promote(0);
+  game.EnterLobby("recruit");
+  ASSERT_EQ(UserInfo::User().my_channel, 11);
+  promote(1);
+  constexpr int unknown = 99;
+  World::FindComponent<Network_Lobby>()->Run(UIManager::GetUI<ChannelSelectUI>(true)->GoTo(unknown));
+  EXPECT_TRUE(game.Until([] { return UserInfo::User().my_channel < 11; }));
+  game.Do("wait 20");
+  EXPECT_EQ(game.Message(), GetText(Texts::onlyBeginners));
 }
 
 TEST(Channel, ChangeWithoutAReplyLeadsBackToThePreviousOne) {

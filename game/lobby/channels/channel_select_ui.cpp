@@ -93,12 +93,13 @@ Routine ChannelSelectUI::GoTo(int number) {
     const auto reply = co_await Ask<EnterChannelAck>(EnterChannelReq{User().my_channel});
     if (!reply) co_return ReturnTo(before);
     if (reply->entered) co_return;
-    refused.insert(number);
     using enum EnterChannelAck::Result;
-    ShowResultText(Texts::channel, reply->result,
-                   {{NotForYou, Texts::onlyBeginners},
-                    {OnlyBeginners, Texts::onlyBeginners},
-                    {NoSuchChannel, Texts::chooseChannel}});
+    if (refused.empty())  // the player didn't choose the others
+      ShowResultText(Texts::channel, reply->result,
+                     {{NotForYou, Texts::onlyBeginners},
+                      {OnlyBeginners, Texts::onlyBeginners},
+                      {NoSuchChannel, Texts::chooseChannel}});
+    refused.insert(number);
     number = before;
     if (!refused.contains(before)) continue;
     const auto list = co_await Ask<ChannelListAck>(ChannelListReq{false});  // players who join a friend have none yet

@@ -237,7 +237,7 @@ TEST(Channel, RefusalByBothLeadsToAnotherOne) {
   World::FindComponent<Network_Lobby>()->Run(UIManager::GetUI<ChannelSelectUI>(true)->GoTo(unknown));
   EXPECT_TRUE(game.Until([] { return UserInfo::User().my_channel < 11; }));
   game.Do("wait 20");
-  EXPECT_EQ(game.Message(), GetText(Texts::onlyBeginners));
+  EXPECT_EQ(game.Message(), GetText(Texts::chooseChannel)) << "about the channel that the player wanted to enter";
 }
 
 TEST(Channel, ChangeWithoutAReplyLeadsBackToThePreviousOne) {

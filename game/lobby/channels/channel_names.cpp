@@ -5,9 +5,11 @@
 #include "game/common/data/language.h"
 #include "game/common/data/texts.h"
 #include "game/common/data/user_info.h"
+#include "game/common/network/handlers.h"
 #include "game/common/scenes/util.h"
 #include "game/lobby/channels/texts.h"
 #include "messages/channels.h"
+#include "messages/sign_in.h"
 
 // Channels for beginners and for clans are numbered separately.
 static int DisplayedNumber(int channel, CHANNEL_TYPE type) {
@@ -20,6 +22,13 @@ static int DisplayedNumber(int channel, CHANNEL_TYPE type) {
 std::string ServerName(int number, eGameServerType type) {
   if (type == eGameServerType::Clan) return GetText(Texts::clan) + " " + GetText(Texts::server);
   return fmt::format("{} {}", GetText(Texts::server), number + 1);  // displayed from 1
+}
+static std::vector<XQ_SERVER> servers;  // as of the sign-in
+static void OnServers(const ServerListAck& list) { servers = list.servers; }
+const Handlers serverNameHandlers(Handlers::Title, {On<OnServers>()});
+std::string ServerName(int number) {
+  const XQ_SERVER* known = FindBy(servers, &XQ_SERVER::server_number, uint16_t(number));
+  return ServerName(number, known ? known->server_type : eGameServerType::Normal);
 }
 std::string ChannelName(int number, CHANNEL_TYPE type) {
   const int kind = type == CHANNEL_TYPE::CT_CLAN_CHANNEL   ? Texts::clan

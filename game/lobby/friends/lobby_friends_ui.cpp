@@ -37,7 +37,7 @@ using UserInfo::User;
 // As of the last friend list: servers report friends who sign in and out, but not where they are.
 static std::string WhereIs(const XQ_Friend& who) {
   if (!who.state) return GetText(Texts::offline);
-  if (who.server_id != User().my_server) return ServerName(who.server_id, eGameServerType::Normal);
+  if (who.server_id != User().my_server) return ServerName(who.server_id);
   if (who.room_id) return fmt::format("{} {}", GetText(Texts::toRoom), who.room_id);
   return GetText(Texts::online);
 }

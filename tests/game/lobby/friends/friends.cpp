@@ -225,6 +225,7 @@ TEST_F(Friends, AreNotJoinedWhereOnlyOthersMayEnter) {
     const MessengerExFriendListNotice friends{
         {{.nickname = "ann", .state = 1, .server = server, .channel = channel, .room = 9}}};
     game.servers.Tell("recruit", friends);
+    if (server == 2) EXPECT_EQ(Rows(), "ann: Clan Server; ") << "as in the list of servers";
     game.Do("wait 5\npress LobbyFriendsUI/join\nwait 5");
     game.servers.Tell("recruit", friends);
     EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); }));

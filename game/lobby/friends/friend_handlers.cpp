@@ -66,7 +66,8 @@ void SetOnline(const std::string& nickname, bool isOnline) {
   XQ_Friend* one = MutableUser().xq_friend.Find(nickname);
   if (!one || (one->state != 0) == isOnline) return;
   one->state = isOnline;
-  one->room_id = 0;  // unknown until the next friend list
+  one->server_id = uint8_t(User().my_server);  // where they are is unknown until the next friend list
+  one->room_id = 0;
   ShowFriends();
   if (!isOnline) return;
   PlayLobbySound("friend_online");

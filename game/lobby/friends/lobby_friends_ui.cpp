@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/core/text.h"
+#include "game/common/data/text_language.h"
 #include "game/common/data/texts.h"
 #include "game/common/network/ask.h"
 #include "game/common/platform/android_share.h"
@@ -138,7 +139,11 @@ void LobbyFriendsUI::ShowSocialFriends() {
   for (const FacebookScript::Friend& one : FacebookScript::Instance()->Friends())
     all.push_back({.nickname = one.name, .friend_facebook_uid = one.uid});
   ShowTab(*tab2, *FBContent, *nobody[1], std::move(all), FriListType::SocialFri);
-  Show(Bfacebook, !FacebookScript::Instance()->IsSignedIn());
+  const bool isSignedIn = FacebookScript::Instance()->IsSignedIn();
+  Show(Bfacebook, !isSignedIn);
+  TextLanguage& message = *nobody[1]->GetInDescendants<TextLanguage>();
+  message.value = isSignedIn ? Texts::noSocialFriends : Texts::findSocialFriends;
+  message.SetText();
 }
 void LobbyFriendsUI::FacebookState(bool state) { FacebookScript::Instance()->FacebookLoginToggle(state); }
 

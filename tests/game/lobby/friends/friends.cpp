@@ -296,6 +296,10 @@ TEST_F(Friends, FromTheSocialNetworkAreFound) {
   EXPECT_TRUE(game.ShowsText("Profile of ann"));
   game.Do("key back\nwait 20\npress FriendsInfoOBJ[\"Eve\"]/profile\nwait 20");
   EXPECT_EQ(game.Message(), GetText(Texts::socialFriendDoesNotPlay));
+  game.CloseMessage();
+  Settings::Set("social_friends", "");
+  game.Do("press tab1\npress tab2");
+  EXPECT_TRUE(game.ShowsText(GetText(Texts::noSocialFriends)));
 }
 
 TEST_F(Friends, AreInvitedByAShortLink) {

@@ -6,6 +6,7 @@
 #include "engine/core/screen.h"
 #include "engine/ui/canvas.h"
 #include "game/common/data/csv_manager.h"
+#include "game/common/data/game_optione.h"
 #include "game/common/data/tutorial.h"
 #include "game/common/data/user_info.h"
 #include "game/common/ui/ui_manager.h"
@@ -18,6 +19,7 @@ static const Setting loadout{"loadout", "110 220 240 250 252 253",
 static void Prepare() {
   CSVManager::Instance().ReadAllCsv();
   TLanguageManager::Init();
+  Game_Optione::DoTexture_Filter_Quilty();
   InputManager::Load("Core/InputManager");
   Template::Load("Core/Canvas")->Make(&World::Root());
   UIManager::Screen_Width = Screen::Size().x;  // was halved when the scene was opened

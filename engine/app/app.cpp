@@ -96,8 +96,10 @@ void App::Frame() {
   FrameTimes::End();
 }
 bool App::SavePicture(const std::string& file) {
-  if (!Window::IsOpen() && !Window::Open("", false))
-    return false;  // graphics take 60 MB, so they are only started on demand
+  if (!Window::IsOpen()) {
+    if (!Window::Open("", false)) return false;  // graphics take 60 MB, so they are only started on demand
+    Graphics::Get().isSoftwareRenderer = false;  // shows what phones draw, even if this computer has no GPU
+  }
   screenshotFile = file;
   isScreenshotSaved = false;
   Frame();

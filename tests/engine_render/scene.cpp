@@ -345,6 +345,26 @@ TEST_F(Scene, UpscaledEdgesAreSmooth) {
     EXPECT_GT(end(y + 3), end(y) + .1f) << "the edge must move in each row " << y;
 }
 
+TEST_F(Scene, ViewsThroughScopesHaveSmoothEdges) {
+  if (!Window::Open("test", false)) GTEST_SKIP() << "no graphics here";
+  Graphics::Get().isSoftwareRenderer = false;  // pretends that there is a graphics chip
+  Drawing::samples = 4;
+  World::Make("air")->Add<Air>()->fog = 0;
+  Cube({0, 0, 3}, Colour(1, 0, 0))->object().SetLocalRotation(glm::angleAxis(glm::radians(8.f), glm::vec3(0, 0, 1)));
+  auto* scope = World::Make("scope")->Add<Camera>();
+  scope->target = Picture::Read({"view.xml", "<View size=\"64 64\"/>"});
+  scope->clear = Camera::Clear::Colour;
+  FlatMesh shown;
+  shown.ranges = {{.texture = scope->target->RegionFor({}).texture}};
+  Flat::AddOverlay(shown, glm::mat4(1));
+  Drawing::Frame();
+  Drawing::samples = 0;
+  const auto pixels = Graphics::Get().Read(shown.ranges[0].texture.get());
+  const int brightest = std::max_element(pixels.begin(), pixels.end(), [](auto a, auto b) { return a.r < b.r; })->r;
+  EXPECT_TRUE(IsRed(pixels[32 * 64 + 32]));
+  EXPECT_GT(std::count_if(pixels.begin(), pixels.end(), [&](auto p) { return p.r > 20 && p.r < brightest * .6f; }), 20);
+}
+
 TEST_F(Scene, TheHeldWeaponCoversTheSceneAndItsMarkers) {
   if (!Window::Open("test", false)) GTEST_SKIP() << "no graphics here";
   World::Make("air")->Add<Air>()->fog = 0;

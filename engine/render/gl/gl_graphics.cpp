@@ -103,6 +103,7 @@ class GlGraphics : public Graphics {
     if (!window.x) glFinish();
   }
   std::vector<glm::u8vec4> Read(Texture* texture) override {
+    FinishView();
     const glm::ivec2 size = texture ? texture->Size() : Screen::Pixels(), origin = texture ? glm::ivec2(0) : Bars();
     std::vector<glm::u8vec4> pixels(size_t(size.x) * size_t(size.y));
     if (texture) dynamic_cast<GlTexture&>(*texture).Bind();
@@ -120,6 +121,7 @@ class GlGraphics : public Graphics {
   void Begin(const Pass& pass) override {
     if (unflushedTriangles > passFlushLimit) Flush();
     glDisable(GL_SCISSOR_TEST);
+    FinishView();
     Upload(pass);
     BindTarget(pass);
     Clear(pass);
@@ -230,7 +232,7 @@ class GlGraphics : public Graphics {
     if (IsShadowMap(pass.target)) {
       ShadowMap(pass.target, pass.shadowSize).Bind(pass.target == RenderTarget::NearShadows ? nearLayer : 0);
     } else if (pass.target == RenderTarget::Texture) {
-      dynamic_cast<GlTexture&>(*pass.texture).Bind();
+      BindView(dynamic_cast<GlTexture&>(*pass.texture), pass.light);
     } else if (pass.target == RenderTarget::Picture) {
       BindPicture();
     } else if (isDirect || pass.clearColour) {
@@ -238,6 +240,14 @@ class GlGraphics : public Graphics {
     } else {
       CopyPictureToScreen();
     }
+  }
+  void BindView(GlTexture& texture, bool hasModels) {
+    if (!samples || isSoftwareRenderer || !hasModels) return texture.Bind();
+    texture.BindSmooth(samples);
+    unfinishedView = &texture;
+  }
+  void FinishView() {
+    if (unfinishedView) std::exchange(unfinishedView, nullptr)->Resolve();
   }
   void Clear(const Pass& pass) {
     // The view model has the nearest part of the depth range for itself, so that it never sinks into a wall.
@@ -422,7 +432,8 @@ class GlGraphics : public Graphics {
   static constexpr float nearPlane = -1;  // depth in clip space
   static constexpr int nearLayer = 1;     // of the map of still shadows: the finer one around the player
 
-  GlFrame picture, offscreen;  // offscreen: replaces the screen when there is no window
+  GlFrame picture, offscreen;           // offscreen: replaces the screen when there is no window
+  GlTexture* unfinishedView = nullptr;  // was drawn with smooth edges and isn't resolved yet
   glm::ivec2 window{0};
   int samples = 0;
   bool isRead = false;

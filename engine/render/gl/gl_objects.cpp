@@ -23,6 +23,8 @@ GlTexture::~GlTexture() {
   glDeleteTextures(1, &id);
   glDeleteFramebuffers(1, &framebuffer);
   glDeleteRenderbuffers(1, &depthBuffer);
+  glDeleteFramebuffers(1, &smoothFramebuffer);
+  glDeleteRenderbuffers(2, smoothBuffers);
 }
 void GlTexture::Update(glm::ivec2 at, glm::ivec2 part, const void* pixels) {
   glBindTexture(GL_TEXTURE_2D, id);
@@ -81,6 +83,22 @@ static void AttachRenderbuffer(GLenum attachment, GLuint buffer, GLenum format, 
   glBindRenderbuffer(GL_RENDERBUFFER, buffer);
   glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, size.x, size.y);
   glFramebufferRenderbuffer(GL_FRAMEBUFFER, attachment, GL_RENDERBUFFER, buffer);
+}
+void GlTexture::BindSmooth(int samples) {
+  const bool isFirst = !smoothFramebuffer;
+  if (isFirst) glGenFramebuffers(1, &smoothFramebuffer);
+  glBindFramebuffer(GL_FRAMEBUFFER, smoothFramebuffer);
+  if (isFirst) {
+    glGenRenderbuffers(2, smoothBuffers);
+    AttachRenderbuffer(GL_COLOR_ATTACHMENT0, smoothBuffers[0], GL_RGBA8, size, samples);
+    AttachRenderbuffer(GL_DEPTH_ATTACHMENT, smoothBuffers[1], GL_DEPTH_COMPONENT24, size, samples);
+  }
+  glViewport(0, 0, size.x, size.y);
+}
+void GlTexture::Resolve() {
+  Bind(false);
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, smoothFramebuffer);
+  glBlitFramebuffer(0, 0, size.x, size.y, 0, 0, size.x, size.y, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 static void AttachTexture(GLenum attachment, GLuint& texture, glm::ivec2 size) {
   if (!texture) glGenTextures(1, &texture);

@@ -8,7 +8,8 @@ namespace engine {
 // Graphics objects may outlive their context; then they leave it alone.
 struct GlTexture : Texture {
   GLuint id = 0;
-  GLuint framebuffer = 0, depthBuffer = 0;  // only if it is drawn into
+  GLuint framebuffer = 0, depthBuffer = 0;              // only if it is drawn into
+  GLuint smoothFramebuffer = 0, smoothBuffers[2] = {};  // only for smooth edges: multisampled colour and depth
   GLenum pixelFormat;
   GraphicsEdition edition;
 
@@ -16,6 +17,8 @@ struct GlTexture : Texture {
   ~GlTexture() override;
   void Update(glm::ivec2 at, glm::ivec2 part, const void* pixels) override;
   void Bind(bool withDepth = true);  // as the render target
+  void BindSmooth(int samples);      // the same with multisampling; call Resolve when everything is drawn
+  void Resolve();
 };
 
 struct GlMesh : GraphicsMesh {

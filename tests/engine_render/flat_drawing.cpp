@@ -3,7 +3,9 @@
 
 #include <chrono>
 #include <filesystem>
+#include <fstream>
 #include <glm/gtc/matrix_transform.hpp>
+#include <sstream>
 #include <thread>
 
 #include "engine/render/gl/graphics.h"
@@ -113,12 +115,17 @@ TEST(Pictures, ReuseFreedAtlasSpace) {
   Window::Close();
 }
 
-TEST(Screenshots, FailOnAFullDisk) {
+TEST(Screenshots, CanBeReadAndFailOnAFullDisk) {
   if (!Window::Open("test", false)) GTEST_SKIP() << "no graphics here";
   Drawing::Frame();
-  const auto picture = std::filesystem::temp_directory_path() / fmt::format("saltyard-{}.png", getpid());
-  EXPECT_TRUE(Window::SavePicture(picture.string()));
-  std::filesystem::remove(picture);
+  for (const char* ending : {"png", "jpg"}) {
+    const auto picture = std::filesystem::temp_directory_path() / fmt::format("saltyard-{}.{}", getpid(), ending);
+    EXPECT_TRUE(Window::SavePicture(picture.string()));
+    std::stringstream bytes;
+    bytes << std::ifstream(picture, std::ios::binary).rdbuf();
+    EXPECT_EQ(Picture::Read({picture.string(), bytes.str()})->Size(), glm::vec2(Screen::Pixels())) << ending;
+    std::filesystem::remove(picture);
+  }
   for (const char* file : {"/dev/full", "/nowhere/picture.png"}) EXPECT_FALSE(Window::SavePicture(file)) << file;
   Window::Close();
 }

@@ -66,12 +66,11 @@ TEST(Content, IsCompleteAndValid) {
         break;
       }
   }
-  for (const std::string& path : Content::List("", {".svg", ".png"})) {
+  for (const std::string& path : Content::List("", {".svg", ".png", ".jpg"})) {
     auto picture = AssetCache::Load<Picture>(path);
-    const std::string bytes = Content::Read(path, {".svg", ".png"})->bytes;
-    if (!bytes.starts_with("\x89PNG"))
+    if (const auto shapes = Content::Read(path, {".svg"}))
       for (const char* element : {"<text", "<clipPath", "<mask", "<use"})
-        EXPECT_EQ(bytes.find(element), bytes.npos) << path << ": " << element << " would not be drawn";
+        EXPECT_EQ(shapes->bytes.find(element), std::string::npos) << path << ": " << element << " would not be drawn";
   }
   World::Frame(0);  // destroys the objects
   EXPECT_GT(count, 100);

@@ -47,7 +47,7 @@ struct Options {
 };
 
 bool IsPicture(const std::string& name) {
-  if (Content::Has(name, {".svg", ".png"})) return true;
+  if (Content::Has(name, {".svg", ".png", ".jpg"})) return true;
   const auto file = Content::Read(name, {".xml"});
   return file && Markup::Read(*file).name == "Portrait";
 }

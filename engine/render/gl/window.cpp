@@ -143,7 +143,10 @@ bool Window::SavePicture(const std::string& file) {
   SDL_Surface* surface =
       SDL_CreateRGBSurfaceWithFormatFrom(opaque.data(), size.x, size.y, 24, size.x * 3, SDL_PIXELFORMAT_RGB24);
   SDL_RWops* out = SDL_RWFromFile(file.c_str(), "wb");
-  bool saved = surface && out && !IMG_SavePNG_RW(surface, out, false);
+  constexpr int quality = 90;  // half as large as a PNG or less, without visible differences
+  const bool isJpeg = file.ends_with(".jpg");
+  bool saved =
+      surface && out && !(isJpeg ? IMG_SaveJPG_RW(surface, out, false, quality) : IMG_SavePNG_RW(surface, out, false));
   if (out) saved &= !SDL_RWclose(out);  // fails if the disk is full, unlike IMG_SavePNG
   if (!saved) Log::Line("{}: {}", file, SDL_GetError());
   SDL_FreeSurface(surface);

@@ -23,7 +23,7 @@ struct Window {
   static bool HasPicture();  // the last one is still visible
   static bool IsHidden();    // by the player or the desktop
   static void ToggleFullScreen();
-  static bool SavePicture(const std::string& file);  // the frame that was just drawn, as PNG; call before Present
+  static bool SavePicture(const std::string& file);  // the last frame, as .png or .jpg; call before Present
   static glm::ivec2 Size();
   static glm::vec2 ToPicture(glm::vec2 windowPoint);  // both in pixels from the top left
 };

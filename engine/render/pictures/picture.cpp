@@ -26,14 +26,18 @@ glm::vec2 SizeOfShapes(const std::string& bytes) {
   if (std::sscanf(svg.attribute("viewBox").value(), "%f %f %f %f", &left, &top, &size.x, &size.y) != 4) size = {};
   return size;
 }
-glm::vec2 SizeOfPixels(const std::string& bytes) {  // a PNG has them at a fixed position, high byte first
-  if (bytes.size() < 24 || bytes.compare(1, 3, "PNG")) throw BadContent(0, "not a PNG file");
-  auto number = [&](size_t at) {
-    float n = 0;
-    for (size_t i = 0; i < 4; ++i) n = n * 256 + uint8_t(bytes[at + i]);
+glm::vec2 SizeOfPixels(const std::string& bytes) {
+  auto number = [&](size_t at, size_t length) {  // high byte first
+    uint32_t n = 0;
+    for (size_t i = 0; i < length; ++i) n = n << 8 | uint8_t(bytes[at + i]);
     return n;
   };
-  return {number(16), number(20)};
+  if (bytes.size() >= 24 && !bytes.compare(1, 3, "PNG")) return {number(16, 4), number(20, 4)};
+  // A JPEG consists of segments: 0xff, type, length. One of the types 0xc0 to 0xc3 contains the height and the width.
+  if (bytes.starts_with("\xff\xd8"))
+    for (size_t at = 2; at + 9 <= bytes.size(); at += 2 + number(at + 2, 2))
+      if (number(at, 2) >= 0xffc0 && number(at, 2) <= 0xffc3) return {number(at + 7, 2), number(at + 5, 2)};
+  throw BadContent(0, "neither a PNG nor a JPEG file");
 }
 bool IsShapes(const std::string& name) { return name.ends_with(".svg"); }
 

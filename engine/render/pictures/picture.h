@@ -19,11 +19,11 @@ struct AtlasRegion {
 };
 
 // A picture of the content. It is decoded when first drawn, in the size that is needed. A file has
-//   shapes (SVG) or pixels (PNG);
+//   shapes (SVG) or pixels (PNG, or JPEG for large ones);
 //   <Portrait model="models/rifle" size="320 180" turn="-8 90 0"/>    a picture of one or more models;
 //   <View size="480 270"/>     the view of a camera with this target; without a size, as large as the screen.
 struct Picture {
-  static constexpr Content::Endings endings = {".svg", ".png", ".xml"};
+  static constexpr Content::Endings endings = {".svg", ".jpg", ".png", ".xml"};
   static std::shared_ptr<Picture> Read(const File& file);
 
   // A portrait like this one, but of other models. `fills` fill the picture, `around` may be cropped at its edges.

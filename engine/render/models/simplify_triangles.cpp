@@ -1,6 +1,7 @@
 #include "simplify_triangles.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "numbering.h"
@@ -59,6 +60,24 @@ Attributes AttributesOf(const MapTriangles& map, const Vertex& vertex) {
 // The normal of a triangle, with a length of twice its area.
 glm::vec3 AreaVector(glm::vec3 a, glm::vec3 b, glm::vec3 c) { return glm::cross(b - a, c - a); }
 
+// The colour at a position in a triangle.
+struct Interpolated {
+  float minWeight;  // of its barycentric coordinates; negative outside, where rounding errors may put a sample
+  glm::vec3 shown;
+  Interpolated(glm::vec3 position, const Vertex& a, const Vertex& b, const Vertex& c, glm::vec3 normal) {
+    auto area = [&](glm::vec3 p, glm::vec3 q, glm::vec3 r) { return glm::dot(AreaVector(p, q, r), normal); };
+    const float whole = area(a.position, b.position, c.position);
+    const float u = area(position, b.position, c.position) / whole, v = area(a.position, position, c.position) / whole,
+                w = 1 - u - v;
+    minWeight = std::min({u, v, w});
+    shown = a.shown * u + b.shown * v + c.shown * w;
+  }
+};
+Interpolated InterpolatedAt(const LightSample& sample, const Triangle& triangle) {
+  const auto& [a, b, c] = triangle.vertices;
+  return {sample.position, a, b, c, triangle.normal};
+}
+
 // Simplifies triangles by half-edge collapses: a point moves onto one of its neighbours, which removes the triangles
 // between them and stretches the others. Only collapses that keep the shape are allowed, so their error is not the
 // usual distance from the original surface, but the difference in light.
@@ -88,8 +107,10 @@ class Simplifier {
     }
   }
   void Run() {
-    for (float part : {.1f, .4f, .7f, 1.f, 1.f})  // the least visible collapses come first
+    for (float part : {.1f, .4f, .7f, 1.f, 1.f}) {  // the least visible collapses come first
       for (uint32_t point = 0; point < points.size(); ++point) TryToRemove(point, part);
+      FlipEdges();
+    }
   }
   // Returns the samples in each triangle.
   std::vector<std::vector<LightSample>> MoveTo(std::vector<MapTriangles::Vertex>& out) {
@@ -125,7 +146,8 @@ class Simplifier {
     float minCost = 1e9f;
     for (uint32_t neighbour : NeighboursOf(point)) {
       if (!PlanCollapse(point, neighbour) || CausesStreaks()) continue;
-      const float error = LightError(point, tolerance * part) / tolerance;
+      const float visibility = std::max(.5f, longestEdge * .8f);  // of errors: they stand out on large triangles
+      const float error = LightError(point, tolerance * part / visibility) / tolerance * visibility;
       const float cost = error + 1 - minRoundness;
       if (error > part || cost >= minCost) continue;
       minCost = cost;
@@ -185,10 +207,12 @@ class Simplifier {
 
   // ---- planning a collapse
 
-  // Fills `replacements`, `moved` and `minRoundness`. Returns false if the triangles would cover a different area.
+  // Fills `replacements`, `moved`, `minRoundness` and `longestEdge`. Returns false if the triangles would cover a
+  // different area.
   bool PlanCollapse(uint32_t from, uint32_t to) {
     moved.clear();
     minRoundness = 1;
+    longestEdge = 0;
     FindReplacements(from, to);
     if (replacements.empty()) return false;
     for (uint32_t index : points[from].triangles) {
@@ -207,10 +231,10 @@ class Simplifier {
       const float longestNew = std::max(glm::distance(target, b), glm::distance(target, c)),
                   longest = std::max(longestNew, glm::distance(b, c));
       const bool isInPlane = std::abs(glm::dot(triangle.normal, target - b)) <= planeTolerance;
-      const float max = triangle.IsGround() ? maxEdge * .7f : maxEdge;  // shots light up the ground
-      if (!isInPlane || area < longest * planeTolerance * 2 || longestNew > max) return false;
+      if (!isInPlane || area < longest * planeTolerance * 2 || longestNew > MaxEdgeOf(triangle)) return false;
       const float roundness = area / (longest * longest);
       minRoundness = std::min(minRoundness, roundness);
+      longestEdge = std::max(longestEdge, longestNew);
       replacement->lostArea -= area;
       moved.push_back({index, vertex, replacement->vertex, roundness});
     }
@@ -218,6 +242,9 @@ class Simplifier {
       const bool isInside = !r.rimPoints, isAlongRim = r.removedTriangles == 1;
       return std::abs(r.lostArea) < 2e-4f && (isInside || isAlongRim);
     });
+  }
+  float MaxEdgeOf(const Triangle& triangle) const {
+    return triangle.IsGround() ? maxEdge * .7f : maxEdge;  // shots light up the ground
   }
   void FindReplacements(uint32_t from, uint32_t to) {
     replacements.clear();
@@ -233,6 +260,88 @@ class Simplifier {
     for (Replacement& r : replacements)
       if (r.attributes == attributes) return &r;
     return nullptr;
+  }
+
+  // ---- flipping edges
+
+  // The other diagonal of two neighbouring triangles may fit the light better. Across the direction in which the light
+  // changes, a diagonal is visible as a wedge.
+  void FlipEdges() {
+    constexpr int maxRounds = 4;
+    bool hasChanged = true;
+    for (int round = 0; round < maxRounds && std::exchange(hasChanged, false); ++round)
+      for (uint32_t index = 0; index < triangles.size(); ++index)
+        for (int edge = 0; edge < 3; ++edge) hasChanged |= TryToFlip(index, edge);
+  }
+  bool TryToFlip(uint32_t index, int edge) {
+    const uint32_t neighbour = NeighbourAt(index, edge);
+    if (neighbour == index) return false;
+    Triangle &one = triangles[index], &other = triangles[neighbour];
+    const int a = edge, b = (edge + 1) % 3, c = (edge + 2) % 3,
+              d = 3 - other.Find(one.points[a]) - other.Find(one.points[b]);  // opposite the edge
+    std::array<Triangle, 2> flipped = {one, one};
+    flipped[0].vertices[b] = flipped[1].vertices[a] = other.vertices[d];
+    flipped[0].points[b] = flipped[1].points[a] = other.points[d];
+    const glm::vec3 diagonal = other.vertices[d].position - one.vertices[c].position;
+    const bool isInPlane = std::abs(glm::dot(diagonal, one.normal)) <= planeTolerance;
+    if (!isInPlane || glm::length(diagonal) > MaxEdgeOf(one) || IsNarrow(flipped[0]) || IsNarrow(flipped[1]))
+      return false;
+    std::vector<LightSample> samples = one.samples;
+    samples.insert(samples.end(), other.samples.begin(), other.samples.end());
+    constexpr float minGain = 1e-6f;
+    if (Distribute(samples, flipped) > SquaredErrors(one) + SquaredErrors(other) - minGain) return false;
+
+    std::erase(points[one.points[b]].triangles, index);
+    std::erase(points[one.points[a]].triangles, neighbour);
+    points[other.points[d]].triangles.push_back(index);
+    points[one.points[c]].triangles.push_back(neighbour);
+    one = std::move(flipped[0]);
+    other = std::move(flipped[1]);
+    return true;
+  }
+  // Returns the triangle beyond an edge, or the same one if there isn't exactly one with the same attributes.
+  uint32_t NeighbourAt(uint32_t index, int edge) const {
+    const Triangle& triangle = triangles[index];
+    if (triangle.IsRemoved()) return index;
+    const uint32_t a = triangle.points[edge], b = triangle.points[(edge + 1) % 3];
+    uint32_t found = index;
+    for (uint32_t other : points[a].triangles) {
+      const int atB = triangles[other].Find(b);
+      if (other == index || atB < 0) continue;
+      const bool isBeyond = triangles[other].points[(atB + 1) % 3] == a;
+      if (found != index || !isBeyond || !HaveSameAttributes(triangle, triangles[other])) return index;
+      found = other;
+    }
+    return found;
+  }
+  static bool HaveSameAttributes(const Triangle& one, const Triangle& other) {
+    const auto isSame = [&](uint32_t attributes) { return attributes == one.attributes[0]; };
+    return std::all_of(one.attributes, one.attributes + 3, isSame) &&
+           std::all_of(other.attributes, other.attributes + 3, isSame);
+  }
+  static bool IsNarrow(const Triangle& triangle) {  // or in reverse order
+    constexpr float minRoundness = .02f;
+    const glm::vec3 a = triangle.vertices[0].position, b = triangle.vertices[1].position,
+                    c = triangle.vertices[2].position;
+    const float longest = std::max({glm::distance(a, b), glm::distance(b, c), glm::distance(c, a)});
+    return glm::dot(AreaVector(a, b, c), triangle.normal) < minRoundness * longest * longest;
+  }
+  // Moves each sample into the triangle that contains it. Returns the sum of their squared errors.
+  static float Distribute(const std::vector<LightSample>& samples, std::array<Triangle, 2>& to) {
+    for (Triangle& triangle : to) triangle.samples.clear();
+    for (const LightSample& sample : samples) {
+      const bool isInFirst = InterpolatedAt(sample, to[0]).minWeight > InterpolatedAt(sample, to[1]).minWeight;
+      to[isInFirst ? 0 : 1].samples.push_back(sample);
+    }
+    return SquaredErrors(to[0]) + SquaredErrors(to[1]);
+  }
+  static float SquaredErrors(const Triangle& triangle) {
+    float sum = 0;
+    for (const LightSample& sample : triangle.samples) {
+      const glm::vec3 error = InterpolatedAt(sample, triangle).shown - sample.shown;
+      sum += glm::dot(error, error);
+    }
+    return sum;
   }
 
   // ---- effect of the planned collapse on the light
@@ -290,17 +399,12 @@ class Simplifier {
     for (const MovedTriangle& m : moved) {
       const Triangle& triangle = triangles[m.index];
       if (triangle.attributes[m.vertex] != attributes) continue;
-      const Vertex &a = *m.to, &b = triangle.vertices[(m.vertex + 1) % 3], &c = triangle.vertices[(m.vertex + 2) % 3];
-      auto area = [&](glm::vec3 p, glm::vec3 q, glm::vec3 r) { return glm::dot(AreaVector(p, q, r), triangle.normal); };
-      const float whole = area(a.position, b.position, c.position);
-      // Barycentric coordinates. One of them is negative for positions outside, where rounding errors may put a sample.
-      const float u = area(sample.position, b.position, c.position) / whole,
-                  v = area(a.position, sample.position, c.position) / whole, w = 1 - u - v;
-      if (const float min = std::min({u, v, w}); min > best) {
-        best = min;
-        found = &m;
-        shown = a.shown * u + b.shown * v + c.shown * w;
-      }
+      const Interpolated there(sample.position, *m.to, triangle.vertices[(m.vertex + 1) % 3],
+                               triangle.vertices[(m.vertex + 2) % 3], triangle.normal);
+      if (there.minWeight <= best) continue;
+      best = there.minWeight;
+      found = &m;
+      shown = there.shown;
     }
     return found;
   }
@@ -342,7 +446,7 @@ class Simplifier {
   // The planned collapse.
   std::vector<Replacement> replacements;
   std::vector<MovedTriangle> moved;
-  float minRoundness = 1;
+  float minRoundness = 1, longestEdge = 0;
   std::vector<uint32_t> neighbours;
 };
 }  // namespace

@@ -108,7 +108,7 @@ void StillMap::Baking::AddOthers(const Object& scene) {
 // A hash of the map and its lights. Sizes authored in centimetres are never at a limit where rounding could go either
 // way.
 std::string StillMap::Baking::Hash() const {
-  constexpr uint64_t version = 9;                    // increase it when maps are built differently
+  constexpr uint64_t version = 10;                   // increase it when maps are built differently
   uint64_t hash = 1469598103934665603ull + version;  // FNV-1a, but over 64-bit values
   auto add = [&](auto value) { hash = (hash ^ uint64_t(int64_t(value))) * 1099511628211ull; };
   auto whole = [](float x, float unit) { return int64_t(std::floor(x / unit + .3f)); };
@@ -218,17 +218,18 @@ void StillMap::Baking::Light(Levels& levels, const Extent& extent) {
   const MapLight light(solids, lamps);
   LightCache cache(light);
   struct Fineness {
-    float maxEdge, minEdge;  // when triangles are split; in metres
-    float tolerance;         // for errors of the colour on the screen
-    float maxEdgeAfter;      // after simplification
+    float maxEdge, minEdge;           // when triangles are split; in metres
+    float splitTolerance, tolerance;  // for errors of the colour on the screen, before and after simplification
+    float maxEdgeAfter;               // after simplification
   };
-  constexpr Fineness fineness[] = {{1.05f, .4f, .1f, 6}, {2.1f, 1.05f, .14f, 8}, {4.2f, 2.1f, .17f, 12}};
+  constexpr Fineness fineness[] = {
+      {1.05f, .4f, .1f, .1f, 6}, {2.1f, 1.05f, .06f, .14f, 8}, {4.2f, 2.1f, .06f, .17f, 12}};
   for (size_t level = 0; level < Model::Shadow; ++level) {
     RemoveMarked(levels[level], light.FindInvisible(levels[level]));
     if (level == Model::Near) model->occluders = OccludersOf(levels[level]);
     SplitAtCells(levels[level]);
     SplitLongEdges(levels[level], fineness[level].maxEdge);
-    SplitByLight(levels[level], cache, fineness[level].minEdge, fineness[level].tolerance);
+    SplitByLight(levels[level], cache, fineness[level].minEdge, fineness[level].splitTolerance);
     BakeLight(levels[level], cache);
   }
   std::array<std::vector<std::vector<LightSample>>, Model::Shadow> samples;

@@ -41,12 +41,9 @@ void CharacterController::Move(glm::vec3 by) {
   ground = walker.ground;
   object().SetPosition(walker.feet - toFeet);
 
-  // A character wedged between two steep surfaces neither stands nor falls, so it counts as grounded after a moment.
-  const float minFall = 1e-4f;  // the walker's, for callers that apply no gravity on the ground
-  const float fallen = feetBefore.y - walker.feet.y;
-  const bool isWedged = !grounded && by.y <= 0 && fallen < std::max(-by.y, minFall) * .1f;
-  wedgedSeconds = isWedged ? wedgedSeconds + float(Time::frame) : 0;
-  if (wedgedSeconds > .2f) grounded = true;
+  constexpr double maxWedgedTime = .2;  // seconds; after that, it counts as standing
+  if (!walker.isWedged) freeAt = Time::now;
+  else if (Time::now > freeAt + maxWedgedTime) grounded = true;
 }
 
 COMPONENT(CharacterController, Collider, radius, height, skinWidth, stepOffset, slopeLimit)

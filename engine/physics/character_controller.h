@@ -26,7 +26,7 @@ class CharacterController : public Collider {
   void UpdateShape();
   bool grounded = false;
   glm::vec3 ground{0, 1, 0};
-  float wedgedSeconds = 0;
+  double freeAt = 0;         // when it was last not wedged
   glm::vec2 currentSize{0};  // radius and height of its current shape
 };
 

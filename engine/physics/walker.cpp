@@ -131,11 +131,21 @@ void Walker::Descend(float fall, bool isWalking) {
   grounded = IsFloor(hit);
   if (grounded) ground = hit.normal.y >= walkable ? hit.normal : up;
   else distance = std::min(distance, fall);
+  const float before = feet.y;
   feet.y -= distance;
   if (grounded) return;
-  glm::vec3 slide = up * (distance - fall);  // too steep: slides off
-  slide -= hit.normal * glm::dot(slide, hit.normal);
-  if (SquareOf(slide) > 1e-10f)
-    feet += slide * (std::min(Cast(feet, slide, hit), glm::length(slide)) / glm::length(slide));
+  SlideOff(up * (distance - fall), hit.normal);
+  isWedged = before - feet.y < fall * .1f;
+}
+
+// Slides down a steep surface. If another one is in the way, continues along the edge between them.
+void Walker::SlideOff(glm::vec3 displacement, glm::vec3 normal) {
+  displacement -= normal * glm::dot(displacement, normal);
+  for (int surfaces = 1; surfaces <= 2 && SquareOf(displacement) > 1e-10f && displacement.y < 0; ++surfaces) {
+    Hit hit;
+    const float length = glm::length(displacement), distance = std::min(Cast(feet, displacement, hit), length);
+    feet += displacement * (distance / length);
+    displacement = AlongEdge(displacement * (1 - distance / length), normal, hit.normal);
+  }
 }
 }  // namespace engine

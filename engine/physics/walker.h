@@ -17,7 +17,8 @@ class Walker {
   float walkable;      // min y of the normal of a floor
   glm::vec3 feet;
   bool grounded;
-  glm::vec3 ground;  // normal of the floor it stands on
+  glm::vec3 ground;       // normal of the floor it stands on
+  bool isWedged = false;  // between steep surfaces, where it neither stands nor falls
 
   void Move(glm::vec3 displacement);
 
@@ -32,6 +33,7 @@ class Walker {
   void Walk(glm::vec3 horizontal, bool isWalking);
   glm::vec3 StepUp(glm::vec3 horizontal, glm::vec3 reached) const;
   void Descend(float fall, bool isWalking);
+  void SlideOff(glm::vec3 displacement, glm::vec3 normal);
 };
 
 }  // namespace engine

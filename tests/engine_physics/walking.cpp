@@ -79,6 +79,17 @@ TEST_F(Walking, ClimbsGentleSlopesAndSlidesOffSteepOnes) {
   EXPECT_LT(At().z, 3) << "a block 0.6 m high is not a step";
 }
 
+TEST_F(Walking, SlidesDownCornersBetweenSteepSlopes) {
+  Box({0, -.5f, 0}, {40, 1, 40});
+  Box({3, 0, 0}, {1, 20, 20}, Layer::Ground, {0, 0, -10});
+  Box({0, 0, 3}, {20, 20, 1}, Layer::Ground, {10, 0, 0});
+  for (float rate : {20.f, 60.f, 144.f}) {
+    Place({0, 4, 0});
+    Walk({5, 0, 5}, 2, rate);
+    EXPECT_LT(At().y, .1f) << rate;
+  }
+}
+
 TEST_F(Walking, StandsWedgedBetweenSteepSlopes) {
   for (float side : {-1.f, 1.f}) Box({side, 0, 0}, {1, 4, 4}, Layer::Ground, {0, 0, side * -30});
   for (float rate : {20.f, 60.f, 144.f}) {

@@ -151,21 +151,18 @@ bool Inventory::IsAvailable(size_t slot) const {
   const bool isThrown = slot >= Throw1 || Util::IsEventMode();
   return Weapons[slot] && (!isThrown || Weapons[slot]->CurrentMagazine > 0);
 }
-// Repeated taps on a grenade select all of them in turn. So does one key of a keyboard, beginning with the last one
-// used.
+// While a grenade is in the hands, a tap on any grenade takes the next one, so repeated taps select all of them in turn.
+// On a keyboard, the first grenade key does the same, but begins with the last one used.
 size_t Inventory::RequestedSlot() const {
-  if (requestedSlot < Throw1 || Util::IsEventMode()) return requestedSlot;
-  if (Util::IsMobile()) return NextGrenade(requestedSlot);
-  return requestedSlot == Throw1 ? NextGrenade(lastGrenade) : requestedSlot;
-}
-// The wanted grenade, or the next one if it is already in the hands or used up.
-size_t Inventory::NextGrenade(size_t wanted) const {
-  const size_t first = CurrentWeapon && CurrentWeapon == Weapons[wanted] ? wanted + 1 : wanted;
+  const bool selectsAll = Util::IsMobile() ? requestedSlot >= Throw1 : requestedSlot == Throw1;
+  if (!selectsAll || Util::IsEventMode()) return requestedSlot;
+  const int held = CurrentWeapon ? SlotOf(*CurrentWeapon) : -1;
+  const size_t first = held >= Throw1 ? size_t(held) + 1 : Util::IsMobile() ? requestedSlot : lastGrenade;
   for (size_t step = 0; step < 3; ++step) {
     const size_t slot = Throw1 + (first - Throw1 + step) % 3;
-    if (Weapons[slot] && Weapons[slot]->CurrentMagazine > 0) return slot;
+    if (IsAvailable(slot)) return slot;
   }
-  return wanted;
+  return requestedSlot;
 }
 // Repeated if there is no reply: messages may get lost.
 void Inventory::SendRequest(size_t slot) {

@@ -49,7 +49,6 @@ struct Inventory : Component {
   size_t RequestedSlot() const;
   bool IsAvailable(size_t slot) const;
   void SendRequest(size_t slot);
-  size_t NextGrenade(size_t wanted) const;
   void Take(size_t slot);
 
   std::vector<Set> sets;

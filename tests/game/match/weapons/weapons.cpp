@@ -480,20 +480,25 @@ TEST_F(ShootingRange, TheLastChosenAvailableWeaponIsDrawn) {
 
 TEST_F(ShootingRange, RepeatedTapsSelectAllGrenadesInTurn) {
   Devices::SetKind(DeviceKind::Phone);
-  me->Inven->SetType({.primary_unique_id = 110, .throw1_unique_id = 250, .throw3_unique_id = 253});
+  me->Inven->SetType(
+      {.primary_unique_id = 110, .throw1_unique_id = 250, .throw2_unique_id = 252, .throw3_unique_id = 253});
   me->Inven->ReceiveType(Inventory::TypeValue::B);
   me->Inven->Revive();
   Wait(1.5);
-  const auto tap = [this] {  // on the only grenade that the weapon panel shows
-    EXPECT_EQ(Console::Run("press tap[3]"), "ok");
-    Wait(1.5);
+  const auto tap = [this](int times = 1) {  // on the only grenade that the weapon panel shows
+    for (int i = 0; i < times; ++i) {
+      EXPECT_EQ(Console::Run("press tap[3]"), "ok");
+      Wait(.15);
+    }
+    Wait(2);
     return me->Inven->CurrentWeapon->OriginName;
   };
-  for (const char* next : {"Frag Grenade", "Flashbang", "Frag Grenade"}) EXPECT_EQ(tap(), next);
+  for (const char* next : {"Frag Grenade", "Smoke Grenade", "Flashbang", "Frag Grenade"}) EXPECT_EQ(tap(), next);
+  EXPECT_EQ(tap(2), "Flashbang") << "the panel still showed the first one";
   me->Inven->Request(Inventory::Main);
   Wait(1.5);
-  me->Inven->Weapons[Inventory::Throw1]->CurrentMagazine = 0;
-  EXPECT_EQ(tap(), "Flashbang") << "the other one is used up";
+  me->Inven->Weapons[Inventory::Throw3]->CurrentMagazine = 0;
+  EXPECT_EQ(tap(), "Frag Grenade") << "the other one is used up";
 }
 
 TEST_F(ShootingRange, TheGrenadeKeyBeginsWithTheFirstGrenadeInEachLife) {

@@ -86,6 +86,7 @@ void Window::Close() {
   if (window) SDL_HideWindow(window);
 }
 bool Window::IsOpen() { return isOpen; }
+bool Window::IsVisible() { return isOpen && visible; }
 glm::ivec2 Window::Size() {
   glm::ivec2 size;
   SDL_GetWindowSize(window, &size.x, &size.y);

@@ -12,6 +12,7 @@ struct Window {
   static void SetIcon(const std::string& shapes);  // contents of an SVG file
   static void Close();
   static bool IsOpen();
+  static bool IsVisible();  // false if it was only opened to draw screenshots
 
   static void Present();  // call once a frame, after drawing
   // For late frames. With software rendering, this thread doesn't have to wait for the pixels: the picture is shown

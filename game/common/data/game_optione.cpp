@@ -45,8 +45,8 @@ void Option::Set(double to) {
   Save(this);
 }
 
-// Without a GPU, the most expensive effects default to off. A game without a window doesn't know whether there is a
-// GPU, and doesn't save these defaults.
+// Without a GPU, the most expensive effects default to off. A headless game doesn't know whether there is one, and
+// doesn't save these defaults.
 bool Option::NeedsGpu() const {
   return this == &Game_Optione::TexturefillterValue || this == &Game_Optione::BloomEffectValue;
 }
@@ -64,7 +64,7 @@ void Game_Optione::Load() {
   if (text && !complete) DataFolder::KeepDamaged(file, *text);
   for (Option* option : All()) {
     option->value = ReadValue(saved, option->column, float(option->Default()));
-    complete = complete && (saved.Has(option->column) || (option->NeedsGpu() && !Window::IsOpen()));
+    complete = complete && (saved.Has(option->column) || (option->NeedsGpu() && !Window::IsVisible()));
   }
   if (!complete && CSVManager::Instance().Rows(CSVList::GameOption)) Option::Save(nullptr);
 }
@@ -74,7 +74,7 @@ void Option::Save(const Option* changed) {
   for (Option* option : All()) {
     const bool isSaved = IsValid(saved) && saved.Has(option->column);
     if (option->NeedsGpu() && option != changed && !isSaved) {
-      if (!Window::IsOpen()) continue;
+      if (!Window::IsVisible()) continue;
       option->value = option->Default();  // the window may have opened later than the settings were loaded
     }
     const auto own = float(option->value);

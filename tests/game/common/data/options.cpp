@@ -70,14 +70,17 @@ TEST_F(Options, ExpensiveEffectsAreOffByDefaultWithoutAGraphicsChip) {
   Graphics::Use(nullptr);
 }
 
-TEST_F(Options, AreAllSavedOnceThereIsAWindow) {
+// A headless game opens a hidden window for screenshots, and then draws as if there was a GPU.
+TEST_F(Options, AreAllSavedOnceThereIsAVisibleWindow) {
   Game_Optione::Load();
-  if (!Window::Open("test", false)) GTEST_SKIP() << "no graphics here";
-  Game_Optione::AutoFireValue = 1;
-  const CsvTable saved(*DataFolder::Read(file));
-  EXPECT_EQ(saved.Columns(), CSVManager::Instance().Table(CSVList::GameOption)->Columns());
-  EXPECT_EQ(saved.At(0).Float("BloomEffect"), Game_Optione::BloomEffectValue.Default());
-  Window::Close();
+  for (const bool isVisible : {false, true}) {
+    if (!Window::Open("test", isVisible)) GTEST_SKIP() << "no graphics here";
+    Game_Optione::AutoFireValue = !isVisible;
+    const CsvTable saved(*DataFolder::Read(file));
+    EXPECT_EQ(saved.Has("BloomEffect"), isVisible);
+    if (isVisible) EXPECT_EQ(saved.At(0).Float("BloomEffect"), Game_Optione::BloomEffectValue.Default());
+    Window::Close();
+  }
 }
 
 TEST_F(Options, AreClampedAndSaved) {

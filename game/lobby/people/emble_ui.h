@@ -23,11 +23,11 @@ struct EmbleUI : UIBase {
   bool CheckEmblem() const { return TopEmblem->sprite != EmptyEmblem; }
   bool CheckTitle() const { return TopTitle->sprite != EmptyTitle; }
   void HasCheckTitleOrEmblem();
-  void OnClick_SetEmblemAndTitle();
   void OpenStat() { ShowStats(true); }
   void CloseStat() { ShowStats(false); }
 
  private:
+  void OnClick_SetEmblemAndTitle();  // saves the choice
   void TabmenuClick(int tab);
   void Touch(EmblemType type, int id, bool isHas);
   void ShowChoice();

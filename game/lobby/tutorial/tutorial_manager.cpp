@@ -234,16 +234,8 @@ int Tutorial_Manager::GuideToBadge() {
   if (!TutorialArray[badge]->IsActive()) all->TouchTopMenu(isEmblem ? 0 : 1);
   return badge;
 }
-void Tutorial_Manager::Tutorial_emblem_Equip() {
-  const auto all = UIManager::GetUI<EmbleUI>(true);
-  all->TouchEmblem(firstEmblem, true);
-  all->OnClick_SetEmblemAndTitle();
-}
-void Tutorial_Manager::Tutorial_title_Equip() {
-  const auto all = UIManager::GetUI<EmbleUI>(true);
-  all->TouchTitle(firstTitle, true);
-  all->OnClick_SetEmblemAndTitle();
-}
+void Tutorial_Manager::Tutorial_emblem_Equip() { UIManager::GetUI<EmbleUI>(true)->TouchEmblem(firstEmblem, true); }
+void Tutorial_Manager::Tutorial_title_Equip() { UIManager::GetUI<EmbleUI>(true)->TouchTitle(firstTitle, true); }
 
 // ---- in the practice match
 

@@ -88,9 +88,9 @@ void Inventory::ReceiveType(TypeValue type) {
   if (size_t(type) >= sets.size()) return;
   current = size_t(type);
   Weapons = sets[current];
-  ReportWeapons();
+  WeaponsReplaced();
 }
-void Inventory::ReportWeapons() {
+void Inventory::WeaponsReplaced() {
   lastGrenade = Throw1;  // the HUD shows the first one again
   if (Owner().IsMine) FightEvents::weaponsChanged(*this);
 }
@@ -151,8 +151,8 @@ bool Inventory::IsAvailable(size_t slot) const {
   const bool isThrown = slot >= Throw1 || Util::IsEventMode();
   return Weapons[slot] && (!isThrown || Weapons[slot]->CurrentMagazine > 0);
 }
-// While a grenade is in the hands, a tap on any grenade takes the next one, so repeated taps select all of them in turn.
-// On a keyboard, the first grenade key does the same, but begins with the last one used.
+// While a grenade is in the hands, a tap on any grenade takes the next one, so repeated taps select all of them in
+// turn. On a keyboard, the first grenade key does the same, but begins with the last one used.
 size_t Inventory::RequestedSlot() const {
   const bool selectsAll = Util::IsMobile() ? requestedSlot >= Throw1 : requestedSlot == Throw1;
   if (!selectsAll || Util::IsEventMode()) return requestedSlot;
@@ -272,5 +272,5 @@ void Inventory::PickUp(const std::string& name) {
   }
   Weapons[Main]->InitBullet();
   Receive(KeyEvent::Weapon1);
-  ReportWeapons();
+  WeaponsReplaced();
 }

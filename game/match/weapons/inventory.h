@@ -43,7 +43,7 @@ struct Inventory : Component {
   Ref<Weapon> Make(const std::string& name) const;
   Ref<Weapon> MakeByCid(int number) const;
   void Add(const Set&);
-  void ReportWeapons();  // to the HUD, after any of them has been replaced
+  void WeaponsReplaced();  // updates the HUD, and the grenade key begins with the first one again
   Routine SendTypeRepeatedly(int type) const;
   void ReadKeys();
   size_t RequestedSlot() const;

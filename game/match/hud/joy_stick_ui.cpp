@@ -12,7 +12,7 @@
 #include "game/match/characters/character.h"
 #include "game/match/characters/player_move.h"
 #include "game/match/controls/input_manager.h"
-#include "game/match/hud/option_ui.h"
+#include "game/match/hud/in_game_ui.h"
 #include "game/match/hud/unstretched.h"
 
 struct TextUI;
@@ -58,11 +58,18 @@ void JoyStickUI::FollowFinger() {
   if (best) Take(*best);
 }
 
+// A dead player's finger may already wait for the left trigger, which is hidden until the respawn.
+static bool IsOnLeftTrigger(glm::vec2 at) {
+  if (!InGameUI::instance) return false;
+  Object& trigger = *InGameUI::instance->SettingButtons[size_t(eGameButtonType::Shot2)];
+  const auto offset = Canvas::ToLocal(trigger, at);
+  return offset && glm::length(*offset) < trigger.Size().x * .75f;
+}
 // A finger keeps the joystick until it is lifted. One on a UI element belongs to that element. While the element is
 // hidden, such as a panel that was closed, the finger can move the joystick, but gives way to a new one.
 JoyStickUI::Claim JoyStickUI::ClaimOf(const ScreenTouch& touch) const {
   if (touch.phase >= ScreenTouch::Phase::Ended || Pointers::IsOnElement(touch.finger)) return Claim::None;
-  const bool hasLostElement = Pointers::HasLostElement(touch.finger);
+  const bool hasLostElement = Pointers::HasLostElement(touch.finger) || IsOnLeftTrigger(touch.start);
   if (IsHolding(touch)) return hasLostElement ? Claim::Weak : Claim::Held;
   if (!IsInReach(touch)) return Claim::None;
   if (hasLostElement) return Claim::Weakest;
@@ -72,14 +79,13 @@ bool JoyStickUI::IsHolding(const ScreenTouch& touch) {
   return touch.phase != ScreenTouch::Phase::Began && InputManager::IsFingerUsed(touch.finger) == TouchUseFlag::JOYSTICK;
 }
 // A finger on the joystick always moves it, wherever the player has placed it. A floating joystick also comes to
-// fingers elsewhere in its half of the screen; in the upper part only for observers, who have no buttons there. While
-// the player is dead, the left trigger is hidden, but a finger may already wait there for the respawn.
+// fingers elsewhere in its half of the screen; in the upper part only for observers, who have no buttons there.
 bool JoyStickUI::IsInReach(const ScreenTouch& touch) const {
   if (glm::distance(Local(touch.start), restPosition) < object().Size().x * .75f) return true;
   const glm::vec2 at = touch.start / glm::vec2(Screen::Size());
   const Ref<Character>& me = Character::MyPlayer;
-  const float top = me && me->isObserver ? 1 : me && me->Status.IsDeath() ? .4f : .65f;
-  return Game_Optione::JoystickModeValue != fixedMode && (at.x < .5f) == Stick::isLeft && at.y <= top;
+  return Game_Optione::JoystickModeValue != fixedMode && (at.x < .5f) == Stick::isLeft &&
+         (at.y <= .65f || (me && me->isObserver));
 }
 void JoyStickUI::Take(const ScreenTouch& touch) {
   InputManager::SetFingerUse(TouchUseFlag::JOYSTICK, touch.finger);

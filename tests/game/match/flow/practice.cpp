@@ -144,7 +144,7 @@ TEST(Practice, CanBePlayedByTouch) {
     InGameUI::instance->Revive(Me().Status.Default.HP);
   };
   die();
-  game.Do("touch 1 down 128 403\nwait 2\ntouch 1 move 128 340\nwait 10");
+  game.Do("touch 1 down 300 290\nwait 2\ntouch 1 move 300 230\nwait 10");
   const glm::vec3 fell = Me().object().Position();
   respawn();
   game.Do("wait 30\ntouch 1 up");

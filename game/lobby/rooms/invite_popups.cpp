@@ -5,6 +5,7 @@
 #include "game/common/network/game_net.h"
 #include "game/common/scenes/util.h"
 #include "game/common/ui/message_boxes.h"
+#include "game/lobby/common/popups.h"
 #include "game/lobby/rooms/room_list_ui.h"
 #include "game/lobby/rooms/texts.h"
 #include "game/match/characters/faces.h"
@@ -71,7 +72,8 @@ void Popup_InviteMessageUI::OnOpen(const InvitationAck& of, float seconds) {
 }
 void Popup_InviteMessageUI::Frame() {
   timeGauge->SetFill(timeRemaining / timeMax);
-  timeRemaining -= float(Time::frame);
+  const bool isCovered = TopPopup() != this || UIManager::IsOpen<TextUI>();  // such as by an invitation to a clan
+  if (!isCovered) timeRemaining -= float(Time::frame);
   if (timeRemaining <= 0 || UserInfo::Room().room_id) OnClose();  // too late, or the player has entered another room
 }
 void Popup_InviteMessageUI::OnClick_GoRoom() {

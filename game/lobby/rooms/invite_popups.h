@@ -30,7 +30,7 @@ struct Popup_InviteUI : UIBase {
   uint16_t selectUser = 0;
 };
 
-// A received invitation. It expires by itself.
+// A received invitation. It expires by itself, but not while something covers it.
 struct Popup_InviteMessageUI : UIBase {
   static constexpr float timeMax = 5;
   Ref<Image> mapImage, timeGauge;

@@ -242,6 +242,19 @@ TEST_F(ClanScreen, ShowsOneInvitationAfterTheOther) {
   EXPECT_FALSE(UIManager::IsOpen<Popup_Clan_Invite>());
 }
 
+// A room's invitation expires after five seconds.
+TEST_F(ClanScreen, AnInvitationLeavesTimeToReadTheOneBelow) {
+  game.EnterLobby("recruit");
+  game.servers.Ask("ann", EnterChannelReq{User().my_channel});
+  game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
+  game.Do("press rooms\nexpect WaitingRoomOBJ[\"duel\"] 5");
+  game.servers.Ask("ann", InvitationReq{User().id, "come"});
+  game.Do("expect Popup_InviteMessageUI/accept 1");
+  game.servers.Tell("recruit", ClanInviteAck{.clan = "Foxes"});
+  game.Do("expect Popup_Clan_Invite/decline 1\nwait 400\npress Popup_Clan_Invite/decline\nwait 200");
+  game.Do("press Popup_InviteMessageUI/accept\nexpect Lobby_EnterRoomUI/readyButton 5");
+}
+
 TEST_F(ClanScreen, ShowsAgainWhatAMatchInterrupted) {
   game.EnterLobby("recruit");
   game.servers.Ask("ann", EnterChannelReq{User().my_channel});

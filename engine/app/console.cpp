@@ -13,6 +13,7 @@
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "engine/input/devices.h"
+#include "engine/ui/fade_in.h"
 #include "engine/ui/find.h"
 
 namespace engine {
@@ -76,9 +77,11 @@ void PassInput() {  // runs frames until all queued input has been processed
 // ---- UI
 
 // Presses the centre of an element, as the player's finger or mouse would. If something covers it, that gets the press.
-void PressAt(Object& element) {
-  const glm::vec2 at = PressPoint(element);
-  const std::string problem = WhyNotPressed(element);
+void PressAt(const Ref<Object>& element) {
+  while (element && FadeIn::IsAppearing(*element) && !Application::IsQuitting()) Frames(1);
+  if (!element) throw CommandError("it has disappeared");
+  const glm::vec2 at = PressPoint(*element);
+  const std::string problem = WhyNotPressed(*element);
   for (bool down : {true, false}) {
     if (Devices::Kind() == DeviceKind::Phone) {
       Devices::Finger(pressingFinger, down ? PointerEvent::Phase::Down : PointerEvent::Phase::Up, at);
@@ -109,11 +112,11 @@ std::string Expect(Arguments& arguments) {
   }
 }
 std::string Press(Arguments& arguments) {
-  PressAt(Shown(arguments.Path()));
+  PressAt(&Shown(arguments.Path()));
   return "";
 }
 std::string Type(Arguments& arguments) {  // replaces the current text
-  PressAt(Shown(arguments.Path()));
+  PressAt(&Shown(arguments.Path()));
   for (Key key : {Key::Control, Key::A}) Devices::Press(key, true);
   for (Key key : {Key::A, Key::Control}) Devices::Press(key, false);
   if (arguments.IsEmpty()) {

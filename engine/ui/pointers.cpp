@@ -7,6 +7,7 @@
 #include "control.h"
 #include "engine/core/screen.h"
 #include "engine/core/time.h"
+#include "fade_in.h"
 #include "input_field.h"
 #include "scroll_view.h"
 
@@ -106,6 +107,7 @@ void Down(Finger& f) {
   f.dragging = f.held = false;
   f.downAt = f.at;
   f.nextHoldAt = Time::realNow + holdAfter;
+  if (top && FadeIn::IsAppearing(*top)) top = nullptr;  // the player hasn't seen it yet
   f.pressed = FindTarget(top, Act::Down);
   f.dragged = FindTarget(top, Act::Drag);
   if (Ref<InputField> typing = InputField::Focused(); typing && &typing->object() != f.pressed.get())

@@ -51,6 +51,16 @@ TEST_F(Pointing, TheTopmostElementTakesThePress) {
   EXPECT_EQ(Log(), "c3");
 }
 
+TEST_F(Pointing, AScreenIgnoresPressesUntilItHasAppeared) {
+  Make(R"xml(<PointerLog size="1920 1080"><with.FadeIn/><Button size="200 200" click="Click(1)"/></PointerLog>)xml");
+  Finger(1, PointerPhase::Down, {960, 540});
+  Frames(15);
+  Finger(1, PointerPhase::Up, {960, 540});
+  EXPECT_EQ(Log(), "") << "the player meant what was there before";
+  Press({960, 540});
+  EXPECT_EQ(Log(), "c1");
+}
+
 TEST_F(Pointing, TouchesNextToAButtonPressIt) {
   Make(R"xml(<PointerLog size="1920 1080"><Image size="1920 1080"/><Button size="200 100" click="Click(1)"/>
     <Button at="0 130" size="200 100" click="Click(2)"/></PointerLog>)xml");

@@ -415,6 +415,7 @@ TEST(Banners, CanBeSwiped) {
     for (int at : {(from + to) / 2, to}) game.Do(fmt::format("touch 1 move {} 390\nwait 2", at));
     game.Do(fmt::format("touch 1 up {} 390\nwait 40", to));
   };
+  game.Do("wait 10");
   swipe(60, 240);  // the last one comes before the first
   game.Do("press Lobby_EventList/[\"COUPON\"]");
   swipe(240, 60);

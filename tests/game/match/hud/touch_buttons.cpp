@@ -25,7 +25,7 @@ struct TouchButtons : testing::TestWithParam<std::pair<int, int>> {
     OpenEditor();
   }
   void OpenEditor() {
-    game.Do("press optionUI/layout\nwait 5");
+    game.Do("press optionUI/layout\nwait 10");
     editor = UIManager::GetOpen<ButtonSettingUI>();
   }
   static glm::vec2 InMatch(eGameButtonType type) {

@@ -9,6 +9,7 @@
 #include "game/lobby/channels/channel_names.h"
 #include "game/lobby/channels/texts.h"
 #include "game/lobby/common/bar.h"
+#include "game/lobby/common/network_lobby.h"
 #include "messages/channels.h"
 
 COMPONENT(ChannelOBJ, SelectRow, channel_state, channel_name, OnClick_ChannelOBJ)
@@ -65,11 +66,16 @@ void ChannelSelectUI::OnClick_Refresh() { ChooseScreen<ChannelSelectUI>(ChannelL
 
 // ---- changing the channel
 
-// Without a reply, the server may or may not have changed the channel. Entering the old one again settles it.
-static void ReturnTo(uint8_t channel) {
+// Without a reply, the server may or may not have changed the channel. Entering the old one again settles it, unless
+// the player has been promoted out of it.
+static Routine EnterAgain(uint8_t channel) {
   UserInfo::MutableUser().my_channel = channel;
   Send(EnterChannelReq{channel});
+  const Expected reply(EnterChannelAck::id);
+  if (!co_await WaitForLateReply([&] { return bool(reply); })) co_return;
+  if (!reply.As<EnterChannelAck>()->entered) co_await UIManager::GetUI<ChannelSelectUI>(true)->Enter(channel, channel);
 }
+static void ReturnTo(uint8_t channel) { World::FindComponent<Network_Lobby>()->Run(EnterAgain(channel)); }
 static int FindFreeChannel(const std::vector<XQ_CHANNEL>& channels, const std::set<int>& refused) {  // 0 = none
   constexpr int minFreeSlots = 20;
   auto hasFreeSlots = [&](int number) {
@@ -88,13 +94,16 @@ Routine ChannelSelectUI::GoTo(int number) {
   Spinner spinner;
   const uint8_t before = User().my_channel;
   if (!co_await Ask<LeaveChannelAck>(LeaveChannelReq{})) co_return ReturnTo(before);
+  co_await Enter(number, before);
+}
+Routine ChannelSelectUI::Enter(int number, uint8_t before) {
   for (std::set<int> refused; number;) {
     UserInfo::MutableUser().my_channel = uint8_t(number);
     const auto reply = co_await Ask<EnterChannelAck>(EnterChannelReq{User().my_channel});
     if (!reply) co_return ReturnTo(before);
     if (reply->entered) co_return;
     using enum EnterChannelAck::Result;
-    if (refused.empty())  // the player didn't choose the others
+    if (refused.empty() && number != before)  // the player didn't choose the others
       ShowResultText(Texts::channel, reply->result,
                      {{NotForYou, Texts::onlyBeginners},
                       {OnlyBeginners, Texts::onlyBeginners},

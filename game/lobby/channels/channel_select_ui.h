@@ -25,6 +25,7 @@ struct ChannelSelectUI : UIBase {
   void OnClick_Refresh();
 
   Routine GoTo(int number);
+  Routine Enter(int number, uint8_t before);  // from no channel; `before` is the previous one
 
  private:
   std::vector<XQ_CHANNEL> xq_channel;

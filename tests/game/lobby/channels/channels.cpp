@@ -240,6 +240,19 @@ TEST(Channel, RefusalByBothLeadsToAnotherOne) {
   EXPECT_EQ(game.Message(), GetText(Texts::chooseChannel)) << "about the channel that the player wanted to enter";
 }
 
+TEST(Channel, ChangeWithoutAReplyLeadsPromotedPlayersToAnotherOne) {
+  OnlineGame game;
+  game.servers.Change("recruit", [](servers::Account& account) { account.user.rank = 0; });
+  game.EnterLobby("recruit");
+  game.servers.Change("recruit", [](servers::Account& account) { account.user.rank = 1; });
+  game.servers.Break("leavechannel:silent");
+  game.Do("press ChannelText\nexpect ChannelSelectUI 5\npress ChannelOBJ[4]\npress enter");
+  EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); }, 40));
+  game.CloseMessage();
+  EXPECT_TRUE(game.Until([] { return UserInfo::User().my_channel < 11; }, 5));
+  game.Do("expect quick_match 5\npress quick_match\nexpect Popup_QuickStartUI/cancel 3");
+}
+
 TEST(Channel, ChangeWithoutAReplyLeadsBackToThePreviousOne) {
   OnlineGame game;
   for (const char* fault : {"leavechannel:silent", "game:dead"}) {

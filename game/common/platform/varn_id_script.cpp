@@ -2,9 +2,11 @@
 
 #include "engine/app/settings.h"
 #include "engine/core/screen.h"
+#include "game/common/data/language.h"
 #include "game/common/data/user_info.h"
 #include "game/common/platform/auto_login.h"
 #include "game/common/platform/social_login_manager.h"
+#include "game/common/platform/texts.h"
 #include "game/common/platform/web_view_manager.h"
 #include "messages/md5.h"
 
@@ -45,8 +47,16 @@ void VarnIDScript::VarID_AppleLogin(const std::string& id, const std::string& em
   MutableUser().User_email = email;
   Succeed(email == NoEmail("apple") ? id + "@apl" : email);
 }
+std::string VarnIDScript::KindOfAccount() {
+  const PlatformType platform = UserInfo::User().platform_type;
+  return GetText(platform == PlatformType::Google || platform == PlatformType::Apple ? Texts::phoneAccount
+                 : platform == PlatformType::Facebook                                ? Texts::socialAccount
+                                                                                     : Texts::gameAccount);
+}
 std::string VarnIDScript::NameOfAccount() {
   const std::string& email = UserInfo::User().User_email;
+  for (const char* service : {"google", "apple", "social"})
+    if (email == NoEmail(service)) return KindOfAccount();
   return email.substr(0, email.find("@" + mailDomain.Text()));
 }
 std::string VarnIDScript::NoEmail(const std::string& of) { return "no-mail-" + of + "@" + mailDomain.Text(); }

@@ -24,8 +24,9 @@ struct VarnIDScript : MonoSingleTon<VarnIDScript> {
   void StopCallGoolgeFaceBookButton();  // stops the timer for offering other ways to sign in
 
   static std::string NoEmail(const std::string& of);  // placeholder for accounts with a private address
-  // The name that the player knows: the one typed in, or the email address. The id must not be shown, as it is enough
-  // to sign in.
+  static std::string KindOfAccount();
+  // The name that the player knows: the one typed in, the email address, or else the kind of account. The id must not
+  // be shown, as it is enough to sign in.
   static std::string NameOfAccount();
   void VarIDLogOut();  // no-op if nobody is signed in
   bool IsOnPage() const { return isOnPage; }

@@ -95,10 +95,7 @@ void Lobby_OptionUI::DoLanguage(int index) {
   const auto chosen = TLanguageManager::Language(index + 1);
   Game_Optione::LanguageValue = index + 1;
   if (chosen != TLanguageManager::Chosen()) TLanguageManager::ChangeLanguage(chosen);
-  const PlatformType platform = UserInfo::User().platform_type;
-  accountText->SetText(GetText(platform == PlatformType::Google || platform == PlatformType::Apple ? Texts::phoneAccount
-                               : platform == PlatformType::Facebook ? Texts::socialAccount
-                                                                    : Texts::gameAccount));
+  accountText->SetText(VarnIDScript::KindOfAccount());
 }
 
 void Lobby_OptionUI::FacebookState(bool state) { FacebookScript::Instance()->FacebookLoginToggle(state); }

@@ -121,15 +121,21 @@ TEST_P(PhoneAccounts, ARefusedPlayerCanChooseAnotherAccount) {
 // Otherwise every start would end at the same notice.
 TEST_P(PhoneAccounts, ABannedPlayerCanChooseAnotherAccount) {
   Answer(std::string(provider.service) + "=yes");
-  Press("sam@phone");
-  game.Do("expect platform_login_start_button 5\npress platform_login_start_button\nexpect Popup_Create_Nickname 5");
-  game.ReturnToTitle();
-  game.Do("expect platform_login_start_button 9");
-  game.servers.Change(std::string("sam@phone") + (provider.suffix ? provider.suffix : ""),
-                      [](servers::Account& account) { account.banned = true; });
-  game.Do("press platform_login_start_button\nexpect Popup_BanNoticeUI 5");
-  game.ReturnToTitle();
-  game.Do(std::string("expect ") + provider.button + " 9");
+  const int kind = provider.type == social.type ? Texts::socialAccount : Texts::phoneAccount;
+  const std::pair<std::string, std::string> accounts[] = {{"sam@phone", "sam@phone"}, {"kit", GetText(kind)}};
+  for (auto& [account, shown] : accounts) {
+    SCOPED_TRACE(account);
+    Press(account);
+    game.Do("expect platform_login_start_button 5\npress platform_login_start_button\nexpect Popup_Create_Nickname 5");
+    game.ReturnToTitle();
+    game.Do("expect platform_login_start_button 9");
+    const std::string suffix = provider.suffix ? provider.suffix : account == "kit" ? "@apl" : "";
+    game.servers.Change(account + suffix, [](servers::Account& banned) { banned.banned = true; });
+    game.Do("press platform_login_start_button\nexpect Popup_BanNoticeUI 5");
+    EXPECT_TRUE(game.ShowsText(shown));
+    game.ReturnToTitle();
+    game.Do(std::string("expect ") + provider.button + " 9");
+  }
 }
 
 TEST(Country, IsThatOfTheSystemsLocale) {

@@ -19,27 +19,31 @@ void CharacterController::UpdateShape() {
   if (std::exchange(currentSize, size) != size) Space::Instance().Reshape(*this);
 }
 
-void CharacterController::Move(glm::vec3 by) {
-  if (!impl || !std::isfinite(glm::dot(by, by))) return;
+Walker CharacterController::MakeWalker() {
   UpdateShape();
   const glm::vec3 scale = glm::abs(object().WorldScale());
   const float halfHeight = std::max(height * scale.y / 2, radius * std::max(scale.x, scale.z));
-  const glm::vec3 toFeet = centre * scale - glm::vec3(0, halfHeight, 0);
-  const glm::vec3 feetBefore = object().Position() + toFeet;
   constexpr float slopeTolerance = .5f;  // degrees; avoids jitter on slopes at the limit
-  Walker walker{.shape = static_cast<const btConvexShape&>(*impl->shape),
-                .self = object(),
-                .halfHeight = halfHeight,
-                .gap = skinWidth,
-                .maxStep = stepOffset,
-                .walkable = std::cos(glm::radians(slopeLimit + slopeTolerance)),
-                .feet = feetBefore,
-                .grounded = grounded,
-                .ground = ground};
+  return {.shape = static_cast<const btConvexShape&>(*impl->shape),
+          .self = object(),
+          .halfHeight = halfHeight,
+          .gap = skinWidth,
+          .maxStep = stepOffset,
+          .walkable = std::cos(glm::radians(slopeLimit + slopeTolerance)),
+          .feet = object().Position() + centre * scale - glm::vec3(0, halfHeight, 0),
+          .grounded = grounded,
+          .ground = ground};
+}
+bool CharacterController::CanRise(float by) { return !impl || by <= 0 || MakeWalker().CanRise(by); }
+
+void CharacterController::Move(glm::vec3 by) {
+  if (!impl || !std::isfinite(glm::dot(by, by))) return;
+  Walker walker = MakeWalker();
+  const glm::vec3 feetBefore = walker.feet;
   walker.Move(by);
   grounded = walker.grounded;
   ground = walker.ground;
-  object().SetPosition(walker.feet - toFeet);
+  object().SetPosition(object().Position() + (walker.feet - feetBefore));
 
   constexpr double maxWedgedTime = .2;  // seconds; after that, it counts as standing
   if (!walker.isWedged) freeAt = Time::now;

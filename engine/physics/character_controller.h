@@ -2,6 +2,7 @@
 #include "collider.h"
 
 namespace engine {
+class Walker;
 
 // An upright capsule that walks: it slides along obstacles, climbs steps and slopes, and stays on the ground when
 // walking downhill. Its dimensions may change each frame. To teleport it, set the object's position.
@@ -16,6 +17,7 @@ class CharacterController : public Collider {
 
   void Move(glm::vec3 by);  // the caller includes gravity
   bool IsGrounded() const { return grounded; }
+  bool CanRise(float by);  // nothing is in the way above it; also tells whether it can grow
   void Disabled() override;
 
  protected:
@@ -24,6 +26,7 @@ class CharacterController : public Collider {
  private:
   friend class Space;
   void UpdateShape();
+  Walker MakeWalker();  // needs `impl`
   bool grounded = false;
   glm::vec3 ground{0, 1, 0};
   double freeAt = 0;         // when it was last not wedged

@@ -40,6 +40,11 @@ float Walker::Cast(glm::vec3 from, glm::vec3 displacement, Hit& hit) const {
   return std::max(0.f, reach * sweep.m_closestHitFraction - gap);
 }
 
+bool Walker::CanRise(float distance) const {
+  Hit ceiling;
+  return Cast(feet, up * distance, ceiling) >= distance;
+}
+
 // The part of a displacement along the edge between two surfaces.
 static glm::vec3 AlongEdge(glm::vec3 displacement, glm::vec3 normalA, glm::vec3 normalB) {
   const glm::vec3 edge = glm::cross(normalA, normalB);

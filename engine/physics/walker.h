@@ -21,6 +21,7 @@ class Walker {
   bool isWedged = false;  // between steep surfaces, where it neither stands nor falls
 
   void Move(glm::vec3 displacement);
+  bool CanRise(float distance) const;
 
  private:
   struct Hit {

@@ -11,6 +11,7 @@
 #include "game/match/characters/character.h"
 #include "game/match/characters/player_camera.h"
 #include "game/match/characters/player_move.h"
+#include "game/match/characters/player_sit.h"
 #include "game/match/controls/input_manager.h"
 #include "game/match/weapons/auto_fire.h"
 #include "offline_game.h"
@@ -180,6 +181,22 @@ TEST_F(Characters, CrouchAndStandUpWhereThereIsRoom) {
     Pass(.6f);
     EXPECT_GT(At().z, 5.7f) << mode;
     EXPECT_NEAR(eye(), 1.64f, .01f) << "stands up as soon as there is room; " << mode;
+  }
+}
+
+// The edge is so close that the character would stand in it, but passes between the four rays that look for a ceiling.
+TEST_F(Characters, StandUpNextToAnEdgeOnlyIfItIsFarEnough) {
+  Game_Optione::SittingValue = 0;  // hold
+  Box({0, 1.6f, 0}, {4, .2f, 4}, Layer::Ground, {0, 45, 0});
+  for (auto [distance, stands] : {std::pair(.15f, false), {.27f, false}, {.4f, true}}) {
+    SCOPED_TRACE(distance);
+    Devices::Press(Key::Control, true);
+    Pass(.5f);
+    const float diagonal = (2 + distance) * std::sqrt(.5f);
+    Put({diagonal, .1f, diagonal});
+    Devices::Press(Key::Control, false);
+    Pass(.7f);
+    EXPECT_EQ(Me()._PlayerSit->StandingShare() > .99f, stands);
   }
 }
 

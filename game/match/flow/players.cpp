@@ -5,6 +5,8 @@
 #include "game/match/camera/observer_move.h"
 #include "game/match/characters/character.h"
 #include "game/match/characters/in_game_send.h"
+#include "game/match/characters/player_move.h"
+#include "game/match/characters/player_sit.h"
 #include "game/match/flow/ingame.h"
 #include "game/match/hud/in_game_ui.h"
 #include "game/match/pooling/pooling_manager.h"
@@ -71,8 +73,16 @@ void Players::ColourNames() const {
 
 // ---- joining late
 
+// The state that the captain sends doesn't include the stances.
+static void RepeatMyStance() {
+  const Ref<Character>& me = Character::MyPlayer;
+  if (!me || me->isObserver) return;
+  const bool sits = me->_PlayerSit->IsSit, walks = me->Move->IsWalk;
+  if (sits || walks) InGameSend::SitWalk(sits, walks);
+}
 void Players::JoinLate(uint16_t user) {
   if (match.IsCaptain()) SendMatchState(user);
+  RepeatMyStance();
   if (HasRounds(Util::CurrentGameMode)) waiting.insert(user);
   else CreateLate(user);
 }

@@ -23,6 +23,8 @@ TEST_F(Duel, AnotherPlayerJoinsLate) {
   for (const char* mode : {"", "press modes[1]\n"}) {
     SCOPED_TRACE(mode);
     Begin(mode);
+    game.Do("key control down\nwait 300");
+    game.servers.TakeReceivedInMatch("ann");
     game.servers.Ask("bob", EnterRoomReq{"", UserInfo::Room().room_id});
     game.servers.Ask("bob", IntrusionModeReq{});
     game.servers.SendInMatch("bob", EnterReq{});
@@ -38,6 +40,11 @@ TEST_F(Duel, AnotherPlayerJoinsLate) {
       if (packet.id == uint16_t(AllAroundAck::id))
         isSent = isSent || Unpack<AllAroundAck>(packet.payload).fact.index() == 1;
     EXPECT_TRUE(isSent) << "the captain must send the current state";
+    const std::vector<Packet> relayed = game.servers.TakeReceivedInMatch("ann");
+    EXPECT_TRUE(std::any_of(relayed.begin(), relayed.end(), [](const Packet& packet) {
+      return packet.id == uint16_t(SitWalkAck::id) && Unpack<SitWalkAck>(packet.payload).sit;
+    })) << "bob can't know yet that the player is crouching";
+    game.Do("key control up\nwait 30");
     Kill();
     game.Do("wait 330");
     EXPECT_TRUE(Character::Find(bob));

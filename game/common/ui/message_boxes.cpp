@@ -10,7 +10,7 @@ COMPONENT(TextUI, UIBase, title, text, window, ButtonType, buttonsTwo, Onclick_O
 COMPONENT(Popup_LoadingUI, UIBase, LoadingImage, textBG, info)
 COMPONENT(Popup_ReadyTextUI, UIBase, Title, text, ButtonType, Onclick_OK, Onclick_Cancel)
 COMPONENT(NoticeUI, UIBase, window, title, text)
-COMPONENT(Popup_NoticeText, UIBase, noticeText)
+COMPONENT(Popup_NoticeText, UIBase, background, noticeText)
 
 // ---- the message box
 
@@ -183,9 +183,10 @@ Routine NoticeUI::Appear() {
 }
 void OpenNoticeUI(Text title, Text text) { UIManager::ShowUI<NoticeUI>(std::move(title), std::move(text)); }
 
-void Popup_NoticeText::OnOpen(const std::string& text, Object& in, float above, float seconds) {
+void Popup_NoticeText::OnOpen(const std::string& text, Object& in, float above, float seconds, glm::vec2 size) {
   object().SetParent(&in, Object::Keep::World);  // a screen's scale depends on the device
   object().SetLocalPosition({0, above, 0});
+  background->SetSize(size);
   noticeText->SetText(text);
   remaining = seconds;
 }

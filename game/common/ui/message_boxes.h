@@ -128,8 +128,10 @@ void OpenNoticeUI(Text title, Text text);
 
 // A line of text that disappears after a while.
 struct Popup_NoticeText : UIBase {
+  static constexpr glm::vec2 box{848, 80}, line{1160, 48};  // sizes; a line fits between other elements
+  Ref<Object> background;
   Ref<Label> noticeText;
-  void OnOpen(const std::string& text, Object& in, float above, float seconds);
+  void OnOpen(const std::string& text, Object& in, float above, float seconds, glm::vec2 size = box);
   void Frame() override;
 
  private:

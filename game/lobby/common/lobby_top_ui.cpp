@@ -67,6 +67,6 @@ void LobbyTopUI::UpdateMarks() {
 
 void LobbyTopUI::CreateNoticeObject(const std::string& text, bool is_center) {
   if (is_center) return void(UIManager::OpenUI<Popup_NoticeText>(text, object(), -136, 2.5f));
-  if (const auto notice = UIManager::OpenUI<Popup_NoticeText>(text, *noticePoint, 0, 10))
+  if (const auto notice = UIManager::OpenUI<Popup_NoticeText>(text, *noticePoint, 0, 10, Popup_NoticeText::line))
     notice->object().SetParent(UIManager::instance->DynamicCanvas, Object::Keep::World);  // popups cover the bar
 }

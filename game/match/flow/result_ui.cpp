@@ -24,8 +24,8 @@ void ResultUI::OnOpen() {
   hud.scopes->SetAssaultScope(false, "");
   Hide(hud.scoreUI);
   Hide(hud.optionUI->exitPopup);
-  constexpr glm::vec2 belowTitle{0, -188};
-  hud.noticeTr->SetParent(&object());  // announcements stay visible
+  constexpr glm::vec2 belowTitle{0, -166};  // above the table
+  hud.noticeTr->SetParent(&object());       // announcements stay visible
   hud.noticeTr->SetAnchoredPosition(belowTitle);
   Fill();
 }

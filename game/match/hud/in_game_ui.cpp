@@ -16,6 +16,7 @@
 #include "game/match/weapons/pick_up.h"
 
 struct LoadingUI;
+struct ResultUI;
 
 COMPONENT(InGameUI, UIBase, aimUI, scopes, flashUI, hurtFromUI, killMarkUI, hpUI, weaponInfoUI, weaponChangeUI,
           grenadeModeUI, scoreUI, miniScoreUI, killLogUI, optionUI, missionUI, goals, textToSpeechUI, chattingSystem,
@@ -229,7 +230,8 @@ void InGameUI::UpdateLatency(int milliseconds) {
                                              : Colour{1, 0, 0, 1});
 }
 void InGameUI::CreateNoticeObject(const std::string& text) {
-  UIManager::OpenUI<Popup_NoticeText>(text, *noticeTr, 0, 10);  // one at a time
+  const glm::vec2 size = UIManager::IsOpen<ResultUI>() ? Popup_NoticeText::line : Popup_NoticeText::box;
+  UIManager::OpenUI<Popup_NoticeText>(text, *noticeTr, 0, 10, size);  // one at a time
 }
 void InGameUI::InGameChattingSetting(bool shown) {
   OfferChat(shown);

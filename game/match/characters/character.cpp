@@ -132,13 +132,13 @@ void Character::OnUpdate() {
     else Move->m_InputDir = {};  // otherwise the character would keep running
   }
   Move->Update();
+  AnimatorManager->Update();
 }
 // Handles the player's input for their own character.
 void Character::HandleInput() {
   Inven->UpdateInput();
   m_pickUp->Update();
   _AutoFire->Update();
-  AnimatorManager->Update();
   Move->InputUpdate();
   stance.Update(*this);
   if (InputManager::GetKeyDown(KeyEvent::Jump)) Move->Jump();

@@ -50,13 +50,13 @@ AnimationType PlayerAnimator::GetCurrent() const {
 }
 
 void PlayerAnimator::Update() {
-  if (const Ref<PlayerMove> move = object().Get<PlayerMove>(); move && m_first) {
-    m_first->Set("Move", float(move->IsMove() ? AnimationType::Move : AnimationType::Idle));
-    m_first->Set("MultiMove", move->IsWalk ? .5f : 1);
-  }
+  if (!m_first) return;
+  const PlayerMove& move = *object().Get<Character>()->Move;
+  m_first->Set("Move", float(move.IsMove() ? AnimationType::Move : AnimationType::Idle));
+  m_first->Set("MultiMove", move.IsWalk ? .5f : 1);
   const bool isIdle = next == end && GetCurrent() == AnimationType::Idle;  // no other animation is about to begin
   idleSeconds = isIdle ? idleSeconds + float(Time::frame) : 0;
-  if (idleSeconds <= fidgetAfter || !m_first) return;
+  if (idleSeconds <= fidgetAfter) return;
   idleSeconds = 0;
   m_first->Set("AnimationType", float(AnimationType::Idle2));
   m_first->Fire("Trigger");

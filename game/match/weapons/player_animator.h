@@ -24,7 +24,7 @@ struct PlayerAnimator : Component {
   };
   void When(AnimationType state, Moment, Moment = {}, Moment = {});
 
-  void Update();  // own character, each frame; plays an idle animation after a long rest
+  void Update();  // each frame: how the hands move in first person, and an idle animation after a long rest
   void Frame() override;
 
  private:

@@ -797,6 +797,9 @@ TEST_F(ShootingRange, OnlyStandingPlayersInspectTheirWeapon) {
   Devices::Press(Key::W, true);
   Wait(.3);
   EXPECT_EQ(me->AnimatorManager->GetCurrent(), AnimationType::Move) << "moving ends the inspection";
+  InputBlock::All = true;
+  Wait(.3);
+  EXPECT_EQ(me->AnimatorManager->GetCurrent(), AnimationType::Idle) << "the end of a round stops the player";
 }
 
 TEST_F(ShootingRange, InspectingAWeaponDoesNotPreventChangingIt) {

@@ -7,6 +7,7 @@
 #include "game/match/flow/ingame.h"
 #include "game/match/flow/texts.h"
 #include "game/match/hud/in_game_ui.h"
+#include "game/match/weapons/projectile_grenade.h"
 #include "messages/match_rules.h"
 
 BlastingMission::BlastingMission(Ingame& m) : match(m) {
@@ -127,6 +128,11 @@ void BlastingMission::Explode() {
   if (std::exchange(bomb, BombState::Over) != BombState::Ticking) return;
   if (ticking) ticking->Remove();
   Effect::Create("Sound2D", "boom");
+  for (const Ref<MissionItem>& area : areas) {
+    if (!area || !area->planted || !area->planted->IsShown()) continue;
+    ProjectileGrenade::Bomb(nullptr, area->planted->Position(), "Bomb3", {}, GrenadeType::None);  // only shows it
+    Hide(area->planted);
+  }
   if (isMine) ++Character::MyPlayer->PlayData.MissionCount;
 }
 

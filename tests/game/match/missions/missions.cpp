@@ -102,6 +102,7 @@ TEST(Blasting, RedPlantsTheBombAndItExplodes) {
     if (round) match.Tell(MissionObjExplosionAck{});  // the captain's clock is a little ahead
     match.game.Do("wait 5");
     EXPECT_EQ(match.Me().PlayData.MissionCount, round + 1) << "exploded, once";
+    EXPECT_FALSE(b->planted->IsShown()) << round;
     match.NextRound();
   }
 }

@@ -25,6 +25,7 @@ constexpr double maxFrame = .25;          // seconds; the rest of a stall is ign
 void PlayerMove::Created() {
   owner = object().Get<Character>();
   controller = object().Get<CharacterController>();
+  shadow = Template::Load("parts/ground_shadow")->Make(&object());
 }
 void PlayerMove::Enabled() {
   Init();
@@ -76,6 +77,7 @@ void PlayerMove::Jump() {
 }
 
 void PlayerMove::Update() {
+  Show(shadow, owner->Status.IsAlive());
   if (owner->Status.IsDeath()) return Init();
   if (owner->IsMine) {
     InSubsteps(std::min(Time::frame, maxFrame), [this](float seconds) { Walk(seconds); });
@@ -142,11 +144,15 @@ void PlayerMove::OtherTick(glm::vec3 position, glm::vec3 angles, glm::vec3 direc
 // ---- all characters
 
 void PlayerMove::ProbeGround() {
-  constexpr float startHeight = .5f, maxDistance = 20;
+  constexpr float startHeight = .5f, maxDistance = 20, shadowHeight = .02f;
   const auto ground = Physics::Raycast(object().Position() + glm::vec3(0, startHeight, 0), {0, -1, 0}, maxDistance,
                                        PersonModel::ObjectLayer);
   height = ground ? ground->distance - startHeight : maxDistance;
-  if (ground) groundLayer = ground->object().Layer();
+  if (ground) {
+    groundLayer = ground->object().Layer();
+    shadow->SetPosition(ground->point + ground->normal * shadowHeight);
+    shadow->SetForward(-ground->normal);
+  }
   if (!owner->IsMine) isGround = height < .25f;
   if (!isGround) return footsteps.Fly();
   footsteps.Walk(object().Position(), groundLayer, glm::length(m_currentDir), GetWeight(),

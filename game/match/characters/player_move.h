@@ -48,6 +48,7 @@ struct PlayerMove : Component, CollisionListener {
 
   Ref<Character> owner;
   Ref<CharacterController> controller;
+  Ref<Object> shadow;  // on the ground, also where the sun casts none
   Footsteps footsteps;
   MovementSmoother smoother;
   MoveReports reports;

@@ -32,7 +32,7 @@ const Placement& PlacementOf(LobbyCharacter::Page page) {
       {1.1f, .6f, .75f, {1583, 540}, {300, 350}},   // Shop
       {1.2f, .6f, .75f, {1640, 540}, {300, 350}},   // Inventory
       {-1.03f, .8f, .64f, {376, 480}, {300, 340}},  // Profile
-      {1.07f, .4f, .9f, {1560, 500}, {300, 350}},   // Weapons: large, to show the weapon
+      {1.07f, .4f, .87f, {1560, 500}, {300, 350}},  // Weapons: large, to show the weapon
       {1.35f, 0, 1, {1586, 540}, {300, 500}},       // Settings
       {-.73f, .56f, .66f, {552, 540}, {400, 400}},  // Details: on the left of a popup
   };

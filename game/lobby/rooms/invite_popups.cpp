@@ -22,7 +22,7 @@ void InviteOBJ::OnClick_SelectUser() { object().GetInAncestors<Popup_InviteUI>()
 
 void Popup_InviteUI::OnOpen() {
   if (inputField->text.empty()) inputField->SetText(UIUtil::GetRandomInviteMessage());
-  inputField->Focus(true);
+  if (Util::IsPC()) inputField->Focus(true);  // on a phone, the keyboard would cover the players
   ShowUsers();
 }
 void Popup_InviteUI::OnClose() {

@@ -9,6 +9,15 @@ COMPONENT(Image, Widget, sprite, colour, colourBelow, fillAmount, fill, border, 
 COMPONENT(Mask, Widget)
 COMPONENT(InFront, Widget)
 
+// The shadow around its element. It has the same width on all sides, even on a stretched screen.
+struct Shadow : Image {
+  void Draw(Painter& painter, const Box& box) override {
+    constexpr float width = 32;
+    Image::Draw(painter, {box.left - width, box.bottom - width, box.right + width, box.top + width});
+  }
+};
+COMPONENT(Shadow, Image)
+
 void Image::SetSprite(Asset<Picture> to) {
   if (sprite == to) return;
   sprite = std::move(to);

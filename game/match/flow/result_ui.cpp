@@ -125,7 +125,7 @@ void ResultUI::ShowEverybody(bool all) {
   Show(figures, winners && (!all || longestList <= (inTeams ? 4 : 8)));
   if (!winners) return;
   movingPodium.Stop();
-  movingPodium = Run(!all ? MovePodium({0, 0}, 1) : inTeams ? MovePodium({0, -330}, 1) : MovePodium({404, 0}, .62f));
+  movingPodium = Run(!all ? MovePodium({0, 0}, 1) : inTeams ? MovePodium({0, -330}, 1) : MovePodium({404, 28}, .62f));
 }
 Routine ResultUI::MovePodium(glm::vec2 to, float spacing) {
   constexpr float duration = .45f;  // seconds

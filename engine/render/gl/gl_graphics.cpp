@@ -103,7 +103,7 @@ class GlGraphics : public Graphics {
     if (!window.x) glFinish();
   }
   std::vector<glm::u8vec4> Read(Texture* texture) override {
-    FinishView();
+    smoothViews.Resolve();
     const glm::ivec2 size = texture ? texture->Size() : Screen::Pixels(), origin = texture ? glm::ivec2(0) : Bars();
     std::vector<glm::u8vec4> pixels(size_t(size.x) * size_t(size.y));
     if (texture) dynamic_cast<GlTexture&>(*texture).Bind();
@@ -116,12 +116,13 @@ class GlGraphics : public Graphics {
   void SetPicture(int newSamples, bool read) override {
     samples = newSamples;
     isRead = read;
+    smoothViews.NextFrame();
   }
 
   void Begin(const Pass& pass) override {
     if (unflushedTriangles > passFlushLimit) Flush();
     glDisable(GL_SCISSOR_TEST);
-    FinishView();
+    smoothViews.Resolve();
     Upload(pass);
     BindTarget(pass);
     Clear(pass);
@@ -242,12 +243,8 @@ class GlGraphics : public Graphics {
     }
   }
   void BindView(GlTexture& texture, bool hasModels) {
-    if (!samples || isSoftwareRenderer || !hasModels) return texture.Bind();
-    texture.BindSmooth(samples);
-    unfinishedView = &texture;
-  }
-  void FinishView() {
-    if (unfinishedView) std::exchange(unfinishedView, nullptr)->Resolve();
+    if (!samples || isSoftwareRenderer || !hasModels) texture.Bind();
+    else smoothViews.Bind(texture, samples);
   }
   void Clear(const Pass& pass) {
     // The view model has the nearest part of the depth range for itself, so that it never sinks into a wall.
@@ -432,8 +429,8 @@ class GlGraphics : public Graphics {
   static constexpr float nearPlane = -1;  // depth in clip space
   static constexpr int nearLayer = 1;     // of the map of still shadows: the finer one around the player
 
-  GlFrame picture, offscreen;           // offscreen: replaces the screen when there is no window
-  GlTexture* unfinishedView = nullptr;  // was drawn with smooth edges and isn't resolved yet
+  GlFrame picture, offscreen;  // offscreen: replaces the screen when there is no window
+  GlSmoothViews smoothViews;
   glm::ivec2 window{0};
   int samples = 0;
   bool isRead = false;

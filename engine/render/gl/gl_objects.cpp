@@ -23,8 +23,6 @@ GlTexture::~GlTexture() {
   glDeleteTextures(1, &id);
   glDeleteFramebuffers(1, &framebuffer);
   glDeleteRenderbuffers(1, &depthBuffer);
-  glDeleteFramebuffers(1, &smoothFramebuffer);
-  glDeleteRenderbuffers(2, smoothBuffers);
 }
 void GlTexture::Update(glm::ivec2 at, glm::ivec2 part, const void* pixels) {
   glBindTexture(GL_TEXTURE_2D, id);
@@ -84,22 +82,45 @@ static void AttachRenderbuffer(GLenum attachment, GLuint buffer, GLenum format, 
   glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, size.x, size.y);
   glFramebufferRenderbuffer(GL_FRAMEBUFFER, attachment, GL_RENDERBUFFER, buffer);
 }
-void GlTexture::BindSmooth(int samples) {
-  const bool isFirst = !smoothFramebuffer;
-  if (isFirst) glGenFramebuffers(1, &smoothFramebuffer);
-  glBindFramebuffer(GL_FRAMEBUFFER, smoothFramebuffer);
-  if (isFirst) {
-    glGenRenderbuffers(2, smoothBuffers);
-    AttachRenderbuffer(GL_COLOR_ATTACHMENT0, smoothBuffers[0], GL_RGBA8, size, samples);
-    AttachRenderbuffer(GL_DEPTH_ATTACHMENT, smoothBuffers[1], GL_DEPTH_COMPONENT24, size, samples);
+// Tells the GPU not to write a buffer back to memory.
+static void Discard(GLenum attachment) { glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, 1, &attachment); }
+
+void GlSmoothViews::Bind(GlTexture& newView, int newSamples) {
+  view = &newView;
+  unusedFrames = 0;
+  const glm::ivec2 viewSize = view->Size(), needed = glm::max(size, viewSize);
+  if (!framebuffer) {
+    glGenFramebuffers(1, &framebuffer);
+    glGenRenderbuffers(1, &colourBuffer);
+    glGenRenderbuffers(1, &depthBuffer);
   }
-  glViewport(0, 0, size.x, size.y);
+  glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+  if (size != needed || samples != newSamples) {
+    size = needed;
+    samples = newSamples;
+    AttachRenderbuffer(GL_COLOR_ATTACHMENT0, colourBuffer, GL_RGBA8, size, samples);
+    AttachRenderbuffer(GL_DEPTH_ATTACHMENT, depthBuffer, GL_DEPTH_COMPONENT24, size, samples);
+  }
+  glViewport(0, 0, viewSize.x, viewSize.y);
 }
-void GlTexture::Resolve() {
-  Bind(false);
-  glBindFramebuffer(GL_READ_FRAMEBUFFER, smoothFramebuffer);
-  glBlitFramebuffer(0, 0, size.x, size.y, 0, 0, size.x, size.y, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+void GlSmoothViews::Resolve() {
+  if (!view) return;
+  const glm::ivec2 viewSize = view->Size();
+  std::exchange(view, nullptr)->Bind(false);
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer);
+  Discard(GL_DEPTH_ATTACHMENT);
+  glBlitFramebuffer(0, 0, viewSize.x, viewSize.y, 0, 0, viewSize.x, viewSize.y, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+  Discard(GL_COLOR_ATTACHMENT0);
 }
+void GlSmoothViews::NextFrame() {
+  constexpr int maxUnusedFrames = 300;  // players often look through a scope again soon
+  if (!framebuffer || ++unusedFrames < maxUnusedFrames) return;
+  glDeleteFramebuffers(1, &framebuffer);
+  glDeleteRenderbuffers(1, &colourBuffer);
+  glDeleteRenderbuffers(1, &depthBuffer);
+  *this = {};
+}
+
 static void AttachTexture(GLenum attachment, GLuint& texture, glm::ivec2 size) {
   if (!texture) glGenTextures(1, &texture);
   glBindTexture(GL_TEXTURE_2D, texture);
@@ -141,6 +162,7 @@ void GlFrame::Bind(glm::ivec2 newSize, int newSamples) {
 }
 void GlFrame::Resolve(GLbitfield buffers) {
   glBindFramebuffer(GL_READ_FRAMEBUFFER, drawn.id);
+  if (!(buffers & GL_DEPTH_BUFFER_BIT)) Discard(GL_DEPTH_ATTACHMENT);
   if (!samples) return;
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, resolved.id);
   glBlitFramebuffer(0, 0, size.x, size.y, 0, 0, size.x, size.y, buffers, GL_NEAREST);

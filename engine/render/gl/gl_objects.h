@@ -8,8 +8,7 @@ namespace engine {
 // Graphics objects may outlive their context; then they leave it alone.
 struct GlTexture : Texture {
   GLuint id = 0;
-  GLuint framebuffer = 0, depthBuffer = 0;              // only if it is drawn into
-  GLuint smoothFramebuffer = 0, smoothBuffers[2] = {};  // only for smooth edges: multisampled colour and depth
+  GLuint framebuffer = 0, depthBuffer = 0;  // only if it is drawn into
   GLenum pixelFormat;
   GraphicsEdition edition;
 
@@ -17,8 +16,22 @@ struct GlTexture : Texture {
   ~GlTexture() override;
   void Update(glm::ivec2 at, glm::ivec2 part, const void* pixels) override;
   void Bind(bool withDepth = true);  // as the render target
-  void BindSmooth(int samples);      // the same with multisampling; call Resolve when everything is drawn
-  void Resolve();
+};
+
+// Draws views into textures with smooth edges, each in a single pass. They share the multisampled buffers, which are
+// much larger than a view.
+class GlSmoothViews {
+ public:
+  void Bind(GlTexture& newView, int newSamples);  // as the render target, until Resolve
+  void Resolve();                                 // finishes the view, if there is one
+  void NextFrame();                               // frees the buffers when no view has been drawn for a while
+
+ private:
+  GlTexture* view = nullptr;  // being drawn
+  GLuint framebuffer = 0, colourBuffer = 0, depthBuffer = 0;
+  glm::ivec2 size{0};  // of the largest view so far
+  int samples = 0;
+  int unusedFrames = 0;
 };
 
 struct GlMesh : GraphicsMesh {
@@ -36,7 +49,7 @@ class GlFrame {
  public:
   void Bind(glm::ivec2 newSize, int newSamples);
   void BindForReading();
-  GLuint ColourTexture();  // with what has been drawn so far
+  GLuint ColourTexture();  // with what has been drawn; the depths are lost
   GLuint DepthTexture();
   glm::ivec2 Size() const { return size; }
   GLuint Framebuffer() const { return drawn.id; }

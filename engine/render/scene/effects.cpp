@@ -6,7 +6,7 @@
 namespace engine {
 COMPONENT(PictureRenderer, Renderer, picture, size, glow, detail)
 COMPONENT(ParticleSystem, Renderer, picture, loop, duration, lifetime, rate, burst, speed, spread, reach, vary, gravity,
-          drag, size, startColour, endColour, spin, stretch, glow, Play, Stop, Clear)
+          drag, size, startColour, endColour, spin, stretch, glow, onGround, Play, Stop, Clear)
 COMPONENT(TrailRenderer, Renderer, time, width, glow)
 
 namespace {

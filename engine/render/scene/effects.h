@@ -42,9 +42,10 @@ struct ParticleSystem : Tracked<ParticleSystem, Renderer> {
   float gravity = 0, drag = 0;   // metres per second squared, downwards; fraction of the speed lost per second
   glm::vec2 size{.1f, .1f};      // at the start and at the end
   Colour startColour, endColour{1, 1, 1, 0};
-  float spin = 0;     // max degrees per second, in both directions
-  float stretch = 0;  // seconds of its path that each particle covers, for streaks
-  float glow = 0;     // 1 = adds its light to what is behind
+  float spin = 0;         // max degrees per second, in both directions
+  float stretch = 0;      // seconds of its path that each particle covers, for streaks
+  float glow = 0;         // 1 = adds its light to what is behind
+  bool onGround = false;  // particles are squeezed to stay above the object, so that the ground doesn't cut them off
 
   void Play();  // restarts, as it does each time when enabled
   void Stop();  // creates no more particles; the others stay until their end

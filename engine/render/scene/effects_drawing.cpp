@@ -119,11 +119,12 @@ class EffectMesh {
     const glm::vec4 uv = Use(PictureOf(*s), particleSide);
     for (const auto& p : s->Alive()) {
       const float age = float(Time::now - p.born), part = age / p.lifetime;
-      const glm::vec3 at = s->PositionOf(p, age);
+      glm::vec3 at = s->PositionOf(p, age);
       const float half = glm::mix(s->size.x, s->size.y, part) * p.size * .5f;
-      const Axes axes = s->stretch > 0 ? AxesOfStreak(*s, p, age, at, half)
-                        : s->spin > 0  ? Rotated(glm::radians(p.turned + p.spin * age))
-                                       : Axes{right, up};
+      Axes axes = s->stretch > 0 ? AxesOfStreak(*s, p, age, at, half)
+                  : s->spin > 0  ? Rotated(glm::radians(p.turned + p.spin * age))
+                                 : Axes{right, up};
+      if (s->onGround) KeepAbove(s->object().Position().y, at, axes, half);
       const glm::vec4 colour =
           glm::mix(glm::vec4(s->startColour), glm::vec4(s->endColour), part) * glm::vec4(s->colour);
       // Large flames are moved towards the camera and made smaller. That looks the same, but the ground doesn't cut
@@ -156,6 +157,15 @@ class EffectMesh {
   Axes Rotated(float angle) const {
     const float cosine = std::cos(angle), sine = std::sin(angle);
     return {right * cosine + up * sine, up * cosine - right * sine};
+  }
+  // Flattens a particle to half its height at most, and then raises it.
+  void KeepAbove(float ground, glm::vec3& at, Axes& axes, float half) const {
+    const float reach = half * up.y;  // downwards and upwards; the same for all rotations, since puffs are round
+    if (at.y - reach >= ground) return;
+    const float part = std::clamp((at.y + reach - ground) / (2 * reach), .5f, 1.f);
+    at.y = ground + reach * part;
+    axes.x.y *= part;
+    axes.y.y *= part;
   }
   // Along the path that the particle has flown lately, in multiples of its size.
   Axes AxesOfStreak(const ParticleSystem& s, const ParticleSystem::Particle& p, float age, glm::vec3 at,

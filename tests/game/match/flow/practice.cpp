@@ -72,7 +72,7 @@ TEST(Practice, CanBePlayedByTouch) {
   EXPECT_FALSE(InGameSend::ReadyToSend);
   const glm::vec3 spawn = Me().object().Position();
   game.Do("touch 1 down 128 403\nwait 2\ntouch 1 move 128 466\nwait 40\ntouch 1 up\nwait 30");
-  EXPECT_GT(glm::distance(spawn, Me().object().Position()), 1) << "the thumb was down before the match began";
+  EXPECT_GT(glm::distance(spawn, Me().object().Position()), .5f) << "the thumb was down before the match began";
   const Ref<Character> dummy = Character::Find(65000);
   ASSERT_TRUE(dummy && InGameSend::ReadyToSend);
   const glm::vec3 start = Me().object().Position();

@@ -34,7 +34,12 @@ Walker CharacterController::MakeWalker() {
           .grounded = grounded,
           .ground = ground};
 }
-bool CharacterController::CanRise(float by) { return !impl || by <= 0 || MakeWalker().CanRise(by); }
+bool CharacterController::CanRise(float by, uint32_t layers) {
+  if (!impl || by <= 0) return true;
+  Walker walker = MakeWalker();
+  walker.layers = layers;
+  return walker.CanRise(by);
+}
 
 void CharacterController::Move(glm::vec3 by) {
   if (!impl || !std::isfinite(glm::dot(by, by))) return;

@@ -13,8 +13,13 @@ float SquareOf(glm::vec3 v) { return glm::dot(v, v); }
 // it overlaps.
 struct Sweep : btCollisionWorld::ClosestConvexResultCallback {
   const Object& self;
-  Sweep(const btVector3& from, const btVector3& to, const Object& s) : ClosestConvexResultCallback(from, to), self(s) {}
-  bool needsCollision(btBroadphaseProxy* p) const override { return Space::Stops(Space::Of(p), self); }
+  const uint32_t layers;
+  Sweep(const btVector3& from, const btVector3& to, const Object& s, uint32_t l)
+      : ClosestConvexResultCallback(from, to), self(s), layers(l) {}
+  bool needsCollision(btBroadphaseProxy* p) const override {
+    const Collider& collider = Space::Of(p);
+    return layers >> collider.object().Layer() & 1 && Space::Stops(collider, self);
+  }
   btScalar addSingleResult(btCollisionWorld::LocalConvexResult& r, bool inWorld) override {
     const btVector3 n =
         inWorld ? r.m_hitNormalLocal : r.m_hitCollisionObject->getWorldTransform().getBasis() * r.m_hitNormalLocal;
@@ -32,7 +37,7 @@ struct FloorRay : btCollisionWorld::ClosestRayResultCallback {
 float Walker::Cast(glm::vec3 from, glm::vec3 displacement, Hit& hit) const {
   const float length = glm::length(displacement), reach = length + gap;
   const btVector3 start = ToBullet(from + up * halfHeight), end = start + ToBullet(displacement * (reach / length));
-  Sweep sweep(start, end, self);
+  Sweep sweep(start, end, self, layers);
   const btQuaternion upright = btQuaternion::getIdentity();
   Space::Instance().World().convexSweepTest(&shape, btTransform(upright, start), btTransform(upright, end), sweep);
   if (!sweep.hasHit()) return length + 1;

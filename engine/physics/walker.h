@@ -19,6 +19,7 @@ class Walker {
   bool grounded;
   glm::vec3 ground;       // normal of the floor it stands on
   bool isWedged = false;  // between steep surfaces, where it neither stands nor falls
+  uint32_t layers = ~0u;  // of obstacles
 
   void Move(glm::vec3 displacement);
   bool CanRise(float distance) const;

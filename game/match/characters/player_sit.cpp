@@ -38,5 +38,6 @@ bool PlayerSit::IsStand() const {
   const glm::vec3 bottom = object().Position() + glm::vec3(0, .1f, 0);
   for (const glm::vec3 side : {glm::vec3(0, 0, radius), {0, 0, -radius}, {-radius, 0, 0}, {radius, 0, 0}})
     if (Physics::Raycast(bottom + side, {0, 1, 0}, standingHeight, PersonModel::ObjectLayer)) return false;
-  return controller->CanRise(standingHeight - controller->height);  // an edge may pass between the rays
+  // An edge may pass between the rays.
+  return controller->CanRise(standingHeight - controller->height, PersonModel::ObjectLayer);
 }

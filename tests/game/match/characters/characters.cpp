@@ -200,6 +200,17 @@ TEST_F(Characters, StandUpNextToAnEdgeOnlyIfItIsFarEnough) {
   }
 }
 
+TEST_F(Characters, StandUpBelowAnotherPlayer) {
+  Game_Optione::SittingValue = 0;  // hold
+  Devices::Press(Key::Control, true);
+  Put({0, .1f, 0});
+  Pass(.3f);
+  Character::Find(65000)->SetPosition(Me().object().Position() + glm::vec3(0, 1.36f, 0), {});
+  Devices::Press(Key::Control, false);
+  Pass(.7f);
+  EXPECT_GT(Me()._PlayerSit->StandingShare(), .99f);
+}
+
 // Another player runs and then stops. Ten messages a second report the position; some arrive late, out of order, or
 // never.
 TEST_F(Characters, OfOthersMoveSmoothlyOnABadConnection) {

@@ -107,7 +107,7 @@ void Down(Finger& f) {
   f.dragging = f.held = false;
   f.downAt = f.at;
   f.nextHoldAt = Time::realNow + holdAfter;
-  if (top && FadeIn::IsAppearing(*top)) top = nullptr;  // the player hasn't seen it yet
+  if (top && FadeIn::IsAppearing(*top)) return;  // the player hasn't seen it yet
   f.pressed = FindTarget(top, Act::Down);
   f.dragged = FindTarget(top, Act::Drag);
   if (Ref<InputField> typing = InputField::Focused(); typing && &typing->object() != f.pressed.get())

@@ -52,11 +52,14 @@ TEST_F(Pointing, TheTopmostElementTakesThePress) {
 }
 
 TEST_F(Pointing, AScreenIgnoresPressesUntilItHasAppeared) {
-  Make(R"xml(<PointerLog size="1920 1080"><with.FadeIn/><Button size="200 200" click="Click(1)"/></PointerLog>)xml");
+  Make(R"xml(<PointerLog size="1920 1080"><with.FadeIn/><Button size="200 200" click="Click(1)"/>
+    <InputField at="0 -300" size="200 100"/></PointerLog>)xml");
+  FindShown("InputField").element->Get<InputField>()->Focus(true);
   Finger(1, PointerPhase::Down, {960, 540});
   Frames(15);
   Finger(1, PointerPhase::Up, {960, 540});
   EXPECT_EQ(Log(), "") << "the player meant what was there before";
+  EXPECT_TRUE(InputField::Focused()) << "a phone's keyboard would close again";
   Press({960, 540});
   EXPECT_EQ(Log(), "c1");
 }

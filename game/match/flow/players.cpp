@@ -78,7 +78,7 @@ static void RepeatMyStance() {
   const Ref<Character>& me = Character::MyPlayer;
   if (!me || me->isObserver) return;
   const bool sits = me->_PlayerSit->IsSit, walks = me->Move->IsWalk;
-  if (sits || walks) InGameSend::SitWalk(sits, walks);
+  if (sits || walks) InGameSend::Send(SitWalkReq{UserInfo::GameID, sits, walks});  // even without room to stand
 }
 void Players::JoinLate(uint16_t user) {
   if (match.IsCaptain()) SendMatchState(user);

@@ -24,6 +24,11 @@ TEST_F(Duel, AnotherPlayerJoinsLate) {
     SCOPED_TRACE(mode);
     Begin(mode);
     game.Do("key control down\nwait 300");
+    Object* ceiling = World::Make("ceiling");
+    ceiling->SetPosition(Character::MyPlayer->object().Position() + glm::vec3(0, 1.6f, 0));
+    ceiling->SetLayer(int(Layer::Ground));
+    ceiling->Add<BoxCollider>()->size = {2, .1f, 2};
+    game.Do("wait 10");
     game.servers.TakeReceivedInMatch("ann");
     game.servers.Ask("bob", EnterRoomReq{"", UserInfo::Room().room_id});
     game.servers.Ask("bob", IntrusionModeReq{});
@@ -43,7 +48,8 @@ TEST_F(Duel, AnotherPlayerJoinsLate) {
     const std::vector<Packet> relayed = game.servers.TakeReceivedInMatch("ann");
     EXPECT_TRUE(std::any_of(relayed.begin(), relayed.end(), [](const Packet& packet) {
       return packet.id == uint16_t(SitWalkAck::id) && Unpack<SitWalkAck>(packet.payload).sit;
-    })) << "bob can't know yet that the player is crouching";
+    })) << "bob can't know yet that the player is crouching, here without room to stand";
+    World::Destroy(ceiling);
     game.Do("key control up\nwait 30");
     Kill();
     game.Do("wait 330");

@@ -78,8 +78,9 @@ void PassInput() {  // runs frames until all queued input has been processed
 
 // Presses the centre of an element, as the player's finger or mouse would. If something covers it, that gets the press.
 void PressAt(const Ref<Object>& element) {
-  while (element && FadeIn::IsAppearing(*element) && !Application::IsQuitting()) Frames(1);
-  if (!element) throw CommandError("it has disappeared");
+  const auto isShown = [&] { return element && element->IsShown(); };
+  while (isShown() && FadeIn::IsAppearing(*element) && !Application::IsQuitting()) Frames(1);
+  if (!isShown()) throw CommandError("it has disappeared");
   const glm::vec2 at = PressPoint(*element);
   const std::string problem = WhyNotPressed(*element);
   for (bool down : {true, false}) {

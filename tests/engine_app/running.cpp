@@ -36,6 +36,12 @@ struct Form : Component {
 };
 COMPONENT(Form, Component, name, Send, Shut)
 
+struct ClosesSoon : Component {
+  int frames = 0;
+  void Frame() override { object().SetActive(++frames < 3); }
+};
+COMPONENT(ClosesSoon, Component)
+
 struct RunningApp : testing::Test {
   const fs::path folder = fs::temp_directory_path() / ("running-" + std::to_string(getpid()));
   void SetUp() override {
@@ -111,6 +117,7 @@ TEST_F(RunningApp, ConsoleFindsAndPressesVisibleControls) {
         <Button id="covered" size="300 60" at="0 -100" click="Send"/>
         <Button id="lid" size="300 60" at="0 -100" click="Shut"/>
       </Form>
+      <Panel id="brief" shown="false"><with.FadeIn/><with.ClosesSoon/><Button id="late" size="300 60"/></Panel>
     </Panel></Canvas>)xml";
   Content::Open(folder);
   Scenes::Show("Screen");
@@ -124,6 +131,8 @@ TEST_F(RunningApp, ConsoleFindsAndPressesVisibleControls) {
     EXPECT_EQ(Console::Run("press covered"), "error: it is covered by lid");
     EXPECT_EQ(Form::done, "sent Somchai 2 shut ");
   }
+  World::Scene()->Find("brief")->SetActive(true);
+  EXPECT_EQ(Console::Run("press late"), "error: it has disappeared");
   EXPECT_EQ(Console::Run("expect nothing 0.1"), "error: there is no nothing now");
   EXPECT_EQ(Console::Run("tree form/send"), "send Button 810,510 300x60 \"two words\"\nok");
 }

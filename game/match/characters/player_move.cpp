@@ -152,6 +152,7 @@ void PlayerMove::ProbeGround() {
     groundLayer = ground->object().Layer();
     shadow->SetPosition(ground->point + ground->normal * shadowHeight);
     shadow->SetForward(-ground->normal);
+    shadow->SetLocalScale(glm::vec3(std::clamp(1 - height, 0.f, 1.f)));  // none from a metre above the ground
   }
   if (!owner->IsMine) isGround = height < .25f;
   if (!isGround) return footsteps.Fly();

@@ -138,8 +138,10 @@ class EffectMesh {
   void Add(TrailRenderer* t) {
     Use(nullptr, 1);
     const auto& points = t->Points();
+    const float last = std::max(float(points.size()) - 1, 1.f);
     for (size_t i = 0; i < points.size(); ++i) {
-      const float left = std::max(1 - float(Time::now - points[i].when) / t->time, 0.f);
+      const float age = float(Time::now - points[i].when) / t->time;
+      const float left = std::clamp(1 - age, 0.f, float(i) / last);  // ends softly even if all points are new
       const glm::vec3 aside = points[i].across * (t->width * .5f * left);
       const glm::u8vec4 colour = Bytes(glm::vec4(t->colour) * glm::vec4(1, 1, 1, left));
       const auto next = uint32_t(mesh.vertices.size());

@@ -100,7 +100,7 @@ Portrait::Portrait(const Element& e)
       white(e.Flag("white")) {}
 
 Pixels Portrait::Take(glm::ivec2 size) const {
-  Pixels out{size * 2, {}};  // supersampling, for smooth edges
+  Pixels out{size * (white ? 4 : 2), {}};  // supersampling, for smooth edges; silhouettes need more
   if (const Models models = fills.empty() ? Loaded(fillsByName) : fills; !models.empty()) {
     const glm::mat4 view = ViewRotation(turn);
     PassLight light = StudioLight(view);

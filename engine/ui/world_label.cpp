@@ -7,9 +7,11 @@
 
 #include "engine/core/screen.h"
 #include "engine/render/scene/camera.h"
+#include "find.h"
 
 namespace engine {
 COMPONENT(WorldLabel, Component, text, font, fontSize, colour, through, plate, part)
+COMPONENT(CoversLabels, Component)
 
 namespace {
 constexpr float fadeTime = .15f;  // seconds
@@ -21,8 +23,9 @@ float ScaleAt(float distance) { return distance < 12 ? 1.f : distance < 30 ? .8f
 // What walls don't hide is drawn over the picture: in the scene, which has a lower resolution, it would be blurred.
 bool IsOverlay(const Camera& camera, const WorldLabel& label) { return label.through && !camera.target; }
 
+constexpr float barWidth = 2.6f;  // relative to the font size
 void DrawBar(Painter& painter, float fontSize, float part, const glm::vec4& colour) {
-  const float width = fontSize * 2.6f, height = fontSize * .2f, edge = fontSize * .06f;
+  const float width = fontSize * barWidth, height = fontSize * .2f, edge = fontSize * .06f;
   painter.Fill({-width / 2 - edge, -edge, width / 2 + edge, height + edge}, ground, ground);
   painter.Fill({-width / 2, 0, width * (part - .5f), height}, colour, colour);
 }
@@ -32,14 +35,21 @@ struct WorldLabel::Seen {
   WorldLabel* label;
   Shown* shown;
   float depth, fontSize;
-  glm::vec2 foot, box;  // in pixels; foot: from the centre of the picture
+  float lift;           // of the text, above the bar
+  glm::vec2 foot, box;  // in pixels; foot: from the centre of the picture; box: with the plate and the bar
   float Nearness() const { return depth * (shown->isChosen ? .8f : 1); }
+  glm::vec2 Centre() const { return foot + glm::vec2(0, box.y / 2); }
 
-  // A visible label may be covered slightly before it fades out, which avoids flickering.
-  bool IsCoveredBy(const Seen& near) const {
-    const glm::vec2 apart = glm::abs(near.foot + glm::vec2(0, near.box.y / 2) - foot - glm::vec2(0, box.y / 2));
-    return near.shown->isChosen &&
-           glm::all(glm::lessThan(apart * 2.f, (near.box + box) * (shown->isChosen ? .85f : 1.1f)));
+  // A label needs some free space around it to appear, but not to stay, which avoids flickering.
+  bool IsCoveredBy(glm::vec2 centre, glm::vec2 size) const {
+    const glm::vec2 apart = glm::abs(centre - Centre());
+    return glm::all(glm::lessThan(apart * 2.f, (size + box) * (shown->isChosen ? 1 : 1.1f)));
+  }
+  bool IsCoveredBy(const Seen& near) const { return near.shown->isChosen && IsCoveredBy(near.Centre(), near.box); }
+  bool IsCoveredBy(const CoversLabels& element) const {
+    const PixelBox pixels = PixelsOf(element.object());
+    const glm::vec2 from(pixels.from), to(pixels.to), middle = (from + to - glm::vec2(Screen::Size())) / 2.f;
+    return IsCoveredBy({middle.x, -middle.y}, to - from);
   }
 };
 
@@ -59,7 +69,7 @@ void WorldLabel::DrawFor(const Camera& camera, float fadeStep) {
   static std::vector<Seen> labels;
   const size_t viewIndex = camera.target ? 1 : 0;
   Find(camera, viewIndex, labels);
-  Choose(labels, fadeStep);
+  Choose(camera, labels, fadeStep);
   const glm::vec2 size = camera.TargetSize();
   const auto draw = [&](FlatMesh& mesh, bool isOverlay) {
     const float density = isOverlay ? Screen::Density() : 1;
@@ -96,16 +106,25 @@ void WorldLabel::Find(const Camera& camera, size_t viewIndex, std::vector<Seen>&
     const float fontSize = float(l->fontSize) * size.y / 1080 * ScaleAt(depth * zoom);
     l->layout.Set(l->text, l->font ? *l->font : *Font::Plain());
     l->layout.Fit({0, 0}, fontSize, false, false);
-    labels.push_back({l, &shown, depth, fontSize, pixel, l->layout.Size(fontSize)});
+    const bool hasBar = l->part >= 0;
+    const float lift = hasBar ? fontSize * .3f : 0;
+    const glm::vec2 text = l->layout.Size(fontSize);
+    const glm::vec2 box(std::max(text.x + fontSize * .5f, hasBar ? fontSize * (barWidth + .12f) : 0), text.y + lift);
+    labels.push_back({l, &shown, depth, fontSize, lift, pixel, box});
   }
 }
 
 // Nearest first; labels that they cover fade out.
-void WorldLabel::Choose(std::vector<Seen>& labels, float fadeStep) {
+void WorldLabel::Choose(const Camera& camera, std::vector<Seen>& labels, float fadeStep) {
+  const auto isCovered = [](const Seen& label) {
+    const auto& elements = CoversLabels::All();
+    return std::any_of(elements.begin(), elements.end(), [&](const auto* one) { return label.IsCoveredBy(*one); });
+  };
   std::sort(labels.begin(), labels.end(), [](const Seen& a, const Seen& b) { return a.Nearness() < b.Nearness(); });
   for (auto one = labels.begin(); one != labels.end(); ++one) {
     Shown& shown = *one->shown;
-    shown.isChosen = std::none_of(labels.begin(), one, [&](const Seen& near) { return one->IsCoveredBy(near); });
+    shown.isChosen = std::none_of(labels.begin(), one, [&](const Seen& near) { return one->IsCoveredBy(near); }) &&
+                     (camera.target || !isCovered(*one));
     shown.strength = std::clamp(shown.strength + (shown.isChosen ? fadeStep : -fadeStep), 0.f, 1.f);
   }
 }
@@ -116,10 +135,10 @@ void WorldLabel::Draw(const Camera& camera, const Seen& seen, Painter& painter, 
   const WorldLabel& l = *seen.label;
   const size_t first = mesh.vertices.size();
   painter.Enter({glm::vec3(glm::round(seen.foot), 0)}, {}, glm::vec4(1, 1, 1, seen.shown->strength));
-  const float lift = l.part < 0 ? 0 : seen.fontSize * .3f, halfWidth = seen.box.x / 2 + seen.fontSize * .25f;
-  if (l.plate) painter.Fill({-halfWidth, lift, halfWidth, lift + seen.box.y}, ground * .7f, ground * .7f);
+  const float halfWidth = seen.box.x / 2;
+  if (l.plate) painter.Fill({-halfWidth, seen.lift, halfWidth, seen.box.y}, ground * .7f, ground * .7f);
   if (l.part >= 0) DrawBar(painter, seen.fontSize, std::min(l.part, 1.f), Readable(l.colour));
-  painter.Text(l.layout, {0, lift, 0, lift}, seen.fontSize, TextAlign::Bottom, Readable(l.colour), true,
+  painter.Text(l.layout, {0, seen.lift, 0, seen.lift}, seen.fontSize, TextAlign::Bottom, Readable(l.colour), true,
                seen.shown->glyphSize);
   if (IsOverlay(camera, l)) return;
 

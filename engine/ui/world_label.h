@@ -29,11 +29,14 @@ struct WorldLabel : Tracked<WorldLabel> {
   struct Seen;
   static void DrawFor(const Camera& camera, float fadeStep);
   static void Find(const Camera& camera, size_t viewIndex, std::vector<Seen>& labels);
-  static void Choose(std::vector<Seen>& labels, float fadeStep);
+  static void Choose(const Camera& camera, std::vector<Seen>& labels, float fadeStep);
   static void Draw(const Camera& camera, const Seen& seen, Painter& painter, FlatMesh& mesh);
 
   TextLayout layout;
   std::array<Shown, 2> shown;  // for the main camera and for others
 };
+
+// Labels behind this element of the screen fade out.
+struct CoversLabels : Tracked<CoversLabels> {};
 
 }  // namespace engine

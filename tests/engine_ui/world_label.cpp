@@ -64,6 +64,15 @@ TEST_F(NameLabels, BehindNearerOnesAreHidden) {
   EXPECT_EQ(DrawnVertices(), people.size() * one) << "no label covers another";
 }
 
+TEST_F(NameLabels, BehindMarksAreHidden) {
+  for (size_t i = 2; i < people.size(); ++i) people[i]->SetPosition({0, 0, -5});
+  people[0]->SetPosition({0, 0, 8});
+  people[1]->SetPosition({3, 0, 8});
+  const size_t both = DrawnVertices();
+  Make(R"(<Panel size="60 60"><with.CoversLabels/></Panel>)");
+  EXPECT_EQ(DrawnVertices(), both / 2) << "the mark is in the middle";
+}
+
 TEST_F(NameLabels, AreVisibleThroughAScope) {
   for (size_t i = 1; i < people.size(); ++i) people[i]->SetPosition({0, 0, -5});
   people[0]->SetPosition({0, 0, 40});

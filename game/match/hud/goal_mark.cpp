@@ -38,9 +38,9 @@ void GoalMark::Follow(LabelPlacer& others) {
   }
   constexpr glm::vec3 height{0, 3.4f, 0};           // keeps the crosshair free
   const float maxX = Util::IsMobile() ? 480 : 860;  // leaves room for the thumbs
-  constexpr float maxY = 220;                       // messages are shown above
+  constexpr float maxY = 155;                       // messages and the kill feed are shown above
   ScreenPoint seen(goal->Position() + height, screen);
-  constexpr glm::vec2 lift{0, 36};
+  constexpr glm::vec2 lift{0, 76};  // above the names of most players
   if (!seen.isBehind) seen.at = InGameUI::instance->scopes->Through(seen.at) + lift;
   const float excess = std::max(std::abs(seen.at.x) / maxX, std::abs(seen.at.y) / maxY);
   const bool isOffScreen = seen.isBehind || std::abs(seen.at.x) > maxX;

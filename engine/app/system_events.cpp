@@ -126,7 +126,8 @@ void Handle(const SDL_Event& e) {
       return Devices::Type(e.text.text);
     case SDL_MOUSEMOTION:
       Devices::MouseTo(Window::ToPicture({e.motion.x, e.motion.y}));
-      return Devices::MouseBy({e.motion.xrel, e.motion.yrel});
+      if (SDL_GetKeyboardFocus()) Devices::MouseBy({e.motion.xrel, e.motion.yrel});
+      return;
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
       return Press(KeyOf(e.button.button), e.type == SDL_MOUSEBUTTONDOWN);

@@ -181,7 +181,14 @@ glm::vec2 Mouse::Position() { return FromBottom(mouse); }
 glm::vec2 Mouse::Axes() { return {mouseMoved.x / pixelsPerAxisUnit, -mouseMoved.y / pixelsPerAxisUnit}; }
 void Mouse::Lock(bool on) {
   locked = on;
-  if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_SetRelativeMouseMode(SDL_bool(on));
+  if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
+  SDL_Window* window = SDL_GetKeyboardFocus();  // null while the player uses another program, which needs the mouse
+  const bool wasHidden = SDL_GetRelativeMouseMode();
+  SDL_SetRelativeMouseMode(SDL_bool(on && window));
+  if (!wasHidden || on || !window) return;
+  glm::ivec2 size;
+  SDL_GetWindowSize(window, &size.x, &size.y);
+  SDL_WarpMouseInWindow(window, size.x / 2, size.y / 2);  // turning the view has moved it to an edge
 }
 bool Mouse::IsLocked() { return locked; }
 

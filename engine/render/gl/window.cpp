@@ -46,7 +46,9 @@ bool MakeWindow(const std::string& title) {
   if (!visible) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // otherwise each tap would also be a click, and vice versa
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");  // input methods show unfinished text themselves
   if (SDL_InitSubSystem(SDL_INIT_VIDEO)) return Fail("can't start video");
+  SDL_StopTextInput();  // otherwise input methods would get the keys of a match
   if (visible && !std::strcmp(SDL_GetCurrentVideoDriver(), "offscreen") && !SDL_getenv("SDL_VIDEODRIVER"))
     return false;  // there is no display
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);

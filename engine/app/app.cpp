@@ -47,6 +47,11 @@ void TrustCertificate() {
   Web::Trust(std::string(std::istreambuf_iterator<char>(stream), {}));
 }
 
+void SetDevice(glm::ivec2 size) {
+  Screen::SetSize(size);
+  Screen::SetDevice(size);
+}
+
 void Draw() {
   const bool isScreenshot = !screenshotFile.empty();
   const bool isVisible = isShown && !Window::IsHidden() && World::Scene();  // nothing to draw before the first scene
@@ -71,8 +76,7 @@ void App::Begin(const Game& game, const Options& options) {
   if (!Markup::LoadTheme("theme")) throw std::runtime_error("the UI theme can't be loaded");
   Ui::Begin();
   Devices::SetKind(options.device);
-  Screen::SetSize(options.size);
-  Screen::SetDevice(options.size);
+  SetDevice(options.size.x ? options.size : glm::ivec2(1920, 1080));
   isShown = !options.headless;
   Browser::Allow(isShown);
   if (!isShown) Audio::Open(Audio::Clock::Silent);
@@ -132,6 +136,7 @@ int App::Main(const Game& game, int argc, char** argv) {
       throw std::runtime_error(fmt::format("no scene or template \"{}\" found", options.scene));
     if (isShown && !Window::Open(game.name))
       throw std::runtime_error("no display found; use --headless to run without a window");
+    if (isShown && !options.size.x) SetDevice(Window::DisplaySize());
     if (isShown) Audio::Open();
     if (const auto icon = Content::Read(game.icon, {".svg"}); icon && isShown) Window::SetIcon(icon->bytes);
     if (options.scene.empty()) Scenes::Show(game.scene);

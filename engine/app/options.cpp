@@ -12,7 +12,7 @@ const char* const Options::usage = R"(
   --set NAME=VALUE     changes a setting for this run
   --settings           lists all settings and exits
   --data FOLDER        folder for settings, preferences and downloads
-  --size 1920x1080     resolution of the device; scenes are drawn at half of it
+  --size 1920x1080     resolution of the device instead of the display's; scenes are drawn at half of it
   --device desktop     keyboard and mouse; or phone: touch, with the mouse as a finger
   --console            reads commands from standard input; "help" lists them
   --headless           runs without a window

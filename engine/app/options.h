@@ -12,7 +12,7 @@ namespace engine {
 struct Options {
   std::string content = Platform::ContentFolder(), data, scene;  // data: empty = the user's own folder
   std::vector<std::string> set;                                  // name=value
-  glm::ivec2 size{1920, 1080};                                   // of the device
+  glm::ivec2 size{0};                                            // of the device; 0 = the display's
   DeviceKind device = DeviceKind::Desktop;
   bool headless = false, console = false, settings = false, help = false;
 

@@ -4,6 +4,7 @@
 #include <SDL2/SDL_image.h>
 
 #include <algorithm>
+#include <cmath>
 #include <cstring>
 #include <utility>
 
@@ -89,6 +90,13 @@ void Window::Close() {
 }
 bool Window::IsOpen() { return isOpen; }
 bool Window::IsVisible() { return isOpen && visible; }
+glm::ivec2 Window::DisplaySize() {
+  SDL_DisplayMode display;
+  if (SDL_GetDesktopDisplayMode(0, &display)) return Screen::Size();
+  const float shape = std::clamp(float(display.w) / float(display.h), 4 / 3.f, 2.4f);  // what the UI is made for
+  const int height = Graphics::Get().isSoftwareRenderer ? 1080 : std::max(1080, display.h);
+  return {std::lround(float(height) * shape), height};
+}
 glm::ivec2 Window::Size() {
   glm::ivec2 size;
   SDL_GetWindowSize(window, &size.x, &size.y);

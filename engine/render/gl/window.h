@@ -26,6 +26,7 @@ struct Window {
   static void ToggleFullScreen();
   static bool SavePicture(const std::string& file);  // the last frame, as .png or .jpg; call before Present
   static glm::ivec2 Size();
+  static glm::ivec2 DisplaySize();                    // of a picture that fills the display when it is enlarged
   static glm::vec2 ToPicture(glm::vec2 windowPoint);  // both in pixels from the top left
 };
 

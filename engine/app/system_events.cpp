@@ -68,6 +68,12 @@ Key KeyOf(uint8_t mouseButton) {
          : mouseButton == SDL_BUTTON_MIDDLE ? Key::MouseMiddle
                                             : Key::None;
 }
+// All other keys go by their position. But in a text field, players press Ctrl+A where their keyboard has the A.
+Key ShortcutOf(const SDL_KeyboardEvent& e) {
+  const SDL_Keycode letter = e.keysym.sym;
+  const bool isShortcut = e.type == SDL_KEYDOWN && e.keysym.mod & KMOD_CTRL && SDL_IsTextInputActive();
+  return isShortcut && letter >= SDLK_a && letter <= SDLK_z ? Key(int(Key::A) + letter - SDLK_a) : Key::None;
+}
 bool WantsFullScreen(const SDL_KeyboardEvent& e) {
   const bool altEnter = e.keysym.sym == SDLK_RETURN && e.keysym.mod & KMOD_ALT;
   return (altEnter || e.keysym.sym == SDLK_F11) && e.type == SDL_KEYDOWN && !e.repeat;
@@ -121,6 +127,7 @@ void Handle(const SDL_Event& e) {
     case SDL_KEYDOWN:
     case SDL_KEYUP:
       if (WantsFullScreen(e.key)) return Window::ToggleFullScreen();
+      if (const Key shortcut = ShortcutOf(e.key); shortcut != Key::None) return Press(shortcut, true, true);
       return Press(KeyOf(e.key.keysym.scancode), e.type == SDL_KEYDOWN, e.key.repeat);
     case SDL_TEXTINPUT:
       return Devices::Type(e.text.text);

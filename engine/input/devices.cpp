@@ -111,7 +111,8 @@ bool Apply(const Change& change) {
       pointers.push_back({PointerPhase::Wheel, PointerEvent::mouse, mouse, change.value});
       return true;
     case Change::Type:
-      typed.push_back({change.text});
+      // With Thai or Cyrillic keys, Ctrl+C also types a letter, which would replace the text that was copied.
+      if (!held[size_t(Key::Control)]) typed.push_back({change.text});
       return true;
     case Change::Turn:
       rate = change.value;

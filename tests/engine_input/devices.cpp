@@ -92,3 +92,11 @@ TEST_F(Input, TypedLettersAreNotGameKeys) {
   Typing::End();
   EXPECT_TRUE(Keys::Held(Key::W));
 }
+
+TEST_F(Input, ShortcutsTypeNothing) {
+  Devices::Press(Key::Control, true);
+  Devices::Press(Key::C, true);
+  Devices::Type("แ");
+  Devices::Frame();
+  while (auto e = Typing::Next()) EXPECT_EQ(e->text, "");
+}

@@ -126,7 +126,6 @@ void Inventory::UpdateInput() {
   }
   ReadKeys();
   if (InputBlock::Change || Time::now > requestedUntil || Time::now < retryAt) return;
-  requestedSlot = RequestedSlot();
   if (!IsAvailable(requestedSlot)) requestedUntil = 0;
   else if (Weapons[requestedSlot] != CurrentWeapon) SendRequest(requestedSlot);
 }
@@ -139,30 +138,29 @@ void Inventory::ReadKeys() {
 }
 void Inventory::Request(size_t slot) {
   constexpr double timeout = 1;  // seconds
-  requestedSlot = slot;
+  requestedSlot = slot >= Throw1 ? ChooseGrenade(slot) : slot;
   requestedUntil = Time::now + timeout;
   retryAt = 0;
 }
 bool Inventory::IsChangeRequested() const {
-  const size_t slot = RequestedSlot();
-  return Time::now <= requestedUntil && Weapons[slot] != CurrentWeapon && IsAvailable(slot);
+  return Time::now <= requestedUntil && Weapons[requestedSlot] != CurrentWeapon && IsAvailable(requestedSlot);
 }
 bool Inventory::IsAvailable(size_t slot) const {
   const bool isThrown = slot >= Throw1 || Util::IsEventMode();
   return Weapons[slot] && (!isThrown || Weapons[slot]->CurrentMagazine > 0);
 }
-// While a grenade is in the hands, a tap on any grenade takes the next one, so repeated taps select all of them in
-// turn. On a keyboard, the first grenade key does the same, but begins with the last one used.
-size_t Inventory::RequestedSlot() const {
-  const bool selectsAll = Util::IsMobile() ? requestedSlot >= Throw1 : requestedSlot == Throw1;
-  if (!selectsAll || Util::IsEventMode()) return requestedSlot;
-  const int held = CurrentWeapon ? SlotOf(*CurrentWeapon) : -1;
-  const size_t first = held >= Throw1 ? size_t(held) + 1 : Util::IsMobile() ? requestedSlot : lastGrenade;
+// If the player already holds or wants a grenade, a tap on any grenade takes the next one, so repeated taps select all
+// of them in turn. On a keyboard, the first grenade key does the same, but begins with the last one used.
+size_t Inventory::ChooseGrenade(size_t tapped) const {
+  if (Util::IsEventMode() || (Util::IsPC() && tapped != Throw1)) return tapped;
+  const Ref<Weapon> wanted = WantedWeapon();
+  const int before = wanted ? SlotOf(*wanted) : -1;
+  const size_t first = before >= Throw1 ? size_t(before) + 1 : Util::IsPC() ? lastGrenade : tapped;
   for (size_t step = 0; step < 3; ++step) {
     const size_t slot = Throw1 + (first - Throw1 + step) % 3;
     if (IsAvailable(slot)) return slot;
   }
-  return requestedSlot;
+  return tapped;
 }
 // Repeated if there is no reply: messages may get lost.
 void Inventory::SendRequest(size_t slot) {
@@ -195,7 +193,7 @@ void Inventory::ReceiveRepeated(KeyEvent key) {
   InGameSend::InputKey(KeyEvent(firstKey + slot), false);
 }
 Ref<Weapon> Inventory::NextWeapon() const { return IsChanging() ? Weapons[nextSlot] : CurrentWeapon; }
-Ref<Weapon> Inventory::WantedWeapon() const { return IsChangeRequested() ? Weapons[RequestedSlot()] : NextWeapon(); }
+Ref<Weapon> Inventory::WantedWeapon() const { return IsChangeRequested() ? Weapons[requestedSlot] : NextWeapon(); }
 bool Inventory::ChangeWeapon(const std::string& name) {
   for (int slot = 0; slot < SlotCount; ++slot)
     if (Weapons[size_t(slot)] && Weapons[size_t(slot)]->OriginName == name) {

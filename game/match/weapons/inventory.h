@@ -46,7 +46,7 @@ struct Inventory : Component {
   void WeaponsReplaced();  // updates the HUD, and the grenade key begins with the first one again
   Routine SendTypeRepeatedly(int type) const;
   void ReadKeys();
-  size_t RequestedSlot() const;
+  size_t ChooseGrenade(size_t tapped) const;
   bool IsAvailable(size_t slot) const;
   void SendRequest(size_t slot);
   void Take(size_t slot);

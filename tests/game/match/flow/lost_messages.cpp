@@ -122,6 +122,13 @@ TEST_F(Duel, AllAgreeOnAWeaponWhoseReplyIsLost) {
   EXPECT_EQ(slotOnServers, Me().Inven->SlotOf(*Me().Inven->CurrentWeapon));
 }
 
+TEST_F(Duel, TwoQuickTapsSelectTheSecondGrenadeEvenIfTheServerIsSlow) {
+  Begin();
+  game.servers.Break("match:slow");
+  game.Do("key Digit4\nwait 10\nkey Digit4\nwait 200");
+  EXPECT_EQ(Me().Inven->SlotOf(*Me().Inven->CurrentWeapon), Inventory::Throw2);
+}
+
 TEST_F(Duel, OthersSeeWhereThePlayerHasStoppedEvenIfItsMessagesAreLost) {
   Begin();
   game.Do("key w down\nwait 30");

@@ -45,9 +45,11 @@ float Walker::Cast(glm::vec3 from, glm::vec3 displacement, Hit& hit) const {
   return std::max(0.f, reach * sweep.m_closestHitFraction - gap);
 }
 
+// Not stopped by steep surfaces, such as the rim of a crate that the walker leans against. They would overlap it by a
+// few centimetres at most, and it can walk away from them.
 bool Walker::CanRise(float distance) const {
-  Hit ceiling;
-  return Cast(feet, up * distance, ceiling) >= distance;
+  Hit hit;
+  return Cast(feet, up * distance, hit) >= distance || hit.normal.y > -.5f;
 }
 
 // The part of a displacement along the edge between two surfaces.

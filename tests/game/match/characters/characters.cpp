@@ -184,11 +184,12 @@ TEST_F(Characters, CrouchAndStandUpWhereThereIsRoom) {
   }
 }
 
-// The edge is so close that the character would stand in it, but passes between the four rays that look for a ceiling.
+// The edge passes between the four rays that look for a ceiling. Players lean against the rims of their cover, and have
+// to be able to stand up there.
 TEST_F(Characters, StandUpNextToAnEdgeOnlyIfItIsFarEnough) {
   Game_Optione::SittingValue = 0;  // hold
   Box({0, 1.6f, 0}, {4, .2f, 4}, Layer::Ground, {0, 45, 0});
-  for (auto [distance, stands] : {std::pair(.15f, false), {.27f, false}, {.4f, true}}) {
+  for (auto [distance, stands] : {std::pair(.15f, false), {.27f, false}, {.3f, true}, {.4f, true}}) {
     SCOPED_TRACE(distance);
     Devices::Press(Key::Control, true);
     Pass(.5f);

@@ -12,10 +12,11 @@ float SquareOf(glm::vec3 v) { return glm::dot(v, v); }
 // Finds the nearest solid in the way. Ignores surfaces that the capsule moves away from, so that it can get out of what
 // it overlaps.
 struct Sweep : btCollisionWorld::ClosestConvexResultCallback {
+  const btVector3 direction;
   const Object& self;
   const uint32_t layers;
   Sweep(const btVector3& from, const btVector3& to, const Object& s, uint32_t l)
-      : ClosestConvexResultCallback(from, to), self(s), layers(l) {}
+      : ClosestConvexResultCallback(from, to), direction((to - from).normalized()), self(s), layers(l) {}
   bool needsCollision(btBroadphaseProxy* p) const override {
     const Collider& collider = Space::Of(p);
     return layers >> collider.object().Layer() & 1 && Space::Stops(collider, self);
@@ -23,7 +24,8 @@ struct Sweep : btCollisionWorld::ClosestConvexResultCallback {
   btScalar addSingleResult(btCollisionWorld::LocalConvexResult& r, bool inWorld) override {
     const btVector3 n =
         inWorld ? r.m_hitNormalLocal : r.m_hitCollisionObject->getWorldTransform().getBasis() * r.m_hitNormalLocal;
-    if (n.dot(m_convexToWorld - m_convexFromWorld) >= -1e-6f) return 1;
+    constexpr btScalar roundingError = 1e-4f;  // of normals, or a wall that it touches would stop its fall
+    if (n.dot(direction) >= -roundingError) return 1;
     return ClosestConvexResultCallback::addSingleResult(r, inWorld);
   }
 };

@@ -106,6 +106,19 @@ TEST_F(Walking, StandsWedgedBetweenSteepSlopes) {
   }
 }
 
+// As after standing up against the rim of a crate. The wall leans by less than the rounding errors of normals.
+TEST_F(Walking, StandsFirmlyWhileItOverlapsAWall) {
+  Box({0, -.5f, 0}, {40, 1, 40});
+  Box({0, 1, .5f}, {4, 2, 1}, Layer::Ground, {.002f, 0, 0});
+  Place({0, .1f, -3});
+  Walk({}, .2f);
+  body->object().SetPosition({0, At().y, .03f - body->radius});
+  for (int i = 0; i < 10; ++i) {
+    Walk({}, 1 / 60.f);
+    EXPECT_TRUE(body->IsGrounded()) << i;
+  }
+}
+
 TEST_F(Walking, JumpsUnderACeilingAndCrouchesBelowIt) {
   Box({0, -.5f, 0}, {40, 1, 40});
   Box({0, 2.5f, 0}, {40, .4f, 3});

@@ -5,7 +5,7 @@
 #include "game/common/data/user_info.h"
 #include "game/common/network/game_net.h"
 #include "game/common/scenes/util.h"
-#include "game/common/ui/ui_manager.h"
+#include "game/common/ui/message_boxes.h"
 #include "game/match/flow/ingame.h"
 #include "game/match/flow/network_ingame.h"
 #include "game/match/hud/in_game_ui.h"
@@ -27,6 +27,7 @@ void ResultUI::OnOpen() {
   constexpr glm::vec2 belowTitle{0, -166};  // above the table
   hud.noticeTr->SetParent(&object());       // announcements stay visible
   hud.noticeTr->SetAnchoredPosition(belowTitle);
+  if (const auto notice = UIManager::GetOpen<Popup_NoticeText>()) notice->background->SetSize(Popup_NoticeText::line);
   Fill();
 }
 

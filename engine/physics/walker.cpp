@@ -47,11 +47,11 @@ float Walker::Cast(glm::vec3 from, glm::vec3 displacement, Hit& hit) const {
   return std::max(0.f, reach * sweep.m_closestHitFraction - gap);
 }
 
-// Not stopped by steep surfaces, such as the rim of a crate that the walker leans against. They would overlap it by a
-// few centimetres at most, and it can walk away from them.
+// May use up the gap, since it may have stood there before. Isn't stopped by steep surfaces, such as the rim of a crate
+// that the walker leans against: they would overlap it by a few centimetres at most, and it can walk away from them.
 bool Walker::CanRise(float distance) const {
   Hit hit;
-  return Cast(feet, up * distance, hit) >= distance || hit.normal.y > -.5f;
+  return Cast(feet, up * distance, hit) + gap >= distance || hit.normal.y > -.5f;
 }
 
 // The part of a displacement along the edge between two surfaces.

@@ -25,7 +25,7 @@ void PlayerSit::ResizeCollider() {
   controller->centre = {0, controller->height / 2, 0};
 }
 void PlayerSit::Update() {
-  const float target = IsSit || (crouch > 0 && !IsStand());
+  const float target = IsSit || !IsStand();
   if (crouch == target) return;
   const float step = changeSpeed * float(Time::frame);
   crouch = std::clamp(target, crouch - step, crouch + step);
@@ -34,10 +34,11 @@ void PlayerSit::Update() {
 
 float PlayerSit::EyeHeight() const { return glm::mix(standingEyes, crouchedEyes, crouch); }
 bool PlayerSit::IsStand() const {
-  constexpr float radius = .3f;
-  const glm::vec3 bottom = object().Position() + glm::vec3(0, .1f, 0);
+  if (crouch == 0) return true;
+  constexpr float radius = .2f, bottom = .1f, top = 1.7f;  // the rays stay inside the standing body
+  const glm::vec3 from = object().Position() + glm::vec3(0, bottom, 0);
   for (const glm::vec3 side : {glm::vec3(0, 0, radius), {0, 0, -radius}, {-radius, 0, 0}, {radius, 0, 0}})
-    if (Physics::Raycast(bottom + side, {0, 1, 0}, standingHeight, PersonModel::ObjectLayer)) return false;
+    if (Physics::Raycast(from + side, {0, 1, 0}, top - bottom, PersonModel::ObjectLayer)) return false;
   // An edge may pass between the rays.
   return controller->CanRise(standingHeight - controller->height, PersonModel::ObjectLayer);
 }

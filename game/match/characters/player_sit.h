@@ -9,7 +9,7 @@ struct PlayerSit : Component {
   float StandingShare() const { return 1 - crouch; }  // 1 = standing, 0 = crouched
   float GetHeight() const { return 1 - .5f * crouch; }
   float EyeHeight() const;
-  bool IsStand() const;  // there is room to stand
+  bool IsStand() const;  // it stands, or has room to stand up
 
   void Update();
   void Reset();  // stands up at once

@@ -184,6 +184,19 @@ TEST_F(Characters, CrouchAndStandUpWhereThereIsRoom) {
   }
 }
 
+TEST_F(Characters, CrouchAndStandUpNextToALowRoof) {
+  Game_Optione::SittingValue = 0;  // hold
+  Box({0, 1.8f, 4}, {6, .2f, 3});
+  Put({0, .1f, 0});
+  Hold(Key::W, 1);  // until the head touches the roof
+  Pass(.3f);
+  for (const bool crouches : {true, false}) {
+    Devices::Press(Key::Control, crouches);
+    Pass(.7f);
+    EXPECT_EQ(Me()._PlayerSit->StandingShare() < .5f, crouches);
+  }
+}
+
 // The edge passes between the four rays that look for a ceiling. Players lean against the rims of their cover, and have
 // to be able to stand up there.
 TEST_F(Characters, StandUpNextToAnEdgeOnlyIfItIsFarEnough) {

@@ -3,7 +3,9 @@
 
 #include <gtest/gtest.h>
 #include <sqlite3.h>
+#include <sys/resource.h>
 
+#include <csignal>
 #include <filesystem>
 #include <fstream>
 #include <nlohmann/json.hpp>
@@ -280,6 +282,26 @@ TEST_F(Storage, ServersWarnAndRunIfNothingCanBeWritten) {
   Servers servers(With("no folder/file"));
   EXPECT_EQ(servers.Warnings().size(), 1u);
   EXPECT_EQ(UserOf("veteran", servers).nick, "Veteran");
+}
+
+TEST_F(Storage, ChangesMadeWhileTheDiskIsFullAreStoredLater) {
+  std::signal(SIGXFSZ, SIG_IGN);  // writes fail instead
+  rlimit unlimited{};
+  ASSERT_EQ(::getrlimit(RLIMIT_FSIZE, &unlimited), 0);
+  const rlimit full{1, unlimited.rlim_max};
+
+  Servers first(With("first"));
+  ASSERT_EQ(::setrlimit(RLIMIT_FSIZE, &full), 0);
+  first.Change("veteran", [](Account& account) { account.user.cash = 1; });
+  const size_t warnings = first.Warnings().size();
+  ::setrlimit(RLIMIT_FSIZE, &unlimited);
+  EXPECT_EQ(warnings, 1u);
+  first.Warnings();                        // every request is followed by another attempt
+  EXPECT_EQ(first.Warnings().size(), 2u);  // "stored again"
+  CopyAsIfKilled("first", "second");
+
+  Servers second(With("second"));
+  EXPECT_EQ(UserOf("veteran", second).cash, 1);
 }
 
 TEST_F(Storage, FilesInUseOrFromNewerServersAreLeftAlone) {

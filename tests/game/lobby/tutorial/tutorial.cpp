@@ -188,10 +188,12 @@ TEST_F(Newcomer, IsNeverBlockedByMissingReplies) {
     ASSERT_TRUE(game.servers.Break(fault)) << fault;
   SignUp();
   ASSERT_TRUE(Follow([] { return Now() == Stage::CharacterShop; })) << path;
+  const auto hasTimedOut = [&] { return game.Message().starts_with("The server isn't responding."); };
   for (const char* fault : {"buycharacter", "buyarms", "roomlist", "createroom", "gamestart"}) {
     game.servers.Break(std::string(fault) + ":silent");
-    ASSERT_TRUE(Follow([&] { return !game.Message().empty(); })) << fault << "\n" << path;
+    ASSERT_TRUE(Follow(hasTimedOut)) << fault << "\n" << path;
     game.EndFault(fault);
+    game.CloseMessage();
   }
   ASSERT_TRUE(Follow([] { return Now() == Stage::Ingame2; })) << path;
   HitTargets(3);

@@ -16,7 +16,6 @@ class TcpFrames {
   std::optional<Packet> Next(size_t limit = defaultLimit);
   bool HasPart() const { return read < bytes.size(); }  // of a message, after Next has returned nothing
   bool Broken() const { return broken; }                // an invalid length: the rest of the stream can't be trusted
-  void Clear() { *this = {}; }                          // for a new connection
 
  private:
   std::vector<uint8_t> bytes;

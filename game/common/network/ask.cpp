@@ -24,10 +24,6 @@ void ReportTimeout(int text) {
   SessionErrorChecker::InputErrorMsg(isClosed ? ConnectionLoss::ClosedByServer : ConnectionLoss::NoReply);
 }
 
-RoutineOf<bool> ScreenOpened(ScreenName screen) {
-  return InTime([screen] { return UIManager::IsOpen(screen); });
-}
-
 static std::vector<Expected*> expected;  // in the order of creation
 
 Expected::Expected(uint16_t message, uint16_t alternative) : ids{message, alternative} { expected.push_back(this); }

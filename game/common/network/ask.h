@@ -78,12 +78,6 @@ RoutineOf<bool> WaitPastTimeout(Condition condition) {
   co_return co_await WaitForLateReply(condition);
 }
 
-RoutineOf<bool> ScreenOpened(ScreenName screen);  // waits for a screen that a server's reply opens
-template <class T>
-RoutineOf<bool> ScreenOpened() {
-  return ScreenOpened(ScreenOf<T>());
-}
-
 template <class Reply>
 RoutineOf<std::optional<Reply>> Answer() {
   Expected reply(Reply::id);

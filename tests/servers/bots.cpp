@@ -2,6 +2,7 @@
 
 #include <list>
 
+#include "messages/channels.h"
 #include "messages/chat.h"
 #include "messages/clans.h"
 #include "messages/find.h"
@@ -328,6 +329,17 @@ TEST_F(ServerBots, AcceptFriendsAndSayThatTheyAreBots) {
   servers.Advance(1.5);
   EXPECT_EQ(ann.Receive<MessengerExFriendListNotice>()->friends.at(0).nickname, "Suda");
   EXPECT_TRUE(ann.Receive<MessengerExWhisperAck>()->text.starts_with("I'm a bot"));
+}
+
+TEST_F(ServerBots, AcceptInvitations) {
+  const auto people = ann.Ask<UserListInChannelAck>(UserListInChannelReq{1, true}).users;
+  ann.Ask<CreateRoomAck>(CreateRoomReq{.name = "duel", .maxUsers = 4, .isPrivate = true, .password = "secret"});
+  ann.Send(InvitationReq{FindBy(people, &XQ_CHANNELUSER::nickname, "Suda")->id});
+  Settle(servers);
+  servers.Advance(5);
+  const auto members = ann.Ask<UserListInRoomAck>(UserListInRoomReq{}).members;
+  ASSERT_EQ(members.size(), 2u);
+  EXPECT_EQ(members[1].nickname, "Suda");
 }
 
 TEST_F(ServerBots, BelongToClans) {

@@ -71,6 +71,8 @@ TEST_F(Chat, KeepsWhatWasWrittenToARoomFromOthers) {
   game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
   game.Do("press rooms\nexpect WaitingRoomOBJ[\"duel\"] 5\nwait 3\npress WaitingRoomOBJ[\"duel\"]");
   game.Do("press Lobby_WaitingRoomUI/join\nexpect Lobby_EnterRoomUI/readyButton 5\nwait 40\nkey enter\nwait 2");
+  game.servers.Ask("ann", ChatInRoomAllReq{.text = "ready?"});
+  EXPECT_EQ(Lines(), "[Matching Room]\tann: ready?\n");
   Devices::Type("ann, you ");
   game.Do("wait 2");
   game.servers.Ask("ann", ForcedLeaveRoomReq{UserInfo::User().id});

@@ -190,6 +190,23 @@ TEST_F(ClanScreen, ManagesMembersUntilTheClanIsDisbanded) {
   EXPECT_EQ(Clan().clan_member.Size(), 0u);
 }
 
+TEST_F(ClanScreen, LetsTheMasterChangeTextsAndJoinSettings) {
+  Enter("veteran");
+  game.Do("type clanNotice Training at eight\npress save_notice");
+  EXPECT_EQ(Read(), GetText(Texts::clanNoticeSaved));
+  EXPECT_EQ(Clan().clan_topic, "Training at eight");
+  game.Do("type clanAnnouncement Join us\npress save_recruiting");
+  EXPECT_EQ(Read(), GetText(Texts::recruitingSaved));
+  game.Do("press manageTaps[1]\npress more_uiJoinKind\npress less_uiLimitGrade\npress save_joining");
+  EXPECT_EQ(Read(), GetText(Texts::settingsSaved));
+
+  game.servers.Ask("ann", ClanIntroduceReq{"Dockers"});
+  const auto seen = Unpack<ClanIntroduceAck>(game.servers.TakeReceived("ann").back().payload);
+  EXPECT_EQ(seen.introduction, "Join us");
+  EXPECT_EQ(seen.joinKind, ClanJoinKind::OnApproval);
+  EXPECT_EQ(seen.limitGrade, 4);
+}
+
 TEST_F(ClanScreen, LetsOfficersAcceptApplicants) {
   Enter("recruit");
   game.Do("press ClanRecruitOBJ[\"Dockers\"]/join");

@@ -68,6 +68,13 @@ TEST_F(Friends, AreFoundByNameInvitedAndJoined) {
   Open();
   game.Do("press join\nexpect Lobby_EnterRoomUI/readyButton 10");
   EXPECT_FALSE(UIManager::IsOpen<LobbyFriendsUI>()) << "the player is already in that room";
+
+  game.servers.Ask("ann", LeaveRoomReq{});
+  game.servers.Ask("ann", CreateRoomReq{.name = "another duel", .maxUsers = 4});
+  game.Do("wait 30");
+  Open();
+  game.Do("press join\nexpect Lobby_EnterRoomUI/readyButton 10");
+  EXPECT_EQ(game.servers.WhereIs("recruit").room, 2);
 }
 
 TEST_F(Friends, RequestFriendshipAndShowTheirOnlineState) {

@@ -379,4 +379,7 @@ TEST_F(Hud, MarksAnEnemyWithAndWithoutAScope) {
     Pass(.05f);
     EXPECT_EQ(Shown(Screen().aimUI->AimSniper), Places({0})) << isZoomed;
   }
+  Me().Status.Current.HP = 0;
+  Pass(.05f);
+  EXPECT_FALSE(Screen().aimUI->AimSniper[0]->IsShown()) << "on the killer";
 }

@@ -137,12 +137,14 @@ void main() {
 #endif
 
   // Light from all sides: baked into maps, for other models a mix of the sky's and the ground's (hemisphere lighting).
-  vec3 ambient = mix(soil.rgb, sky.rgb, n.y * .5 + .5) * (1. - team().a);
+  // In shaded places, most of the light from above was reflected by the ground and has its colour.
+  vec3 fromAbove = mix(sky.rgb, soil.rgb * soil.a, team().a * 3.);
+  vec3 ambient = mix(soil.rgb, fromAbove, n.y * .5 + .5) * (1. - team().a);
   if (hasBakedLight()) {
     ambient = vec3(boneAndFlags / 255., normal.w);
     ambient *= ambient * 4.;
   }
-  vec3 skylight = hasBakedLight() ? ambient : sky.rgb * (1. - team().a);
+  vec3 skylight = hasBakedLight() ? ambient : fromAbove * (1. - team().a);
   vec3 shaded = albedo * ambient * (1. - reflectivity) + fresnel * skylight * .29 +
                 reflectedSky * reflectivity * min(dot(skylight, vec3(1.2)), 1.);
   vec3 sunlit = albedo * max(sunCosine, 0.) * sunColour.rgb + highlight * sunColour.rgb * .5;

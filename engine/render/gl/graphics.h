@@ -37,7 +37,8 @@ struct PassLight {
   glm::mat4 toStillShadows{1}, toMovingShadows{1};  // from the world to 0..1 in the shadow maps
   glm::vec4 nearShadows{0};                         // centre (xy) and scale (z) of the near map within the still one
   glm::vec4 eye{0}, sun{0, 1, 0, 0};                // sun: direction towards it
-  glm::vec4 sunColour{0}, sky{0}, soil{0};          // sky, soil: ambient light from above and below
+  glm::vec4 sunColour{0}, sky{0};                   // sky: ambient light from above
+  glm::vec4 soil{0};                                // ambient light from below; w: how much brighter the sky is
   glm::vec4 horizon{0}, zenith{0};                  // colours of the sky; horizon.w: density of the fog
   std::array<glm::vec4, 4> lamps{};                 // two lamps: position and 1 / range^2, then colour
 

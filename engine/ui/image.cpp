@@ -27,6 +27,7 @@ void Image::SetColour(Colour to) {
   if (colour == to) return;
   if (glm::vec3(colour) != glm::vec3(to)) colourBelow = Colour(-1, 0, 0);
   colour = to;
+  fade = to.a;
   object().Changed();
 }
 void Image::SetFill(float part) {
@@ -96,9 +97,8 @@ static void DrawDisc(Painter& painter, const Box& box, const AtlasRegion& region
 }
 
 void Image::DrawIn(Painter& painter, const Box& whole) {
-  if (colour.a <= 0 || fillAmount <= 0) return;
-  const glm::vec4 above = colour,
-                  below = colourBelow.r < 0 ? above : glm::vec4(colourBelow) * glm::vec4(1, 1, 1, colour.a);
+  const glm::vec4 above = colour, below = colourBelow.r < 0 ? above : glm::vec4(colourBelow) * glm::vec4(1, 1, 1, fade);
+  if (std::max(above.a, below.a) <= 0 || fillAmount <= 0) return;
   Box box = sprite && proportions ? FitInto(whole, sprite->Size()) : whole;
   if (sprite && border != glm::vec4(0)) return DrawBordered(painter, box, above, below);
 

@@ -33,6 +33,8 @@ struct Image : Widget {
   AtlasRegion CropToFill(glm::vec2 pixels) const;
   void DrawBordered(Painter& painter, const Box& box, const glm::vec4& above, const glm::vec4& below);
   void DrawClock(Painter& painter, const Box& box, const AtlasRegion& region);
+
+  float fade = 1;  // opacity set by code; also applies to colourBelow
 };
 
 // Clips its children.

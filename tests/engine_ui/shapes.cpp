@@ -97,3 +97,15 @@ TEST_F(Shapes, RotatedPicturesKeepTheirProportionsOnAStretchedScreen) {
     }
   }
 }
+
+TEST_F(Shapes, AGradientMayBeginTransparent) {
+  auto seeing = std::make_unique<SeeingGraphics>();
+  SeeingGraphics& seen = *seeing;
+  Graphics::Use(std::move(seeing));
+  Screen::SetDevice(Screen::Size());
+  Make(R"(<Panel size="1920 1080"><Image size="100 100" colour="#00000000" colourBelow="#000000"/></Panel>)");
+  Frames();
+  Ui::Draw();
+  Drawing::Frame();
+  EXPECT_NEAR(seen.size.y, 100, 1);
+}

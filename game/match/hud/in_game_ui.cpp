@@ -165,12 +165,14 @@ void InGameUI::ShowWatched() {
 }
 void InGameUI::OnClick_OptionUI() { optionUI->SetModuleOnOff(!optionUI->module->IsActive()); }
 void InGameUI::OnClick_ScoreUI() {
-  Hide(killLogUI->deathLogObj);  // would stick out below the score
+  if (!scoreUI->object().IsActive()) ClosePanels();  // would cover it
+  Hide(killLogUI->deathLogObj);                      // would stick out below the score
   Show(scoreUI, !scoreUI->object().IsActive());
 }
 void InGameUI::OnClick_ChattingOnOff() {
   const bool opens = !chattingWindowObj->IsActive();
   textToSpeechUI->ToggleTTS(false);
+  weaponInfoUI->OpenSets(false);  // would cover it
   ShowChat(opens);
   chattingSystem->OnClick_ChattingWindow(opens);
 }

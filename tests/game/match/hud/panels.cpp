@@ -217,6 +217,15 @@ TEST_F(Hud, EscapeClosesQuickMessagesBeforeItAsksWhetherToLeave) {
   EXPECT_TRUE(Me()._PlayerCamera->BlockRotate) << "the quick messages are still open";
 }
 
+TEST_F(Hud, PanelsDoNotCoverEachOther) {
+  Screen().weaponInfoUI->OpenSets(true);
+  Screen().OnClick_ChattingOnOff();
+  EXPECT_FALSE(Screen().weaponInfoUI->weaponSlotPop->IsActive());
+  Screen().OnClick_ScoreUI();
+  EXPECT_FALSE(Screen().chattingWindowObj->IsActive());
+  EXPECT_TRUE(Screen().scoreUI->object().IsActive());
+}
+
 TEST_F(Hud, KillsUseTheFirstFreeLine) {
   KillLogUI& log = *Screen().killLogUI;
   log.AddKillLog(&Me(), Dummy(0), "Petrel");

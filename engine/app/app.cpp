@@ -80,8 +80,12 @@ void App::Begin(const Game& game, const Options& options) {
   isShown = !options.headless;
   Browser::Allow(isShown);
   if (!isShown) Audio::Open(Audio::Clock::Silent);
-  static bool isDrawRegistered = false;  // by an earlier game in this process
-  if (!std::exchange(isDrawRegistered, true)) World::OnPhase(Phase::Draw, Draw);
+  static bool isRegistered = false;  // by an earlier game in this process
+  if (std::exchange(isRegistered, true)) return;
+  World::OnPhase(Phase::Draw, Draw);
+  Application::paused.Add(&World::Root(), [](bool on) {
+    if (on) Preferences::Save();  // phones may end a hidden game without notice
+  });
 }
 void App::Frame() {
   const double seconds = Clock::Next(!Window::IsHidden());

@@ -7,7 +7,9 @@
 #include "engine/app/app.h"
 #include "engine/app/clock.h"
 #include "engine/app/console.h"
+#include "engine/app/data_folder.h"
 #include "engine/app/options.h"
+#include "engine/app/preferences.h"
 #include "engine/app/scenes.h"
 #include "engine/assets/template.h"
 #include "engine/core/log.h"
@@ -92,6 +94,13 @@ TEST_F(RunningApp, CanRunAgainInTheSameProcess) {
   SetUp();
   const Object* button = Template::Read({"test.xml", "<Button/>"})->Make();
   EXPECT_EQ(button->Components().size(), 2u) << "a button has only one image";
+}
+
+TEST_F(RunningApp, SavesPreferencesWhenHidden) {
+  Preferences::SetInt("weapon set", 2);
+  EXPECT_EQ(Console::Run("leave"), "ok");
+  EXPECT_NE(DataFolder::Read("preferences.json").value_or("").find("\"weapon set\": 2"), std::string::npos);
+  EXPECT_EQ(Console::Run("return"), "ok");
 }
 
 TEST_F(RunningApp, ConsoleSendsRealInput) {

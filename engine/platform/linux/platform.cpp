@@ -3,6 +3,7 @@
 #include <dlfcn.h>
 #include <malloc.h>
 
+#include <csignal>
 #include <cstdlib>
 #include <fstream>
 #include <thread>
@@ -32,6 +33,9 @@ void Platform::PrepareSound() {
 }
 
 void Platform::Prepare() {
+  // Quits properly when the terminal is closed, so that preferences are saved. SDL only does this for other signals.
+  const auto previous = std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
+  if (previous == SIG_IGN) std::signal(SIGHUP, SIG_IGN);  // started with nohup
   // A single arena for all threads: otherwise those that load a map each keep their freed memory, 30 MB in a match.
   mallopt(M_ARENA_MAX, 1);
   // Allocates large blocks separately, so that they only take the pages in use and return them all when freed.

@@ -72,6 +72,7 @@ class Worker {
   void Begin(WebTransfer& t) {
     t.handle = curl_easy_init();
     curl_easy_setopt(t.handle, CURLOPT_URL, t.address.c_str());
+    curl_easy_setopt(t.handle, CURLOPT_PROXY, "");  // those of the environment can't reach servers on this machine
     curl_easy_setopt(t.handle, CURLOPT_PROTOCOLS_STR, protocols);
     curl_easy_setopt(t.handle, CURLOPT_REDIR_PROTOCOLS_STR, protocols);
     curl_easy_setopt(t.handle, CURLOPT_FOLLOWLOCATION, 1L);

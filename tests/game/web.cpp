@@ -27,6 +27,7 @@ TEST(Web, OnlyTrustedServersAreUsed) {
   EXPECT_NE(stranger.Error(), "");
 
   Web::Trust(servers.TrustedCertificate());
+  setenv("https_proxy", "http://127.0.0.1:1", true);  // must be ignored
   WebRequest file = Answered(manager);
   EXPECT_FALSE(file.Failed()) << file.Error();
   EXPECT_EQ(file.Text().substr(0, 8), "Android,");

@@ -230,7 +230,7 @@ TEST_F(Characters, StandUpBelowAnotherPlayer) {
 TEST_F(Characters, OfOthersMoveSmoothlyOnABadConnection) {
   constexpr float speed = 5, runs = 8, delay = .05f;
   const Ref<Character> other = Character::Find(65000);
-  for (auto [jitter, lost] : {std::pair(0.f, 0u), {.1f, 5u}}) {  // seconds, percent
+  for (auto [jitter, lost] : {std::pair(0.f, 0u), {.13f, 5u}}) {  // seconds, percent
     SCOPED_TRACE(jitter);
     std::minstd_rand random(7);
     std::multimap<float, float> underWay;  // position by time of arrival

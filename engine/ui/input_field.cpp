@@ -86,7 +86,7 @@ void InputField::Type(const std::string& typed) {
   std::string clean;
   for (std::string_view rest = typed; !rest.empty();)
     if (const char32_t c = NextCharacter(rest); c >= 32 && c != 127) AppendCharacter(clean, c);
-  Replace(clean);
+  if (!clean.empty()) Replace(clean);  // otherwise, pasting an empty clipboard would delete the selected text
 }
 void InputField::Replace(std::string_view with) {
   const size_t from = std::min(caret, anchor), to = std::max(caret, anchor);

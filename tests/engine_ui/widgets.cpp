@@ -1,3 +1,4 @@
+#include "engine/input/typing.h"
 #include "ui_test.h"
 
 using namespace engine;
@@ -95,6 +96,24 @@ TEST_F(Widgets, AnInputFieldTakesTypedText) {
   EXPECT_EQ(Log(), "x|") << "the first letter replaces the old text";
   Press("other");
   EXPECT_FALSE(InputField::Focused());
+}
+
+TEST_F(Widgets, TextIsCutAndPasted) {
+  Make(R"xml(<Choices size="1920 1080"><InputField size="400 72" change="Typed"/></Choices>)xml");
+  Press("InputField");
+  Devices::Type("ab");
+  Frames(2);
+  const auto press = [&](Key k) {
+    for (bool down : {true, false}) Devices::Press(k, down);
+    Frames(2);
+  };
+  Devices::Press(Key::Control, true);
+  for (Key k : {Key::A, Key::X, Key::V, Key::V}) press(k);
+  EXPECT_EQ(Log(), "ab||ab|abab|");
+  Clipboard::SetText("");
+  for (Key k : {Key::A, Key::V}) press(k);
+  Devices::Press(Key::Control, false);
+  EXPECT_EQ(InputField::Focused()->text, "abab") << "there is nothing to paste";
 }
 
 TEST_F(Widgets, TabGoesToTheNextField) {

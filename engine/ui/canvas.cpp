@@ -9,7 +9,7 @@
 #include "fade_in.h"
 
 namespace engine {
-COMPONENT(Canvas, Component, reference, order, camera, distance)
+COMPONENT(Canvas, Component, reference, order)
 
 void Canvas::Created() {
   static uint32_t made = 0;
@@ -20,34 +20,21 @@ void Canvas::Created() {
 
 // ---- position
 
-glm::vec2 Canvas::TargetSize() const {
-  return ActiveCamera() ? ActiveCamera()->TargetSize() : glm::vec2(Screen::Size());
-}
 float Canvas::PixelsPerUnit() const {
-  const glm::vec2 fit = TargetSize() / glm::max(reference, glm::vec2(1));
+  const glm::vec2 fit = glm::vec2(Screen::Size()) / glm::max(reference, glm::vec2(1));
   return std::min(fit.x, fit.y);
 }
-// An overlay's positions are pixels from the bottom left. With a camera, the canvas fills the view at its distance.
+// Positions are pixels from the bottom left.
 void Canvas::Fit() {
-  const glm::vec2 target = TargetSize();
+  const glm::vec2 pixels(Screen::Size());
   const float perUnit = PixelsPerUnit();
   Rect rect;
-  rect.size = target / perUnit;
-  glm::vec3 at(target / 2.f, 0);
-  float scale = perUnit;
-  glm::quat turned(1, 0, 0, 0);
-  if (const Camera* by = ActiveCamera()) {
-    const Object& eye = by->object();
-    at = eye.Position() + eye.Forward() * distance;
-    turned = eye.Rotation();
-    scale = 2 * distance * std::tan(glm::radians(by->fieldOfView) / 2) / rect.size.y;
-  }
-  rect.at = glm::vec2(at);
+  rect.size = pixels / perUnit;
+  rect.at = pixels / 2.f;
   Object& o = object();
   o.SetRect(rect);
-  o.SetLocalPosition(at);
-  o.SetLocalRotation(turned);
-  o.SetLocalScale(glm::vec3(scale));
+  o.SetLocalPosition({rect.at, 0});
+  o.SetLocalScale(glm::vec3(perUnit));
 }
 
 // ---- building
@@ -87,14 +74,13 @@ static bool Arrange(Object& o) {
 }
 
 void Canvas::UpdateLayout() {
-  const glm::vec2 target = TargetSize();
-  const float density = ActiveCamera() ? 1 : Screen::Density();
   const bool changed = graphics.Renew() || std::exchange(detail, Drawing::textureLimit) != Drawing::textureLimit ||
-                       changes.count != seenChanges || target != targetSize || density != pixelDensity;
+                       changes.count != seenChanges || Screen::Size() != screenSize ||
+                       Screen::Density() != pixelDensity;
   if (changed) elementsOutdated = meshOutdated = true;
-  targetSize = target;
-  pixelDensity = density;
-  Fit();  // no change for a canvas that follows its camera
+  screenSize = Screen::Size();
+  pixelDensity = Screen::Density();
+  Fit();
   // Arranging children may resize their parents, so this takes up to three rounds.
   for (int round = 0; round < 3 && changed; ++round) {
     const uint32_t before = changes.count;
@@ -112,9 +98,7 @@ void Canvas::Build(bool draw) {
   elements.clear();
   elementsOutdated = false;
   const uint32_t glyphEdition = Glyphs::Edition();
-  if (draw)
-    painter.Begin(mesh, PixelsPerUnit() * pixelDensity, targetSize * pixelDensity,
-                  ActiveCamera() ? distance / object().LocalScale().x : 0);
+  if (draw) painter.Begin(mesh, PixelsPerUnit() * pixelDensity, glm::vec2(screenSize) * pixelDensity);
   for (Object* screen : object().Children()) BuildScreen(*screen, draw);
   for (size_t i = 0; i < inFront.size(); ++i) {  // by index, because there may be more inside them
     auto [o, around] = inFront[i];
@@ -205,7 +189,7 @@ void Canvas::Prepare(Widget& widget) {
   static FlatMesh unusedMesh;
   static Painter unusedPainter;
   const Element element = Locate(widget.object());
-  unusedPainter.Begin(unusedMesh, PixelsPerUnit() * pixelDensity, targetSize * pixelDensity, 0);
+  unusedPainter.Begin(unusedMesh, PixelsPerUnit() * pixelDensity, glm::vec2(screenSize) * pixelDensity);
   unusedPainter.Enter(element.plane, Box(), glm::vec4(1));
   const bool wasAllAtOnce = std::exchange(Picture::isSynchronous, true);
   widget.Prepare(unusedPainter, element.box);
@@ -222,7 +206,7 @@ const std::vector<Canvas::Element>& Canvas::Elements() {
 // ---- pixels
 
 std::optional<glm::vec2> Canvas::PointOf(const Element& e, glm::vec2 pixel) const {
-  const glm::vec2 in = (pixel - TargetSize() / 2.f) / PixelsPerUnit() - glm::vec2(e.plane.origin);
+  const glm::vec2 in = (pixel - glm::vec2(Screen::Size()) / 2.f) / PixelsPerUnit() - glm::vec2(e.plane.origin);
   const glm::mat2 axes{glm::vec2(e.plane.x), glm::vec2(e.plane.y)};
   if (std::abs(glm::determinant(axes)) < 1e-9f) return {};
   return glm::inverse(axes) * in;
@@ -239,8 +223,6 @@ const std::vector<Canvas*>& Canvas::TopToBottom() {
   static std::vector<Canvas*> all;
   all.assign(All().begin(), All().end());
   std::sort(all.begin(), all.end(), [](const Canvas* a, const Canvas* b) {
-    const bool isOverlayA = !a->ActiveCamera(), isOverlayB = !b->ActiveCamera();
-    if (isOverlayA != isOverlayB) return isOverlayA;
     return a->order != b->order ? a->order > b->order : a->number > b->number;
   });
   return all;
@@ -258,9 +240,9 @@ void Canvas::DrawAll() {
   // Just behind the near plane, in front of the scene.
   const glm::mat4 nearest = glm::translate(glm::mat4(1), {0, 0, -.999f});
   for (auto i = all.rbegin(); i != all.rend(); ++i) {
-    Canvas& c = **i;
-    if (const Camera* eye = c.ActiveCamera()) Flat::AddToScene(c.mesh, c.object().Matrix(), *eye, c.order);
-    else Flat::AddOverlay(c.mesh, glm::scale(nearest, glm::vec3(2 * c.PixelsPerUnit() / c.TargetSize(), 0)), c.order);
+    const Canvas& c = **i;
+    const glm::vec2 scale = 2 * c.PixelsPerUnit() / glm::vec2(Screen::Size());
+    Flat::AddOverlay(c.mesh, glm::scale(nearest, glm::vec3(scale, 0)), c.order);
   }
 }
 }  // namespace engine

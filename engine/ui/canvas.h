@@ -2,19 +2,16 @@
 #include <optional>
 
 #include "engine/core/tracked.h"
-#include "engine/render/scene/camera.h"
 #include "widget.h"
 
 namespace engine {
 
-// Draws a tree of elements, either over everything or in the scene in front of a camera. The mesh is only rebuilt after
-// a change. A screen (a direct child of the canvas) may be stretched to the device's aspect ratio. That stretches the
-// boxes of its elements, but doesn't distort what is drawn into them.
+// Draws a tree of elements over the scene. The mesh is only rebuilt after a change. A screen (a direct child of the
+// canvas) may be stretched to the device's aspect ratio. That stretches the boxes of its elements, but doesn't distort
+// what is drawn into them.
 struct Canvas : Tracked<Canvas> {
   glm::vec2 reference{1920, 1080};  // minimum number of units that fit on the screen
   int order = 0;                    // higher is drawn on top
-  OptionalRef<Camera> camera;
-  float distance = 10;  // from the camera, for elements without their own depth
 
   void SetReference(glm::vec2 size) { reference = size; }
 
@@ -55,8 +52,6 @@ struct Canvas : Tracked<Canvas> {
     Inherited ForChild(const Object& o) const;
     Box OwnBox() const;
   };
-  Camera* ActiveCamera() const { return camera && camera->IsLive() ? camera.get() : nullptr; }
-  glm::vec2 TargetSize() const;
   Inherited Root() const;
   void Fit();
   void UpdateLayout();
@@ -67,7 +62,7 @@ struct Canvas : Tracked<Canvas> {
 
   Changes changes;
   uint32_t seenChanges = 0, edition = 0, number = 0;  // number: later canvases are drawn on top
-  glm::vec2 targetSize{0};
+  glm::ivec2 screenSize{0};
   float pixelDensity = 1;  // device pixels per pixel of the screen
   GraphicsEdition graphics;
   int detail = 0;  // last Drawing::textureLimit

@@ -25,13 +25,12 @@ Colour Readable(const Colour& colour) {
   return shown;
 }
 
-void Painter::Begin(FlatMesh& to, float pixelsPerUnit, glm::vec2 pixels, float canvasDistance) {
+void Painter::Begin(FlatMesh& to, float pixelsPerUnit, glm::vec2 pixels) {
   mesh = &to;
   std::swap(before, static_cast<FlatShape&>(*mesh));
   Clear();
   perUnit = pixelsPerUnit;
   half = pixels / 2.f;
-  distance = canvasDistance;
   unfinished = false;
 }
 void Painter::Clear() {
@@ -154,10 +153,7 @@ void Painter::Add(const std::shared_ptr<Texture>& texture, PlacedVertex* vertice
   const uint32_t first = uint32_t(mesh->vertices.size());
   Box shape{1e9f, 1e9f, -1e9f, -1e9f};
   for (size_t i = 0; i < count; ++i) {
-    PlacedVertex& v = vertices[i];
-    // Distance from the canvas's plane only affects the depth test, not the position on the screen.
-    if (distance > 0 && v.position.z != 0)
-      v.position *= glm::vec3(glm::vec2(std::max(.01f, (distance + v.position.z) / distance)), 1);
+    const PlacedVertex& v = vertices[i];
     mesh->vertices.push_back({v.position, v.uv, glm::u8vec4(glm::clamp(v.colour, 0.f, 1.f) * 255.f + .5f)});
     shape = shape.Joined({v.position.x, v.position.y, v.position.x, v.position.y});
   }

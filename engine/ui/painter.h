@@ -26,7 +26,7 @@ class Painter {
     float size = 0, before = 0;
   };
 
-  void Begin(FlatMesh& mesh, float pixelsPerUnit, glm::vec2 pixels, float distance);
+  void Begin(FlatMesh& mesh, float pixelsPerUnit, glm::vec2 pixels);
   void End();
   void Enter(const Plane& plane, const Box& clip, const glm::vec4& tint, bool grey = false);
 
@@ -92,7 +92,6 @@ class Painter {
   std::vector<Layer> layers;  // kept between frames to avoid allocations
   size_t used = 0;            // number of layers in use
   float perUnit = 1;          // pixels per unit of the canvas
-  float distance = 0;         // from the camera to the canvas; 0 = without a camera
   glm::vec2 half{0};          // half the canvas, in pixels
   Plane plane, stretchedPlane;
   Box clip;

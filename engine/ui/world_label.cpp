@@ -73,7 +73,7 @@ void WorldLabel::DrawFor(const Camera& camera, float fadeStep) {
   const glm::vec2 size = camera.TargetSize();
   const auto draw = [&](FlatMesh& mesh, bool isOverlay) {
     const float density = isOverlay ? Screen::Density() : 1;
-    painter.Begin(mesh, density, size * density, 0);
+    painter.Begin(mesh, density, size * density);
     for (auto one = labels.rbegin(); one != labels.rend(); ++one)
       if (IsOverlay(camera, *one->label) == isOverlay) Draw(camera, *one, painter, mesh);
     painter.End();

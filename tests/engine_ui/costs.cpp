@@ -1,5 +1,6 @@
 #include "allocations.h"
 #include "engine/render/gl/graphics.h"
+#include "engine/render/scene/camera.h"
 #include "engine/render/scene/drawing.h"
 #include "ui_test.h"
 

@@ -47,7 +47,6 @@ std::shared_ptr<Sound> Sound::Read(const File& file) {
   if (in.error() || in.channels() < 1 || in.channels() > 2 || in.samplerate() < 1)
     throw BadContent(0, "not a sound file");
   if (in.frames() > longest * in.samplerate()) throw BadContent(0, "longer than 5 minutes");
-  sound->name = file.Stem();
   sound->channels = in.channels();
   sound->rate = in.samplerate();
   sound->length = in.frames();

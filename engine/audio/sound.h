@@ -16,7 +16,6 @@ class Sound {
   static constexpr bool opensFiles = true;
   static std::shared_ptr<Sound> Read(const File& file);
 
-  const std::string& Name() const { return name; }              // file name without folder and extension
   float Length() const { return float(length) / float(rate); }  // seconds
   int64_t Count() const { return length; }                      // samples per channel
   int Channels() const { return channels; }
@@ -29,7 +28,6 @@ class Sound {
 
  private:
   struct Reader;
-  std::string name;
   int channels = 1, rate = 44100;
   int64_t length = 0;
   std::shared_ptr<Reader> reader;  // null once everything has been read

@@ -153,13 +153,6 @@ struct Until final : Wait {
  private:
   F condition;
 };
-struct Ended final : Wait {
-  explicit Ended(RoutineHandle r) : other(r) {}
-  bool Ready() override { return !other; }
-
- private:
-  RoutineHandle other;
-};
 
 struct Routines {
   template <class T>

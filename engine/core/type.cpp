@@ -14,11 +14,6 @@ const Type* Type::Find(std::string_view name) {
   auto i = Types().find(name);
   return i == Types().end() ? nullptr : i->second;
 }
-std::vector<const Type*> Type::All() {
-  std::vector<const Type*> out;
-  for (auto& [name, type] : Types()) out.push_back(type);
-  return out;
-}
 void Type::Publish(Type& t) { Types()[t.name] = &t; }
 
 Member Member::Field(const char* name, ptrdiff_t offset, const FieldType* kind) {

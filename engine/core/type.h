@@ -21,7 +21,6 @@ struct Type {
     return false;
   }
   static const Type* Find(std::string_view name);
-  static std::vector<const Type*> All();
   static void Publish(Type& type);
 };
 template <class T>

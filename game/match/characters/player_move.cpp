@@ -131,7 +131,17 @@ void PlayerMove::ReportLadder() {
   if (bool(laddersTouched) == m_isLadder) ladderChangedAt = Time::now;
   if (Time::now < ladderChangedAt + ladderDebounce) return;
   m_isLadder = laddersTouched;
-  InGameSend::Ladder(m_isLadder);
+  reportingLadder.Stop();
+  reportingLadder = Run(SendLadderRepeatedly(m_isLadder));
+}
+// Repeated, because messages may get lost and there is no reply.
+Routine PlayerMove::SendLadderRepeatedly(bool on) const {
+  constexpr int repetitions = 3;
+  constexpr double interval = .3;
+  for (int i = 0; i < repetitions; ++i) {
+    InGameSend::Ladder(on);
+    co_await Seconds(interval);
+  }
 }
 
 // ---- other characters

@@ -44,6 +44,7 @@ struct PlayerMove : Component, CollisionListener {
   void Accelerate(float seconds);
   void Walk(float seconds);
   void ReportLadder();
+  Routine SendLadderRepeatedly(bool on) const;
   void ProbeGround();
 
   Ref<Character> owner;
@@ -58,4 +59,5 @@ struct PlayerMove : Component, CollisionListener {
   float height = 0;         // above ground; metres
   int groundLayer = 0;
   double jumpedAt = -10, ladderChangedAt = -10;
+  RoutineHandle reportingLadder;
 };

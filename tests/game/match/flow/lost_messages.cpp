@@ -1,5 +1,6 @@
 #include "duel.h"
 
+#include "engine/physics/collider.h"
 #include "game/match/characters/in_game_send.h"
 #include "game/match/flow/ingame.h"
 #include "game/match/flow/network_ingame.h"
@@ -137,6 +138,27 @@ TEST_F(Duel, OthersSeeWhereThePlayerHasStoppedEvenIfItsMessagesAreLost) {
   game.EndFault("match");
   game.Do("wait 180");
   EXPECT_LT(glm::distance(MyPositionForAnn(), Me().object().Position()), .1f);
+}
+
+TEST_F(Duel, OthersSeeThePlayerClimbEvenIfAMessageIsLost) {
+  Begin();
+  Object* ladder = World::Make("ladder");
+  ladder->SetActive(false);
+  ladder->SetPosition(Me().object().Position());
+  ladder->SetLayer(int(Layer::Ladder));
+  ladder->Add<BoxCollider>()->trigger = true;
+  ladder->SetActive(true);
+  game.servers.Break("match:silent");
+  game.Do("wait 15");
+  game.EndFault("match");
+  game.Do("wait 60");
+  bool isClimbing = false;
+  for (const Packet& packet : game.servers.TakeReceivedInMatch("ann"))
+    if (packet.id == uint16_t(AllAroundAck::id)) {
+      const auto message = Unpack<AllAroundAck>(packet.payload);
+      if (const auto* report = std::get_if<AllAround::Ladder>(&message.fact)) isClimbing = report->on;
+    }
+  EXPECT_TRUE(isClimbing);
 }
 
 // The first replies are lost. Others already see the knife, and the server repeats that just before the last reply.

@@ -50,11 +50,15 @@ void PlunderMission::RemoveMark() {
 
 void PlunderMission::Update(Character& player) {
   constexpr double timeout = 2;
-  const bool canTake = IsRed(player) && !carrier && Time::now >= replyUntil && loot && player.Status.IsAlive() &&
-                       loot->IsReached(player, 2);
+  const bool isReached = IsRed(player) && !carrier && loot && player.Status.IsAlive() && loot->IsReached(player, 2);
+  const bool canTake = isReached && Time::now >= replyUntil;
   Show(Panel().PlunderObjBtn, canTake);
   if (canTake && InputManager::GetKeyDown(KeyEvent::Interaction)) {
     replyUntil = Time::now + timeout;
+    requestAt = Time::now;
+  }
+  if (isReached && Time::now < replyUntil && Time::now >= requestAt) {
+    requestAt = Time::now + repeatInterval;
     InGameSend::Send(AllAroundReq{AllAround::PlunderDataRun{true, player.Id}});
   }
   if (!delivered && IsCarriedBy(player) && home && home->IsReached(player, 1)) {

@@ -29,7 +29,7 @@ class PlunderMission : public Mission {
   glm::vec3 start{0};
   uint16_t carrier = 0;
   bool delivered = false;
-  double replyUntil = 0;
+  double replyUntil = 0, requestAt = 0;  // of the player's request to take the loot; requestAt: next repetition
   double repeatAt = 0;  // next repetition of the report that the player has brought it home; 0 = confirmed
   RoutineHandle following;
   Ref<Pooling> mark;

@@ -340,6 +340,16 @@ TEST(Plunder, LootCanBeTakenByTouch) {
   EXPECT_FALSE(MissionItem::Find(MissionItem::Type::Plunder, 1)->object().IsShown());
 }
 
+TEST(Plunder, LootIsTakenEvenIfAMessageIsLost) {
+  TeamMatch match(18, eSceneType::Nervegas, eTEAMFLAG::REDTEAM);
+  match.StandBeforeLoot();
+  Network_Ingame::SetLoopback(false);
+  match.game.Do("key e\nwait 10");
+  Network_Ingame::SetLoopback(true);
+  match.game.Do("wait 30");
+  EXPECT_FALSE(MissionItem::Find(MissionItem::Type::Plunder, 1)->object().IsShown());
+}
+
 TEST(Plunder, LootIsCarriedDroppedAndBroughtHome) {
   TeamMatch match(18, eSceneType::Nervegas, eTEAMFLAG::REDTEAM);
   const Ref<MissionItem> loot = MissionItem::Find(MissionItem::Type::Plunder, 1);

@@ -262,9 +262,6 @@ float Element::Number(std::string_view attribute, float fallback) const {
   const auto n = Numbers(attribute, 1, 1, "one number");
   return n.empty() ? fallback : n[0];
 }
-int Element::Integer(std::string_view attribute, int fallback) const {
-  return int(std::lround(Number(attribute, float(fallback))));
-}
 bool Element::Flag(std::string_view attribute, bool fallback) const {
   const std::string* value = Find(attribute);
   if (!value) return fallback;

@@ -34,7 +34,6 @@ struct Element {
   std::string_view Text(std::string_view attribute, std::string_view fallback = "") const;
   // These log an error and return `fallback` if the value can't be read; Flag returns false then.
   float Number(std::string_view attribute, float fallback = 0) const;
-  int Integer(std::string_view attribute, int fallback = 0) const;
   bool Flag(std::string_view attribute, bool fallback = false) const;
   glm::vec2 Pair(std::string_view attribute, glm::vec2 fallback = {}) const;
   glm::vec3 Triple(std::string_view attribute, glm::vec3 fallback = {}) const;

@@ -24,7 +24,7 @@ void LoadAnimation(const std::string& path) {
   isClip ? Load<Clip>(path) : Load<StateMachine>(path);
 }
 void CheckTexts(const Element& e) {
-  if (const int id = e.Has("say") ? e.Integer("say") : 0; id && GetText(id).starts_with("ErrorCode"))
+  if (const int id = int(e.Number("say")); id && GetText(id).starts_with("ErrorCode"))
     e.Complain(fmt::format("there is no text {}", id));
   for (const Element& inner : e.children) CheckTexts(inner);
 }

@@ -138,7 +138,8 @@ void TouchControls::Pull(glm::vec2 direction) {
 }
 bool TouchControls::IsPulling() const {
   const Finger& thumb = fingers[StickThumb];
-  return thumb.isDown && glm::distance(thumb.at, stickCentre) > .05f * float(Screen::Size().y);
+  const bool isOnPanel = Pointers::IsOnElement(StickThumb);  // one that opened as the thumb came down
+  return thumb.isDown && !isOnPanel && glm::distance(thumb.at, stickCentre) > .05f * float(Screen::Size().y);
 }
 
 void TouchControls::Turn(glm::vec2 by) {

@@ -32,16 +32,9 @@ void WeaponChangeUI::Frame() {
 }
 void WeaponChangeUI::ShowChoices() {
   const bool mayChoose = Util::CurrentGameMode != EGameModeType::MODETYPE_SNIPER;
-  const size_t otherGun = lastGun == Slot::Main ? Slot::Sub : Slot::Main, next = NextGrenade();
+  const size_t otherGun = lastGun == Slot::Main ? Slot::Sub : Slot::Main;
+  const auto grenade = Inventory::NextGrenade(weapons, lastGrenade + 1);
   for (size_t i = 0; i < Buttons.size(); ++i)
-    Show(Buttons[i], mayChoose && i < weapons.size() && weapons[i] && (i == otherGun || i == next));
+    Show(Buttons[i], mayChoose && i < weapons.size() && weapons[i] && (i == otherGun || i == grenade));
   Show(knife, bool(weapons[Slot::Knife]));
-}
-// The next grenade after the last one used, or that one again if there is no other.
-size_t WeaponChangeUI::NextGrenade() const {
-  for (size_t step = 1; step <= 3; ++step) {
-    const size_t slot = Slot::Throw1 + (lastGrenade - Slot::Throw1 + step) % 3;
-    if (weapons[slot] && weapons[slot]->CurrentMagazine > 0) return slot;
-  }
-  return Slot::SlotCount;
 }

@@ -15,7 +15,6 @@ struct WeaponChangeUI : Component {
 
  private:
   void ShowChoices();
-  size_t NextGrenade() const;
   Inventory::Set weapons;
   size_t lastGun = Inventory::Main, lastGrenade = Inventory::Throw3;
 };

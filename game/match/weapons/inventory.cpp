@@ -156,11 +156,14 @@ size_t Inventory::ChooseGrenade(size_t tapped) const {
   const Ref<Weapon> wanted = WantedWeapon();
   const int before = wanted ? SlotOf(*wanted) : -1;
   const size_t first = before >= Throw1 ? size_t(before) + 1 : Util::IsPC() ? lastGrenade : tapped;
+  return NextGrenade(Weapons, first).value_or(tapped);
+}
+std::optional<size_t> Inventory::NextGrenade(const Set& weapons, size_t first) {
   for (size_t step = 0; step < 3; ++step) {
     const size_t slot = Throw1 + (first - Throw1 + step) % 3;
-    if (IsAvailable(slot)) return slot;
+    if (weapons[slot] && weapons[slot]->CurrentMagazine > 0) return slot;
   }
-  return tapped;
+  return std::nullopt;
 }
 // Repeated if there is no reply: messages may get lost.
 void Inventory::SendRequest(size_t slot) {

@@ -33,6 +33,8 @@ struct Inventory : Component {
   void PickUp(const std::string& name);        // replaces the main weapon
 
   int SlotOf(const Weapon&) const;  // -1 = none
+  // The slot of the next grenades that aren't used up, in turn, beginning with `first`.
+  static std::optional<size_t> NextGrenade(const Set&, size_t first);
   bool IsChanging() const { return CurrentWeapon && CurrentWeapon->IsBeingPutAway(); }
   Ref<Weapon> NextWeapon() const;    // the weapon in the hands; during a change, the next one
   Ref<Weapon> WantedWeapon() const;  // the weapon that the player has requested, otherwise NextWeapon()

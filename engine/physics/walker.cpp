@@ -10,13 +10,18 @@ glm::vec3 Flat(glm::vec3 v) { return {v.x, 0, v.z}; }
 float SquareOf(glm::vec3 v) { return glm::dot(v, v); }
 
 // Finds the nearest solid in the way. Ignores surfaces that the capsule moves away from, so that it can get out of what
-// it overlaps.
+// it overlaps, and those that face it less than `minFacing`.
 struct Sweep : btCollisionWorld::ClosestConvexResultCallback {
   const btVector3 direction;
   const Object& self;
   const uint32_t layers;
-  Sweep(const btVector3& from, const btVector3& to, const Object& s, uint32_t l)
-      : ClosestConvexResultCallback(from, to), direction((to - from).normalized()), self(s), layers(l) {}
+  const float minFacing;  // 1 = head-on
+  Sweep(const btVector3& from, const btVector3& to, const Object& s, uint32_t l, float facing)
+      : ClosestConvexResultCallback(from, to),
+        direction((to - from).normalized()),
+        self(s),
+        layers(l),
+        minFacing(facing) {}
   bool needsCollision(btBroadphaseProxy* p) const override {
     const Collider& collider = Space::Of(p);
     return layers >> collider.object().Layer() & 1 && Space::Stops(collider, self);
@@ -24,8 +29,7 @@ struct Sweep : btCollisionWorld::ClosestConvexResultCallback {
   btScalar addSingleResult(btCollisionWorld::LocalConvexResult& r, bool inWorld) override {
     const btVector3 n =
         inWorld ? r.m_hitNormalLocal : r.m_hitCollisionObject->getWorldTransform().getBasis() * r.m_hitNormalLocal;
-    constexpr btScalar roundingError = 1e-4f;  // of normals, or a wall that it touches would stop its fall
-    if (n.dot(direction) >= -roundingError) return 1;
+    if (n.dot(direction) >= -minFacing) return 1;
     return ClosestConvexResultCallback::addSingleResult(r, inWorld);
   }
 };
@@ -36,10 +40,10 @@ struct FloorRay : btCollisionWorld::ClosestRayResultCallback {
 };
 }  // namespace
 
-float Walker::Cast(glm::vec3 from, glm::vec3 displacement, Hit& hit) const {
+float Walker::Cast(glm::vec3 from, glm::vec3 displacement, Hit& hit, float minFacing) const {
   const float length = glm::length(displacement), reach = length + gap;
   const btVector3 start = ToBullet(from + up * halfHeight), end = start + ToBullet(displacement * (reach / length));
-  Sweep sweep(start, end, self, layers);
+  Sweep sweep(start, end, self, layers, minFacing);
   const btQuaternion upright = btQuaternion::getIdentity();
   Space::Instance().World().convexSweepTest(&shape, btTransform(upright, start), btTransform(upright, end), sweep);
   if (!sweep.hasHit()) return length + 1;
@@ -50,8 +54,9 @@ float Walker::Cast(glm::vec3 from, glm::vec3 displacement, Hit& hit) const {
 // May use up the gap, since it may have stood there before. Isn't stopped by steep surfaces, such as the rim of a crate
 // that the walker leans against: they would overlap it by a few centimetres at most, and it can walk away from them.
 bool Walker::CanRise(float distance) const {
-  Hit hit;
-  return Cast(feet, up * distance, hit) + gap >= distance || hit.normal.y > -.5f;
+  constexpr float minFacing = .5f;
+  Hit ceiling;
+  return Cast(feet, up * distance, ceiling, minFacing) + gap >= distance;
 }
 
 // The part of a displacement along the edge between two surfaces.

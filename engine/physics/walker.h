@@ -28,8 +28,9 @@ class Walker {
   struct Hit {
     glm::vec3 normal{0, 1, 0}, point{0};
   };
+  static constexpr float roundingError = 1e-4f;  // of normals, or a wall that it touches would stop its fall
   // Sweeps the capsule. Returns the free distance; more than the length of the displacement if nothing is in the way.
-  float Cast(glm::vec3 from, glm::vec3 displacement, Hit& hit) const;
+  float Cast(glm::vec3 from, glm::vec3 displacement, Hit& hit, float minFacing = roundingError) const;
   glm::vec3 Slide(glm::vec3 position, glm::vec3 displacement) const;  // returns the new position
   bool IsFloor(const Hit& hit) const;
   void Walk(glm::vec3 horizontal, bool isWalking);

@@ -202,15 +202,18 @@ TEST_F(Characters, CrouchAndStandUpNextToALowRoof) {
 TEST_F(Characters, StandUpNextToAnEdgeOnlyIfItIsFarEnough) {
   Game_Optione::SittingValue = 0;  // hold
   Box({0, 1.6f, 0}, {4, .2f, 4}, Layer::Ground, {0, 45, 0});
-  for (auto [distance, stands] : {std::pair(.15f, false), {.27f, false}, {.3f, true}, {.4f, true}}) {
-    SCOPED_TRACE(distance);
-    Devices::Press(Key::Control, true);
-    Pass(.5f);
-    const float diagonal = (2 + distance) * std::sqrt(.5f);
-    Put({diagonal, .1f, diagonal});
-    Devices::Press(Key::Control, false);
-    Pass(.7f);
-    EXPECT_EQ(Me()._PlayerSit->StandingShare() > .99f, stands);
+  for (const bool hasRimBelow : {false, true}) {
+    if (hasRimBelow) Box({0, 1.3f, 0}, {3.92f, .1f, 3.92f}, Layer::Ground, {0, 45, 0});
+    for (auto [distance, stands] : {std::pair(.15f, false), {.27f, false}, {.3f, true}, {.4f, true}}) {
+      SCOPED_TRACE(distance);
+      Devices::Press(Key::Control, true);
+      Pass(.5f);
+      const float diagonal = (2 + distance) * std::sqrt(.5f);
+      Put({diagonal, .1f, diagonal});
+      Devices::Press(Key::Control, false);
+      Pass(.7f);
+      EXPECT_NEAR(Me()._PlayerSit->StandingShare(), stands, .01f) << hasRimBelow;
+    }
   }
 }
 

@@ -131,6 +131,7 @@ void Lobby_MainUI::Frame() {
                 .title = user.current_title_define_id,
                 .server = user.my_server,
                 .channel = user.my_channel,
+                .channelType = user.my_channel_type,
                 .emblems = user.xq_emblem.size(),
                 .titles = user.xq_title.size()};
   if (now == shown) return;

@@ -23,7 +23,8 @@ struct Lobby_MainUI : UIBase {
   struct Player {
     std::string nick, colour, character, webShop;
     int rank, emblem, title, server, channel;
-    size_t emblems, titles;  // number owned
+    CHANNEL_TYPE channelType;  // known later than the number
+    size_t emblems, titles;    // number owned
     bool operator==(const Player&) const = default;
   };
   Player shown;

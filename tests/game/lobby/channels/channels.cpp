@@ -14,6 +14,7 @@
 #include "game/lobby/common/network_lobby.h"
 #include "game/lobby/rooms/quick_match.h"
 #include "game/lobby/rooms/room_list_ui.h"
+#include "game/start/home/lobby_main_ui.h"
 #include "messages/channels.h"
 #include "messages/clans.h"
 #include "messages/friends.h"
@@ -181,12 +182,13 @@ TEST(Channel, CanBeChanged) {
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
 }
 
-TEST(Channel, ForClansHasNoQuickMatch) {
+TEST(Channel, ForClansIsNamedAccordinglyAndHasNoQuickMatch) {
   OnlineGame game;
   game.EnterLobby("veteran");
   for (CHANNEL_TYPE type : {CHANNEL_TYPE::CT_CLAN_CHANNEL, CHANNEL_TYPE::CT_GENERAL}) {
     game.servers.Tell("veteran", EnterChannelAck{.channelType = type, .entered = true});
     game.Do("wait 2");
+    EXPECT_EQ(UIManager::GetUI<Lobby_MainUI>(false)->ChannelText->text, MyChannelName());
     EXPECT_EQ(World::FindComponent<QuickMatch>()->quickMatchLock->IsActive(), type == CHANNEL_TYPE::CT_CLAN_CHANNEL);
   }
 }

@@ -49,6 +49,7 @@ void ClanSearch::OnClick_JoinClanRefresh() {
 }
 Routine ClanSearch::List() {
   Spinner spinner;
+  Hide(noClans);  // not known before the reply
   auto found = co_await AllPages<ClanWantedAdListReq>(&ClanWantedAdListAck::clans, &ClanRecuitItem::clanName);
   if (!found) co_return ReportTimeout();
   clans = std::move(*found);

@@ -98,6 +98,15 @@ TEST_F(ClanScreen, FoundsAClan) {
   EXPECT_EQ(UIManager::GetOpen<LobbyClanUI>()->board->masterPage->clanAnnouncement->text, "") << "of the last clan";
 }
 
+TEST_F(ClanScreen, DoesNotDenyClansBeforeTheirListArrives) {
+  game.EnterLobby("recruit");
+  game.servers.Break("game:slow");
+  Open();
+  EXPECT_FALSE(UIManager::GetOpen<LobbyClanUI>()->search->noClans->IsActive());
+  game.EndFault("game");
+  game.Do("expect ClanRecruitOBJ[\"Dockers\"] 5");
+}
+
 TEST_F(ClanScreen, JoinsAClanOnceAccepted) {
   Enter("recruit");
   EXPECT_EQ(Clans(), std::vector<std::string>{"Dockers"});

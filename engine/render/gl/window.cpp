@@ -95,7 +95,8 @@ glm::ivec2 Window::DisplaySize() {
   SDL_DisplayMode display;
   if (SDL_GetDesktopDisplayMode(0, &display)) return Screen::Size();
   const float shape = std::clamp(float(display.w) / float(display.h), 4 / 3.f, 2.4f);  // what the UI is made for
-  const int height = Graphics::Get().isSoftwareRenderer ? 1080 : std::max(1080, display.h);
+  // Scenes for a 4K display would be too much for integrated GPUs.
+  const int height = Graphics::Get().isSoftwareRenderer ? 1080 : std::clamp(display.h, 1080, 1440);
   return {std::lround(float(height) * shape), height};
 }
 glm::ivec2 Window::Size() {

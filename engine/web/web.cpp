@@ -33,6 +33,12 @@ struct WebTransfer {
 namespace {
 using Transfer = std::shared_ptr<WebTransfer>;
 
+// Whether the host is an IP address. Such servers are on this machine or the local network, out of reach for proxies.
+bool HasIpAddress(const std::string& url) {
+  const size_t end = url.find_first_not_of("0123456789.", std::string_view("https://").size());
+  return end == url.npos || url[end] == ':' || url[end] == '/';
+}
+
 size_t Receive(char* bytes, size_t size, size_t count, void* to) {
   auto& text = *static_cast<std::string*>(to);
   if (text.size() + size * count > maxBytes) return 0;
@@ -72,7 +78,7 @@ class Worker {
   void Begin(WebTransfer& t) {
     t.handle = curl_easy_init();
     curl_easy_setopt(t.handle, CURLOPT_URL, t.address.c_str());
-    curl_easy_setopt(t.handle, CURLOPT_PROXY, "");  // those of the environment can't reach servers on this machine
+    if (HasIpAddress(t.address)) curl_easy_setopt(t.handle, CURLOPT_PROXY, "");  // ignores those of the environment
     curl_easy_setopt(t.handle, CURLOPT_PROTOCOLS_STR, protocols);
     curl_easy_setopt(t.handle, CURLOPT_REDIR_PROTOCOLS_STR, protocols);
     curl_easy_setopt(t.handle, CURLOPT_FOLLOWLOCATION, 1L);

@@ -27,12 +27,14 @@ TEST(Web, OnlyTrustedServersAreUsed) {
   EXPECT_NE(stranger.Error(), "");
 
   Web::Trust(servers.TrustedCertificate());
-  setenv("https_proxy", "http://127.0.0.1:1", true);  // must be ignored
+  setenv("https_proxy", "http://127.0.0.1:1", true);  // can't be reached
   WebRequest file = Answered(manager);
   EXPECT_FALSE(file.Failed()) << file.Error();
   EXPECT_EQ(file.Text().substr(0, 8), "Android,");
   EXPECT_EQ(Answered(identity + "/nothing").Status(), 404);
   EXPECT_TRUE(Answered("http" + manager.substr(5)).Failed());
+  EXPECT_EQ(Answered("https://saltyard.example/").Error(), Answered("https://127.0.0.1:1/").Error())
+      << "needs the proxy";
   EXPECT_EQ(Web::PendingCount(), 0);
 
   ASSERT_TRUE(servers.Break("manager:silent"));

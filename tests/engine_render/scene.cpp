@@ -441,9 +441,6 @@ TEST_F(Scene, SmokeOnlyHidesObjectsBehindIt) {
       EXPECT_GT(Centre().g, 200) << count << " " << samples;
     }
   Drawing::samples = 0;
-  red->object().SetLocalScale(glm::vec3(10));
-  red->object().SetPosition({0, 0, 15.002f});
-  EXPECT_LT(Centre().g, 100) << "there would be a hard edge where a wall cuts through the smoke";
 }
 
 TEST_F(Scene, DistantSceneryDoesNotAffectNearbyShadows) {

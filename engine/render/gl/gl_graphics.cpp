@@ -13,7 +13,7 @@
 
 namespace engine {
 namespace {
-enum TextureUnit { ImageUnit, StillShadowsUnit, MovingShadowsUnit, SolidDepthsUnit };
+enum TextureUnit { ImageUnit, StillShadowsUnit, MovingShadowsUnit };
 enum UniformBlock { PassBlock, RowsBlock };
 
 struct Program {
@@ -24,10 +24,8 @@ struct Program {
     transform = glGetUniformLocation(id, "transform");
     rowsPerInstance = glGetUniformLocation(id, "rowsPerInstance");
     glUseProgram(id);
-    for (auto [name, unit] : {std::pair{"image", ImageUnit},
-                              {"stillShadowMap", StillShadowsUnit},
-                              {"movingShadowMap", MovingShadowsUnit},
-                              {"solidDepths", SolidDepthsUnit}})
+    for (auto [name, unit] :
+         {std::pair{"image", ImageUnit}, {"stillShadowMap", StillShadowsUnit}, {"movingShadowMap", MovingShadowsUnit}})
       glUniform1i(glGetUniformLocation(id, name), unit);
     for (auto [name, block] : {std::pair{"Pass", PassBlock}, {"Rows", RowsBlock}})
       if (const GLuint i = glGetUniformBlockIndex(id, name); i != GL_INVALID_INDEX) glUniformBlockBinding(id, i, block);
@@ -146,13 +144,8 @@ class GlGraphics : public Graphics {
     if (!smoke) smoke = std::make_unique<GlSmoke>();
     smoke->Begin(picture.Size(), picture.DepthTexture(), emptyVertexArray);
     nearestSmoke = nearestDepth;
-    isDrawingSmoke = true;
-    glActiveTexture(GL_TEXTURE0 + SolidDepthsUnit);
-    glBindTexture(GL_TEXTURE_2D, smoke->SolidDepths());
-    glActiveTexture(GL_TEXTURE0);
   }
   void EndSmoke() override {
-    isDrawingSmoke = false;
     BindPicture();
     DrawOverPicture(smoke->Drawn(), 1, 0, nearestSmoke);
   }
@@ -169,8 +162,6 @@ class GlGraphics : public Graphics {
     // If everything is drawn directly to the screen, the frame may never be needed.
     picture.Bind(samples || isRead ? Screen::Size() : glm::ivec2(16), samples);
     BeginSmoke(nearPlane);
-    DrawOverPicture(*white, 0, 1, nearPlane);
-    isDrawingSmoke = false;
   }
 
   bool WarmUp() override {
@@ -295,7 +286,6 @@ class GlGraphics : public Graphics {
   // Creates each program on first use: the first picture only needs the flat one.
   const Program& ProgramFor(Paint paint, Shadows on, bool isPlain) {
     auto& program = isPlain                                       ? plainProgram
-                    : paint == Paint::Flat && isDrawingSmoke      ? smokeProgram
                     : paint == Paint::Solid && on != Shadows::All ? fewerShadows[size_t(on)]
                     : paint == Paint::Hidden                      ? programs[size_t(Paint::Solid)]
                                                                   : programs[size_t(paint)];
@@ -310,8 +300,7 @@ class GlGraphics : public Graphics {
     const std::string pass = passUniforms, model = pass + modelInput;
     switch (paint) {
       case Paint::Flat:
-        return std::make_unique<Program>(flatVertex,
-                                         (isDrawingSmoke ? "#define SMOKE\n" : "") + std::string(flatFragment));
+        return std::make_unique<Program>(flatVertex, flatFragment);
       case Paint::Shadow:
         return std::make_unique<Program>(model + shadowVertex, shadowFragment);
       case Paint::Edge:
@@ -449,7 +438,6 @@ class GlGraphics : public Graphics {
 
   std::unique_ptr<Program> programs[size_t(Paint::Count)];
   std::unique_ptr<Program> plainProgram;                        // solid without gloss
-  std::unique_ptr<Program> smokeProgram;                        // flat, between BeginSmoke and EndSmoke
   std::unique_ptr<Program> fewerShadows[size_t(Shadows::All)];  // solid with fewer shadows
   GLuint copyProgram = 0;
 
@@ -465,7 +453,6 @@ class GlGraphics : public Graphics {
   std::unique_ptr<GlSmoke> smoke;
   std::unique_ptr<GlUpscaler> upscaler;
   float nearestSmoke = nearPlane;
-  bool isDrawingSmoke = false;
 
   // Triangles after which a flush is due, when a pass begins and within a pass.
   static constexpr uint32_t passFlushLimit = 2000, drawFlushLimit = 8000;

@@ -27,19 +27,7 @@ uniform sampler2D image;
 in vec2 uv;
 in vec4 premultiplied;
 out vec4 result;
-#ifdef SMOKE
-uniform highp sampler2D solidDepths;
-#endif
-void main() {
-  result = texture(image, uv) * premultiplied;
-#ifdef SMOKE
-  // Fades out in front of solids, so that walls don't cut through the smoke with a hard edge. The distance from the eye
-  // is 1 / gl_FragCoord.w, and inversely proportional to 1 - depth.
-  float solidDepth = texelFetch(solidDepths, ivec2(gl_FragCoord.xy), 0).r;
-  float metresToSolid = ((1. - gl_FragCoord.z) / max(1. - solidDepth, 1e-6) - 1.) / gl_FragCoord.w;
-  result *= clamp(metresToSolid * 3., 0., 1.);
-#endif
-})";
+void main() { result = texture(image, uv) * premultiplied; })";
 
 // ---- parts of several shaders
 

@@ -12,12 +12,14 @@ void main() { gl_Position = vec4(gl_VertexID == 1 ? 3. : -1., gl_VertexID == 2 ?
 // outline.
 constexpr char fragment[] = R"(
 uniform highp sampler2D depths;
+out vec4 result;
 float depth(int x, int y) {
   ivec2 p = (ivec2(gl_FragCoord.xy) + ivec2(x, y)) * DOWNSAMPLING;
   return texelFetch(depths, clamp(p, ivec2(0), textureSize(depths, 0) - 1), 0).r;
 }
 void main() {
   gl_FragDepth = max(max(max(depth(-1, -1), depth(1, -1)), max(depth(-1, 1), depth(1, 1))), depth(0, 0));
+  result = vec4(0.);
 })";
 }  // namespace
 
@@ -26,7 +28,7 @@ GlSmoke::GlSmoke() : program(MakeProgram(vertex, "#define DOWNSAMPLING " + std::
 void GlSmoke::Begin(glm::ivec2 pictureSize, GLuint depths, GLuint anyVertexArray) {
   const glm::ivec2 size = glm::max(pictureSize / downsampling, 1);
   if (!smoke || smoke->Size() != size) smoke = std::make_unique<GlTexture>(size, Texture::Format::Colour, nullptr);
-  solids.Bind(size, 0);
+  smoke->Bind();
   for (GLenum state : {GL_BLEND, GL_CULL_FACE}) glDisable(state);
   glEnable(GL_DEPTH_TEST);
   glDepthFunc(GL_ALWAYS);
@@ -35,10 +37,5 @@ void GlSmoke::Begin(glm::ivec2 pictureSize, GLuint depths, GLuint anyVertexArray
   glBindTexture(GL_TEXTURE_2D, depths);
   glBindVertexArray(anyVertexArray);
   glDrawArrays(GL_TRIANGLES, 0, 3);
-  smoke->Bind();
-  glBindFramebuffer(GL_READ_FRAMEBUFFER, solids.Framebuffer());
-  glBlitFramebuffer(0, 0, size.x, size.y, 0, 0, size.x, size.y, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
-  glClearColor(0, 0, 0, 0);
-  glClear(GL_COLOR_BUFFER_BIT);
 }
 }  // namespace engine

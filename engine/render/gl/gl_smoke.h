@@ -10,11 +10,9 @@ class GlSmoke {
   // From here on, draw calls go into a small texture, behind what is already in the picture.
   void Begin(glm::ivec2 pictureSize, GLuint depths, GLuint anyVertexArray);
   const GlTexture& Drawn() const { return *smoke; }
-  GLuint SolidDepths() { return solids.DepthTexture(); }  // of the picture, at the resolution of the smoke
 
  private:
   std::unique_ptr<GlTexture> smoke;
-  GlFrame solids;  // only the depths are used
   GLuint program;
 };
 

@@ -51,7 +51,8 @@ layout(std140) uniform Rows { vec4 rows[1024]; };
 uniform int rowsPerInstance;
 int firstRow() { return gl_InstanceID * rowsPerInstance; }
 vec4 tint() { return rows[firstRow()]; }
-vec4 team() { return rows[firstRow() + 1]; }  // a: shade of the surroundings, 0 to 1; 1 = unlit, 2 = baked light
+// a: shade of the surroundings, 0 to 1, negative for scenery; 1 = unlit, 2 = baked light.
+vec4 team() { return rows[firstRow() + 1]; }
 
 // Baked light takes the place of the bone, the flags and normal.w.
 #ifdef BAKED_LIGHT
@@ -138,13 +139,13 @@ void main() {
 
   // Light from all sides: baked into maps, for other models a mix of the sky's and the ground's (hemisphere lighting).
   // In shaded places, most of the light from above was reflected by the ground and has its colour.
-  vec3 fromAbove = mix(sky.rgb, soil.rgb * soil.a, team().a * 3.);
-  vec3 ambient = mix(soil.rgb, fromAbove, n.y * .5 + .5) * (1. - team().a);
+  vec3 fromAbove = mix(sky.rgb, soil.rgb * soil.a, max(team().a, 0.) * 3.);
+  vec3 ambient = mix(soil.rgb, fromAbove, n.y * .5 + .5) * (1. - abs(team().a));
   if (hasBakedLight()) {
     ambient = vec3(boneAndFlags / 255., normal.w);
     ambient *= ambient * 4.;
   }
-  vec3 skylight = hasBakedLight() ? ambient : fromAbove * (1. - team().a);
+  vec3 skylight = hasBakedLight() ? ambient : fromAbove * (1. - abs(team().a));
   vec3 shaded = albedo * ambient * (1. - reflectivity) + fresnel * skylight * .29 +
                 reflectedSky * reflectivity * min(dot(skylight, vec3(1.2)), 1.);
   vec3 sunlit = albedo * max(sunCosine, 0.) * sunColour.rgb + highlight * sunColour.rgb * .5;

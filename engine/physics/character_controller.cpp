@@ -34,11 +34,11 @@ Walker CharacterController::MakeWalker() {
           .grounded = grounded,
           .ground = ground};
 }
-bool CharacterController::CanRise(float by, uint32_t layers) {
+bool CharacterController::CanRise(float by, bool hasBegun, uint32_t layers) {
   if (!impl || by <= 0) return true;
   Walker walker = MakeWalker();
   walker.layers = layers;
-  return walker.CanRise(by);
+  return walker.CanRise(by, hasBegun);
 }
 
 void CharacterController::Move(glm::vec3 by) {

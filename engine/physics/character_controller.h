@@ -17,7 +17,7 @@ class CharacterController : public Collider {
 
   void Move(glm::vec3 by);  // the caller includes gravity
   bool IsGrounded() const { return grounded; }
-  bool CanRise(float by, uint32_t layers);  // whether there is room above it to move up or to grow
+  bool CanRise(float by, bool hasBegun, uint32_t layers);  // whether there is room above it to move up or to grow
   void Disabled() override;
 
  protected:

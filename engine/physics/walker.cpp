@@ -52,11 +52,12 @@ float Walker::Cast(glm::vec3 from, glm::vec3 displacement, Hit& hit, float minFa
 }
 
 // May use up the gap, since it may have stood there before. Isn't stopped by steep surfaces, such as the rim of a crate
-// that the walker leans against: they would overlap it by a few centimetres at most, and it can walk away from them.
-bool Walker::CanRise(float distance) const {
-  constexpr float minFacing = .5f;
+// that the walker leans against: they would overlap it by a few centimetres, or 14 below a leaning wall, and it can
+// walk away from them. If it has begun to rise, both limits are slightly wider, or rounding errors would let it bob.
+bool Walker::CanRise(float distance, bool hasBegun) const {
+  const float minFacing = hasBegun ? .51f : .5f, tolerance = hasBegun ? gap + .002f : gap;
   Hit ceiling;
-  return Cast(feet, up * distance, ceiling, minFacing) + gap >= distance;
+  return Cast(feet, up * distance, ceiling, minFacing) + tolerance >= distance;
 }
 
 // The part of a displacement along the edge between two surfaces.

@@ -22,7 +22,7 @@ class Walker {
   uint32_t layers = ~0u;  // of obstacles
 
   void Move(glm::vec3 displacement);
-  bool CanRise(float distance) const;
+  bool CanRise(float distance, bool hasBegun) const;
 
  private:
   struct Hit {

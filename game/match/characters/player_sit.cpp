@@ -40,5 +40,5 @@ bool PlayerSit::IsStand() const {
   for (const glm::vec3 side : {glm::vec3(0, 0, radius), {0, 0, -radius}, {-radius, 0, 0}, {radius, 0, 0}})
     if (Physics::Raycast(from + side, {0, 1, 0}, top - bottom, PersonModel::ObjectLayer)) return false;
   // An edge may pass between the rays.
-  return controller->CanRise(standingHeight - controller->height, PersonModel::ObjectLayer);
+  return controller->CanRise(standingHeight - controller->height, crouch < 1, PersonModel::ObjectLayer);
 }

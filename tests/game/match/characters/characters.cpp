@@ -197,6 +197,21 @@ TEST_F(Characters, CrouchAndStandUpNextToALowRoof) {
   }
 }
 
+// Where rounding errors decide whether there is room.
+TEST_F(Characters, DoNotBobBelowTheEdgeOfARoofThatBarelyFits) {
+  Game_Optione::SittingValue = 0;  // hold
+  Box({0, 1.915f, -2}, {8, .2f, 4});
+  for (float distance = .04f; distance < .07f; distance += .002f) {
+    Devices::Press(Key::Control, true);
+    Pass(.5f);
+    Put({0, .1f, distance});
+    Devices::Press(Key::Control, false);
+    Pass(.7f);
+    const float share = Me()._PlayerSit->StandingShare();
+    EXPECT_EQ(share, std::round(share)) << distance;
+  }
+}
+
 // The edge passes between the four rays that look for a ceiling. Players lean against the rims of their cover, and have
 // to be able to stand up there.
 TEST_F(Characters, StandUpNextToAnEdgeOnlyIfItIsFarEnough) {

@@ -30,7 +30,7 @@ const char* ColourOf(int type) { return type == Individual ? "#9dc3e6" : type ==
 void InGameChatting::OnClick_ChattingWindow(bool open) {
   const Ref<Character>& me = Character::MyPlayer;
   if (!open || !me) return;
-  input->SetText("");
+  if (!std::exchange(keepsText, false)) input->SetText("");
   ShowOnly(inGameChattingBGType, TypeOf(me->GetTeamFlag()) - Individual);
   if (Util::IsPC()) input->Focus(true);
 }

@@ -9,6 +9,7 @@ struct InGameChatting : Component {
   Ref<Object> contentTr;
   Prototype<Label> itemGrid;                        // a chat line
   std::array<Ref<Object>, 3> inGameChattingBGType;  // free-for-all, red, blue
+  bool keepsText = false;                           // on reopening, because the scores closed the chat
 
   void OnClick_ChattingWindow(bool open);
   void CreateText();  // sends what was typed

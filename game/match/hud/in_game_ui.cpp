@@ -165,8 +165,11 @@ void InGameUI::ShowWatched() {
 }
 void InGameUI::OnClick_OptionUI() { optionUI->SetModuleOnOff(!optionUI->module->IsActive()); }
 void InGameUI::OnClick_ScoreUI() {
-  if (!scoreUI->object().IsActive()) ClosePanels();  // would cover it
-  Hide(killLogUI->deathLogObj);                      // would stick out below the score
+  if (!scoreUI->object().IsActive()) {
+    if (chattingWindowObj->IsActive()) chattingSystem->keepsText = true;
+    ClosePanels();  // would cover it
+  }
+  Hide(killLogUI->deathLogObj);  // would stick out below the score
   Show(scoreUI, !scoreUI->object().IsActive());
 }
 void InGameUI::OnClick_ChattingOnOff() {
@@ -236,6 +239,7 @@ void InGameUI::CreateNoticeObject(const std::string& text) {
   UIManager::OpenUI<Popup_NoticeText>(text, *noticeTr, 0, 10, size);  // one at a time
 }
 void InGameUI::InGameChattingSetting(bool shown) {
+  chattingSystem->keepsText = false;
   OfferChat(shown);
   ShowChat(shown);
 }

@@ -226,6 +226,19 @@ TEST_F(Hud, PanelsDoNotCoverEachOther) {
   EXPECT_TRUE(Screen().scoreUI->object().IsActive());
 }
 
+TEST_F(Hud, AnUnsentMessageSurvivesALookAtTheScores) {
+  InputField& message = *Screen().chattingSystem->input;
+  Screen().OnClick_ChattingOnOff();
+  message.SetText("behind you");
+  for (int i = 0; i < 4; ++i) Screen().OnClick_ScoreUI();  // opens and closes them twice
+  Screen().OnClick_ChattingOnOff();
+  EXPECT_EQ(message.text, "behind you");
+  Screen().OnClick_ScoreUI();
+  Screen().InGameChattingSetting(false);  // the player is back in the fight
+  Screen().OnClick_ChattingOnOff();
+  EXPECT_EQ(message.text, "");
+}
+
 TEST_F(Hud, KillsUseTheFirstFreeLine) {
   KillLogUI& log = *Screen().killLogUI;
   log.AddKillLog(&Me(), Dummy(0), "Petrel");

@@ -181,9 +181,10 @@ void Inventory::Receive(KeyEvent key) {
   if (slot >= SlotCount || !Weapons[slot] || Weapons[slot] == NextWeapon()) return;
   nextSlot = slot;
   if (!CurrentWeapon) return Take(slot);
-  CurrentWeapon->Unequip([this, slot] {
+  if (IsChanging()) return;  // the current one is already being put away
+  CurrentWeapon->Unequip([this] {
     CurrentWeapon = nullptr;
-    Take(slot);
+    Take(nextSlot);
   });
 }
 // Others see a weapon that the player requested in vain, because the replies were lost. Changing to it this late would

@@ -292,6 +292,25 @@ TEST_F(ShootingRange, ChangingTheWeaponCancelsAReload) {
   EXPECT_TRUE(Until([&] { return me->Inven->CurrentWeapon == &rifle && !InputBlock::Fire && !InputBlock::Change; }));
 }
 
+// On a slow connection, the second reply arrives while the rifle is being put away.
+TEST_F(ShootingRange, TwoQuickKeyPressesPutTheWeaponAwayOnce) {
+  const auto secondsToPutAway = [this](KeyEvent second) {
+    me->Inven->SetType({.primary_unique_id = 110, .secondary_unique_id = 220, .melee_unique_id = 240});
+    me->Inven->ReceiveType(Inventory::TypeValue(sets++));
+    me->Inven->Revive();
+    Wait(1);
+    const Ref<Weapon> rifle = me->Inven->CurrentWeapon;
+    const double began = Time::now;
+    me->Inven->Receive(KeyEvent::Weapon2);
+    Wait(.1);
+    me->Inven->Receive(second);
+    EXPECT_TRUE(Until([&] { return me->Inven->CurrentWeapon != rifle; }));
+    EXPECT_EQ(me->Inven->SlotOf(*me->Inven->CurrentWeapon), int(second) - int(KeyEvent::Weapon1));
+    return Time::now - began;
+  };
+  EXPECT_NEAR(secondsToPutAway(KeyEvent::Weapon3), secondsToPutAway(KeyEvent::Weapon2), .02);
+}
+
 TEST_F(ShootingRange, KeysPressedRightAfterAShotCount) {
   for (const int number : {110, 210}) {
     me->Inven->SetType({.primary_unique_id = uint16_t(number), .secondary_unique_id = 220});

@@ -56,7 +56,7 @@ float Grenade::EventCooltime() const { return float(std::max(0., nextThrowAt - T
 void Grenade::Input() {
   if (InputBlock::Fire) return;
   if (!isPulled) {
-    if (InputManager::GetKeyDown(KeyEvent::Fire)) Pull();
+    if (IsReady() && InputManager::GetKeyDown(KeyEvent::Fire)) Pull();
     return;
   }
   // While a panel has the mouse, nobody knows whether the key is still held.

@@ -311,6 +311,17 @@ TEST_F(ShootingRange, TwoQuickKeyPressesPutTheWeaponAwayOnce) {
   EXPECT_NEAR(secondsToPutAway(KeyEvent::Weapon3), secondsToPutAway(KeyEvent::Weapon2), .02);
 }
 
+TEST_F(ShootingRange, AGrenadeStaysSafeOnceAnotherWeaponIsRequested) {
+  constexpr int grenade = 250;
+  Equip(110, grenade);
+  Tap(Key::Digit4);
+  Wait(1);
+  Network_Ingame::SetLoopback(false);  // the reply is late
+  Tap(Key::Digit1);
+  Tap(Key::MouseLeft);
+  EXPECT_EQ(me->AnimatorManager->GetCurrent(), AnimationType::Idle) << "the pin must not be pulled";
+}
+
 TEST_F(ShootingRange, KeysPressedRightAfterAShotCount) {
   for (const int number : {110, 210}) {
     me->Inven->SetType({.primary_unique_id = uint16_t(number), .secondary_unique_id = 220});

@@ -84,6 +84,7 @@ void PlunderMission::Taken(uint16_t by) {
   if (!body || carrier == by) return;
   RemoveMark();
   carrier = by;
+  replyUntil = 0;
   Hide(loot);
   Show(home);
   Show(Panel().PlunderImg, body->IsMine);
@@ -94,6 +95,7 @@ void PlunderMission::Taken(uint16_t by) {
   mark = PoolingManager::Pooling.Create("PlunderObj");
   following = match.Run(FollowCarrier(body));
   MissionUI::ShowResoultMessage(AmRed() ? Texts::weHaveLoot : Texts::redHasLoot);
+  if (body->IsMine && body->Status.IsDeath()) PlayerDied(*body);  // before the reply arrived
 }
 Routine PlunderMission::FollowCarrier(Ref<Character> body) {
   glm::vec3 at = body->object().Position();

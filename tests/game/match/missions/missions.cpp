@@ -350,6 +350,27 @@ TEST(Plunder, LootIsTakenEvenIfAMessageIsLost) {
   EXPECT_FALSE(MissionItem::Find(MissionItem::Type::Plunder, 1)->object().IsShown());
 }
 
+TEST(Plunder, LootIsDroppedIfThePlayerDiesBeforeTheReply) {
+  TeamMatch match(18, eSceneType::Nervegas, eTEAMFLAG::REDTEAM);
+  match.Tell(KillInfoAck{blue, me, "AK", false, 1});
+  match.Tell(AllAroundAck{{AllAround::PlunderDataRun{true, me}}});
+  EXPECT_TRUE(MissionItem::Find(MissionItem::Type::Plunder, 1)->object().IsShown());
+}
+
+// Two players reach for the loot at once, and the other one is killed at once.
+TEST(Plunder, DroppedLootIsNotTakenWithoutTheKey) {
+  TeamMatch match(18, eSceneType::Nervegas, eTEAMFLAG::REDTEAM);
+  const Ref<MissionItem> loot = MissionItem::Find(MissionItem::Type::Plunder, 1);
+  match.StandBeforeLoot();
+  Network_Ingame::SetLoopback(false);
+  match.game.Do("key e\nwait 10");
+  match.Tell(AllAroundAck{{AllAround::PlunderDataRun{true, red}}});
+  Network_Ingame::SetLoopback(true);
+  match.Tell(AllAroundAck{{AllAround::PlunderDataRun{false, 0, loot->object().Position()}}});
+  match.game.Do("wait 60");
+  EXPECT_TRUE(loot->object().IsShown());
+}
+
 TEST(Plunder, LootIsCarriedDroppedAndBroughtHome) {
   TeamMatch match(18, eSceneType::Nervegas, eTEAMFLAG::REDTEAM);
   const Ref<MissionItem> loot = MissionItem::Find(MissionItem::Type::Plunder, 1);

@@ -99,12 +99,12 @@ void LobbyTopUI::Choose(const ScreenName& type) {
   TellRoom(type);
 }
 Routine LobbyTopUI::Await() {
-  const ScreenName chosen = awaited;
+  const int choice = ++choices;
   if (co_await InTime([this] { return awaited.text.empty(); })) co_return;
   TellRoom(ScreenHistory::Current());
   // Some servers need longer, so a late reply still opens the screen while the player stays at home.
-  co_await WaitForLateReply([&] { return awaited != chosen || !IsAtHome(); });
-  if (awaited == chosen) awaited = {};
+  co_await WaitForLateReply([&] { return awaited.text.empty() || choice != choices || !IsAtHome(); });
+  if (choice == choices) awaited = {};
 }
 // Returns false if the screen is already open.
 bool LobbyTopUI::BeginOpening(const ScreenName& type) {

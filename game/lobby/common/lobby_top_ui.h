@@ -69,5 +69,6 @@ struct LobbyTopUI : UIBase {
   Routine GoBack();
 
   ScreenName awaited;                       // chosen, but not open yet
+  int choices = 0;                          // so far; the player may choose the same screen again after a timeout
   std::array<int, 3> money = {-1, -1, -1};  // currently displayed
 };

@@ -166,6 +166,18 @@ TEST(LobbyHome, AListThatNeverCameDoesNotOpenLater) {
   EXPECT_EQ(OpenedScreens(), "Lobby_MainUI") << "the new day's list";
 }
 
+TEST(LobbyHome, AScreenChosenAgainRightAfterATimeoutOpens) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  for (const char* fault : {"platform_mail_info:silent", "user_profile_check:slow"})
+    ASSERT_TRUE(game.servers.Break(fault));
+  game.Do("press letters");
+  EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); }));
+  game.CloseMessage();
+  game.servers.Break("platform_mail_info:slow");
+  game.Do("wait 5\npress letters\nexpect LobbyMailUI 5");
+}
+
 TEST(LobbyHome, ShowsThePlayerAndTheCharacter) {
   OnlineGame game;
   game.EnterLobby("veteran");

@@ -25,7 +25,7 @@ void CheckQuickMatch(Player& player, const PlatformQuickMatchCheckReq&) {
 std::vector<Player*> FindBots(GameServer& server, uint8_t channel, size_t wanted) {
   std::vector<Player*> bots;
   for (Player* player : server.players)
-    if (!player->IsClient() && !player->room) bots.push_back(player);
+    if (!player->IsClient() && !player->room && !player->wantsQuickMatch) bots.push_back(player);
   const size_t half = (bots.size() + 1) / 2;  // leaves some for the next match
   std::shuffle(bots.begin(), bots.end(), RandomEngine());
   std::partition(bots.begin(), bots.end(), [&](const Player* bot) { return bot->channel == channel; });

@@ -21,12 +21,14 @@ bool inSteps = false;
 std::time_t startDate = 0;
 double earlierSeconds = 0;  // real time of earlier games in this process
 std::vector<BusyCheck> busyChecks;
-std::vector<std::function<bool(double)>> stepCallbacks;
+std::vector<std::function<bool(double)>> stepCallbacks, idleStepCallbacks;
 
 double NextStep() {
-  bool mayBeBusy = false;
-  for (auto& advance : stepCallbacks) mayBeBusy |= advance(Clock::step);
-  if (mayBeBusy) Clock::WaitUntilIdle();
+  for (const auto* callbacks : {&stepCallbacks, &idleStepCallbacks}) {
+    bool mayBeBusy = false;
+    for (auto& advance : *callbacks) mayBeBusy |= advance(Clock::step);
+    if (mayBeBusy) Clock::WaitUntilIdle();
+  }
   return Clock::step;
 }
 
@@ -69,6 +71,7 @@ void Clock::UseRealTime() {
   inSteps = false;
   busyChecks.clear();
   stepCallbacks.clear();
+  idleStepCallbacks.clear();
 }
 bool Clock::IsInSteps() { return inSteps; }
 std::time_t Clock::Date() {
@@ -78,4 +81,5 @@ void Clock::WaitFor(std::string name, std::function<bool()> isBusy) {
   busyChecks.push_back({std::move(name), std::move(isBusy)});
 }
 void Clock::OnStep(std::function<bool(double)> callback) { stepCallbacks.push_back(std::move(callback)); }
+void Clock::OnIdleStep(std::function<bool(double)> callback) { idleStepCallbacks.push_back(std::move(callback)); }
 }  // namespace engine

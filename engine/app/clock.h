@@ -23,6 +23,7 @@ struct Clock {
   // For step mode only. Adds a callback that runs before each step and returns whether there may be work in
   // progress outside. If so, the step waits until nothing is busy.
   static void OnStep(std::function<bool(double seconds)> callback);
+  static void OnIdleStep(std::function<bool(double seconds)> callback);  // the same, after that wait
   // Adds something that may be busy: sockets, requests, servers.
   static void WaitFor(std::string name, std::function<bool()> isBusy);
   static void WaitUntilIdle();  // without starting the next step

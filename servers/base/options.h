@@ -27,6 +27,7 @@ struct Options {
   uint32_t passwordCost = 1 << 14;  // see HashPassword
   bool bots = true;
   bool lendAccounts = false;  // the prepared accounts can be used from other machines
+  double delay = 0;           // seconds until messages from session and game servers arrive, as on a real network
   std::string date;           // at the start, as "2026-12-24 18:00" in UTC; empty = the system's
   Network::Time time = Network::Time::Real;
   std::function<void(std::string_view)> log;

@@ -43,6 +43,13 @@ void Connection::SendLate(std::string frame) {
   });
 }
 void Connection::Write(const std::string& bytes) {
+  const double delay = shared.options.delay;
+  if (delay == 0) return Deliver(bytes);
+  shared.network.After(delay, [bytes, self = weak_from_this()] {
+    if (const auto client = self.lock(); client && client->stream) client->Deliver(bytes);
+  });
+}
+void Connection::Deliver(const std::string& bytes) {
   if (!IsNetworkDown()) return stream->Send(bytes);
   unsent += bytes;
   WaitForNetwork();

@@ -48,8 +48,9 @@ class Connection : public std::enable_shared_from_this<Connection> {
 
  private:
   friend class FrameServer;
-  void SendLate(std::string frame);  // as a simulated slow server does
-  void Write(const std::string& bytes);
+  void SendLate(std::string frame);            // as a simulated slow server does
+  void Write(const std::string& bytes);        // arrives after the delay that the options ask for
+  void Deliver(const std::string& bytes);      // arrives now, or after a simulated network failure
   bool IsNetworkDown() const;                  // during a simulated network failure
   void WaitForNetwork();                       // until it ends
   const std::string server;                    // the name used by SimulatedFaults

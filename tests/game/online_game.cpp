@@ -29,6 +29,7 @@ std::filesystem::path DataFolder() {
 static servers::Options ServersFor(const StartOptions& begin) {
   auto options = servers::Options::ForTests(CONTENT_FOLDER);
   if (!begin.managerLine.empty()) options.managerLine = begin.managerLine;
+  options.delay = std::max(0., begin.delay - Clock::step / 2);  // rounding must not decide which frame receives it
   options.date = begin.date;
   return options;
 }
@@ -61,7 +62,10 @@ OnlineGame::OnlineGame(const StartOptions& begin) : servers(ServersFor(begin)) {
   Console::Run("log");
   UIManager::Screen_Width = -1;
   Clock::UseSteps();
-  Clock::OnStep([this](double seconds) { return servers.Advance(seconds) || Web::PendingCount() > 0; });
+  // The servers receive the last frame's requests before their time advances. Otherwise it would depend on the machine
+  // in which frame a delayed reply arrives.
+  (begin.delay > 0 ? Clock::OnIdleStep : Clock::OnStep)(
+      [this](double seconds) { return servers.Advance(seconds) || Web::PendingCount() > 0; });
   Clock::WaitFor("servers", [this] {
     const auto now = servers.GetActivity();
     return !now.idle || Web::PendingCount() > now.heldWebRequests;

@@ -13,6 +13,7 @@ struct StartOptions {
   const char* first = "LoginUI";
   engine::DeviceKind device = engine::DeviceKind::Desktop;
   glm::ivec2 size{1920, 1080};  // of the device
+  double delay = 0;             // seconds until messages from session and game servers arrive
   std::string date;             // "2026-12-24 18:00" in UTC; empty = now
 };
 

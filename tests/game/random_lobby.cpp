@@ -121,7 +121,10 @@ class RandomPlayer {
  public:
   explicit RandomPlayer(uint64_t seed)
       : random(seed),
-        game({.device = seed % 4 ? DeviceKind::Desktop : DeviceKind::Phone, .date = "2026-12-24 12:00"}),
+        delay(seed % 5 < 2 ? 3 + int(seed * 7 % 18) : 0),
+        game({.device = seed % 4 ? DeviceKind::Desktop : DeviceKind::Phone,
+              .delay = delay * Clock::step,
+              .date = "2026-12-24 12:00"}),
         account(seed % 3 ? "recruit" : "veteran"),
         seed(seed) {
     // Beginners have their own channels, and can't found clans.
@@ -156,7 +159,8 @@ class RandomPlayer {
     else PressSomething();
     Pass(1 + int(random() % (IsOneIn(4) ? 200 : 12)));
   }
-  // Afterwards nothing is on its way between client and servers, so that a seed always gives the same game.
+  // Afterwards only delayed messages are on their way between client and servers, so that a seed always gives the same
+  // game.
   void Pass(int frames) {
     game.Do("wait " + std::to_string(frames));
     Clock::WaitUntilIdle();
@@ -326,6 +330,7 @@ class RandomPlayer {
   void Check() {
     constexpr double longestWait = 70;  // two timeouts in a row, each 30 s after the channel list was open
     if (const std::string complaint = NewComplaint(); !complaint.empty() && !mayDiffer) return Fail(complaint);
+    Pass(delay);  // until pending replies have arrived
     std::string problems;
     for (const double end = Time::now + longestWait; Time::now < end; Pass(1)) {
       if (!InLobby() || SessionErrorChecker::IsReported()) return;
@@ -365,6 +370,7 @@ class RandomPlayer {
   }
 
   std::mt19937_64 random;
+  const int delay;  // frames until messages from the servers arrive; with some seeds, as long as on a real network
   OnlineGame game;
   const std::string account;
   const uint64_t seed;

@@ -11,6 +11,7 @@
 #include "game/lobby/common/screens.h"
 #include "game/lobby/rooms/enter_room_ui.h"
 #include "game/lobby/rooms/room_list_ui.h"
+#include "game/start/home/experience_ui.h"
 #include "messages/channels.h"
 #include "servers/accounts/accounts.h"
 #include "servers/base/json_text.h"
@@ -227,6 +228,27 @@ std::string ScreenProblems() {
   const LobbyScreen* screen = FindLobbyScreen(current);
   if (!screen) return "unknown screen " + current.text + "\n";
   return HistoryProblem() + BarProblem(*screen) + CoveringProblem(current) + PopupProblem() + KeyboardProblem();
+}
+
+static std::vector<std::string> ShownTexts() {
+  std::vector<std::string> all;
+  World::Root().Each<Label>(
+      [&](Label& label) {
+        const bool isCounting = label.object().GetInAncestors<ExperienceUI>();  // when the player returns home
+        if (!isCounting) all.push_back(label.object().name + ": " + label.text);
+      },
+      false);
+  return all;
+}
+std::string OutdatedTexts() {
+  const std::vector<std::string> before = ShownTexts();
+  TLanguageManager::changed();
+  const std::vector<std::string> after = ShownTexts();
+  std::string problems;
+  for (size_t i = 0; i < std::min(before.size(), after.size()); ++i)
+    if (before[i] != after[i]) problems += fmt::format("outdated text {}, now {}\n", before[i], after[i]);
+  if (before.size() != after.size()) problems += fmt::format("{} texts, now {}\n", before.size(), after.size());
+  return problems;
 }
 
 std::string RoomDifference(servers::Servers& servers, const std::string& account) {

@@ -7,6 +7,9 @@
 
 std::string ScreenProblems();
 
+// Shown texts that change when the screens write them again.
+std::string OutdatedTexts();
+
 // How the player's account, room, clan and channel differ from what the servers hold. `neighbours` are simulated
 // players in the same channel.
 std::string Differences(servers::Servers& servers, const std::string& account,

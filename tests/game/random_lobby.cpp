@@ -335,9 +335,10 @@ class RandomPlayer {
     for (const double end = Time::now + longestWait; Time::now < end; Pass(1)) {
       if (!InLobby() || SessionErrorChecker::IsReported()) return;
       problems = IsWaiting() ? "still waiting" : Problems();
-      if (problems.empty()) return;
+      if (problems.empty()) break;
     }
-    Fail(problems);
+    if (problems.empty()) problems = OutdatedTexts();
+    if (!problems.empty()) Fail(problems);
   }
   std::string NewComplaint() {
     const std::vector<std::string> all = game.servers.Complaints();

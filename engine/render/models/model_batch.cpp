@@ -108,7 +108,6 @@ bool ModelBatch::Add(const ModelRenderer& renderer, const Bounds& bounds, Paint 
   const glm::mat4 transform = renderer.BoneMatrix(0);
   Item item{.renderer = &renderer,
             .centre = bounds.centre,
-            .radius = bounds.Radius(),
             .paint = paint,
             .mirrored = glm::determinant(glm::mat3(transform)) < 0};
   const bool hasChunks = model.levels[Model::Near].chunks.size() > 1;
@@ -233,11 +232,12 @@ void ModelBatch::AddInstance(const Item& item) {
   const glm::vec4 materialColour = takesColour ? glm::vec4(r.material->colour) : glm::vec4(1);
   rows.push_back(item.paint == Paint::Edge ? glm::vec4(r.edge) : glm::vec4(r.colour) * materialColour);
   // 0 to 1: fraction of the sky's light that is missing. 1 also means a glowing model, and 2 baked light.
-  // Negative for dunes, hills and clouds: they keep the colour of the sky, like the map next to them.
-  constexpr float maxRadius = 3;  // in metres; of characters and other things that move through the map
+  // Negative for moving parts of the map, dunes and hills: they keep the colour of the sky, like the map next to them.
+  constexpr float maxRadius = 1.3f;  // in metres; of characters and what they carry
+  const float radius = r.model->radius * glm::length(glm::vec3(r.BoneMatrix(0)[0]));  // the same while it turns
   const bool isShaded = !r.still && item.paint != Paint::Shadow;
   const float shade = isShaded ? StillMap::AmbientOcclusionAt(item.centre) : 0;
-  const float light = glows ? 1 : r.model->hasBakedLight ? 2 : item.radius > maxRadius ? -shade : shade;
+  const float light = glows ? 1 : r.model->hasBakedLight ? 2 : radius > maxRadius ? -shade : shade;
   rows.emplace_back(glm::vec3(r.team), light);
   for (size_t bone = 0; bone < r.model->usedBones.size(); ++bone) PutBone(rows, r.BoneMatrix(bone), r.model->unit);
 }

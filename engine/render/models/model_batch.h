@@ -98,7 +98,6 @@ class ModelBatch {
     uint64_t sortKey;
     const ModelRenderer* renderer;
     glm::vec3 centre;
-    float radius;
     const ModelMesh* mesh;
     uint32_t first, count;  // in indices
     Paint paint;

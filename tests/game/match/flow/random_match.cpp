@@ -307,7 +307,7 @@ struct RandomMatch : testing::TestWithParam<unsigned> {
         {"chats",
          [&] {
            Do(i, "rest\nkey enter\nwait 5");
-           Try(i, "type chattingSystem hello");  // the living only have ready-made messages
+           Try(i, "type InGameChatting/input hello");  // the living only have ready-made messages
            Do(i, "key enter");
          }},
         {"loses the connection", [&] { Do(i, "disconnect"); }},

@@ -30,9 +30,11 @@ const char* ColourOf(int type) { return type == Individual ? "#9dc3e6" : type ==
 void InGameChatting::OnClick_ChattingWindow(bool open) {
   const Ref<Character>& me = Character::MyPlayer;
   if (!open || !me) return;
-  if (!std::exchange(keepsText, false)) input->SetText("");
+  const std::string unsent = std::exchange(keepsText, false) ? std::string(input->text) : "";
+  input->SetText("");
   ShowOnly(inGameChattingBGType, TypeOf(me->GetTeamFlag()) - Individual);
-  if (Util::IsPC()) input->Focus(true);
+  if (Util::IsPC() || !unsent.empty()) input->Focus(true);
+  input->SetText(unsent);  // last, since the focus selects all text, which typing would replace
 }
 void InGameChatting::Enabled() { Run(ScrollUp()); }
 

@@ -232,7 +232,9 @@ TEST_F(Hud, AnUnsentMessageSurvivesALookAtTheScores) {
   message.SetText("behind you");
   for (int i = 0; i < 4; ++i) Screen().OnClick_ScoreUI();  // opens and closes them twice
   Screen().OnClick_ChattingOnOff();
-  EXPECT_EQ(message.text, "behind you");
+  Devices::Type("!");  // goes on writing
+  Pass(.05f);
+  EXPECT_EQ(message.text, "behind you!");
   Screen().OnClick_ScoreUI();
   Screen().InGameChattingSetting(false);  // the player is back in the fight
   Screen().OnClick_ChattingOnOff();

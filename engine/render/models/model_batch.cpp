@@ -233,7 +233,7 @@ void ModelBatch::AddInstance(const Item& item) {
   rows.push_back(item.paint == Paint::Edge ? glm::vec4(r.edge) : glm::vec4(r.colour) * materialColour);
   // 0 to 1: fraction of the sky's light that is missing. 1 also means a glowing model, and 2 baked light.
   // Negative for moving parts of the map, dunes and hills: they keep the colour of the sky, like the map next to them.
-  constexpr float maxRadius = 1.3f;  // in metres; of characters and what they carry
+  constexpr float maxRadius = 1.41f;  // in metres; of characters, what they carry, and the smoke of grenades
   const float radius = r.model->radius * glm::length(glm::vec3(r.BoneMatrix(0)[0]));  // the same while it turns
   const bool isShaded = !r.still && item.paint != Paint::Shadow;
   const float shade = isShaded ? StillMap::AmbientOcclusionAt(item.centre) : 0;

@@ -224,6 +224,15 @@ void ModelBatch::Finish() {
   }
 }
 
+// The fraction of the sky's light that is missing. Negative for moving parts of the map, dunes and hills: they keep the
+// colour of the sky, like the map next to them.
+static float ShadeOf(const ModelRenderer& renderer, glm::vec3 centre) {
+  constexpr float maxRadius = 1.41f;  // in metres; of characters, what they carry, and the smoke of grenades
+  const float scale = glm::length(glm::vec3(renderer.BoneMatrix(0)[0]));
+  const float shade = StillMap::AmbientOcclusionAt(centre);
+  return renderer.model->radius * scale > maxRadius ? -shade : shade;
+}
+
 // Adds the rows of an instance: its colour, its team's colour, and its bones.
 void ModelBatch::AddInstance(const Item& item) {
   const ModelRenderer& r = *item.renderer;
@@ -231,13 +240,9 @@ void ModelBatch::AddInstance(const Item& item) {
   const bool takesColour = r.material && (glows || r.material->look != Material::Look::ThroughWalls);
   const glm::vec4 materialColour = takesColour ? glm::vec4(r.material->colour) : glm::vec4(1);
   rows.push_back(item.paint == Paint::Edge ? glm::vec4(r.edge) : glm::vec4(r.colour) * materialColour);
-  // 0 to 1: fraction of the sky's light that is missing. 1 also means a glowing model, and 2 baked light.
-  // Negative for moving parts of the map, dunes and hills: they keep the colour of the sky, like the map next to them.
-  constexpr float maxRadius = 1.41f;  // in metres; of characters, what they carry, and the smoke of grenades
-  const float radius = r.model->radius * glm::length(glm::vec3(r.BoneMatrix(0)[0]));  // the same while it turns
+  // 1 = glows, 2 = has baked light, otherwise its shade.
   const bool isShaded = !r.still && item.paint != Paint::Shadow;
-  const float shade = isShaded ? StillMap::AmbientOcclusionAt(item.centre) : 0;
-  const float light = glows ? 1 : r.model->hasBakedLight ? 2 : radius > maxRadius ? -shade : shade;
+  const float light = glows ? 1 : r.model->hasBakedLight ? 2 : isShaded ? ShadeOf(r, item.centre) : 0;
   rows.emplace_back(glm::vec3(r.team), light);
   for (size_t bone = 0; bone < r.model->usedBones.size(); ++bone) PutBone(rows, r.BoneMatrix(bone), r.model->unit);
 }

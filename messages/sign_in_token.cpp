@@ -80,6 +80,6 @@ std::optional<VarnIDLoginInfo> VarnIDLoginInfo::Read(std::string_view token, con
   if (info.sub.empty()) return {};
   const auto expiry = claims.find("exp");
   const bool isDate = expiry != claims.end() && expiry->is_number() && expiry->get<double>() > 0;
-  if (isDate) info.exp = int32_t(std::min(expiry->get<double>(), double(INT32_MAX)));
+  if (isDate) info.exp = int64_t(std::min(expiry->get<double>(), 1e15));
   return info;
 }

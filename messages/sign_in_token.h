@@ -7,7 +7,7 @@
 // The sign-in token (JWT) that the identity service's page passes to the game: the user's ID and the expiry time.
 struct VarnIDLoginInfo {
   std::string sub;
-  int32_t exp = 0;  // Unix time in seconds
+  int64_t exp = 0;  // Unix time in seconds
 
   std::string Sign(const std::string& secret) const;
   // nullopt unless the token is signed with that secret.

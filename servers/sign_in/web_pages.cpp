@@ -117,7 +117,7 @@ WebAnswer WebPages::HandleLanding(const WebRequest& request) {
   constexpr int failed = 5029;
   const auto ticket = ownersOfTickets.extract(request["ticket"]);  // valid once
   if (!ticket) return Page(Localised(request, failed), "");
-  const VarnIDLoginInfo info{ticket.mapped(), int32_t(shared.clock.Now() + tokenSeconds)};
+  const VarnIDLoginInfo info{ticket.mapped(), shared.clock.Now() + tokenSeconds};
   identity.Expect(info);
   return Redirect("saltyard://signed-in?result=true&access_token=" + info.Sign(shared.options.identitySecret));
 }

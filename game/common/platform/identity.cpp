@@ -31,8 +31,9 @@ T Get(const Json& reply, const char* path) {
   if constexpr (std::is_same_v<T, std::string>) return value.is_string() ? value.get<T>() : T{};
   else if constexpr (std::is_same_v<T, bool>) return value.is_boolean() && value.get<T>();
   else
-    return value.is_number_integer() && std::abs(value.get<double>()) <= std::numeric_limits<T>::max() ? value.get<T>()
-                                                                                                       : T{};
+    return value.is_number_integer() && std::abs(value.get<double>()) < double(std::numeric_limits<T>::max())
+               ? value.get<T>()
+               : T{};
 }
 
 // Returns an empty object if there is no valid answer.
@@ -48,12 +49,12 @@ RoutineOf<Json> Ask(std::string path, Query query, double timeout = 10) {
 }
 
 // The service's time, in seconds since 1970. If it doesn't answer, the last one it gave.
-RoutineOf<int> FetchTime() {
-  static int last = 0;
+RoutineOf<std::time_t> FetchTime() {
+  static std::time_t last = 0;
   const auto digits = [] { return std::to_string(1000000 + Random::Below(7000000)); };
   const std::string uncached = digits() + digits();
   const Json reply = co_await Ask("platformtools/v1.0/get/UNIXTimeNow", {{"p", uncached}});
-  const int now = Get<int>(reply, "/UNIXTime");
+  const auto now = Get<std::time_t>(reply, "/UNIXTime");
   if (now) Calendar::Set(last = now);
   co_return last;
 }

@@ -74,6 +74,14 @@ TEST(Website, SignsInWithTheSameAccount) {
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
 }
 
+TEST(Website, SignsInAfter2038) {  // when the time no longer fits into 32 bits
+  OnlineGame game({.date = "2038-02-01"});
+  OpenWebsite(game);
+  SignInThere(game, "recruit", "play");
+  game.Start();
+  game.Do("expect Lobby_MainUI 20");
+}
+
 // A page can claim anything. Without proof, the sign-in page opens again.
 TEST(Website, RefusesSignInsWithoutAValidToken) {
   OnlineGame game;

@@ -132,6 +132,8 @@ void Animator::Advance(Layer& l, const StateMachine::Layer& definition) {
   const float rate =
       std::abs(state.motion.speed) * (state.speedBy < 0 ? 1 : std::max(0.f, parameters[size_t(state.speedBy)]));
   l.progress += seconds * rate / LengthOf(state.motion);
+  constexpr float limit = 100;  // larger numbers are too coarse to add a frame to, so loops would freeze after days
+  if (l.progress > limit) l.progress = limit / 2 + std::fmod(l.progress, 1.f);
   l.blended += seconds;
   if (const StateMachine::Transition* t = FindTransition(l, definition)) {
     for (auto& c : t->when)

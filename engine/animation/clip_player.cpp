@@ -1,6 +1,7 @@
 #include "clip_player.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/core/text.h"
 #include "engine/core/time.h"
@@ -27,6 +28,7 @@ void ClipPlayer::Play(std::string_view clip, float s) {
 void ClipPlayer::LateFrame() {
   if (!playing) return;
   progress += speed * float(Time::frame) / playing->Length();
+  if (playing->Loops()) progress -= std::floor(progress);  // would lose precision over days
   ApplyPose();
   if (!playing->Loops() && (speed < 0 ? progress <= 0 : progress >= 1)) playing = nullptr;
 }

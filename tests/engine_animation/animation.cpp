@@ -91,6 +91,16 @@ TEST_F(Animation, StatesChangeByParametersTriggersAndClipEnd) {
   EXPECT_EQ(a->Current(), "Idle") << "twice as fast";
 }
 
+TEST_F(Animation, LoopsGoOnForDays) {
+  Animator* a = Run(weapon);
+  a->speed = 60e6;
+  Pass(1. / 60);
+  a->speed = 1;
+  const float before = a->Progress();
+  Pass(.5);
+  EXPECT_NEAR(a->Progress() - before, .5f, .01f);
+}
+
 TEST_F(Animation, BlendsClipsByNumberAndOverlaysLayers) {
   Animator* a = Run(R"xml(<Machine>
     <Number name="Speed"/> <Number name="Type"/>

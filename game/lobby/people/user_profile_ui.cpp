@@ -171,5 +171,8 @@ void Popup_UserProfileUI::ViewFriendButton() {
   const std::string& nickname = userNickText->text;
   Show(friend_invite_button, nickname != UserInfo::User().nick && !UserInfo::User().xq_friend.Has(nickname));
 }
-void Popup_UserProfileUI::OnClick_Friend_Invite() { Send(MessengerExProposeFriendReq{userNickText->text}); }
+void Popup_UserProfileUI::OnClick_Friend_Invite() {
+  Hide(friend_invite_button);  // the reply to a second tap would replace the confirmation
+  Send(MessengerExProposeFriendReq{userNickText->text});
+}
 void Popup_UserProfileUI::OnClick_Clan_Invite() { Send(PlatformClanInviteReq{userNickText->text}); }

@@ -77,6 +77,17 @@ TEST_F(Friends, AreFoundByNameInvitedAndJoined) {
   EXPECT_EQ(game.servers.WhereIs("recruit").room, 2);
 }
 
+TEST(FriendRequest, IsConfirmedAfterTwoQuickTaps) {
+  OnlineGame game({.delay = .3});
+  game.EnterLobby("recruit");
+  game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
+  game.Do("press menu\nwait 20\npress friends\nexpect LobbyFriendsUI 5\nwait 20");
+  game.Do("type searchInputField ann\npress search\nexpect friend_invite_button 5\nwait 10");
+  for (int tap = 0; tap < 2; ++tap) Console::Run("press friend_invite_button");
+  game.Do("wait 60");
+  EXPECT_EQ(game.Message(), GetText(Texts::requestSent));
+}
+
 TEST_F(Friends, RequestFriendshipAndShowTheirOnlineState) {
   game.servers.Ask("ann", MessengerExProposeFriendReq{"Recruit"});
   const auto& alarm = UIManager::GetOpen<LobbyTopUI>()->topFriendAlarmObj;

@@ -176,6 +176,7 @@ void InGameUI::OnClick_ChattingOnOff() {
   const bool opens = !chattingWindowObj->IsActive();
   textToSpeechUI->ToggleTTS(false);
   weaponInfoUI->OpenSets(false);  // would cover it
+  if (opens) Hide(scoreUI);       // would be half covered
   ShowChat(opens);
   chattingSystem->OnClick_ChattingWindow(opens);
 }

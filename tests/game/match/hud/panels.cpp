@@ -224,6 +224,8 @@ TEST_F(Hud, PanelsDoNotCoverEachOther) {
   Screen().OnClick_ScoreUI();
   EXPECT_FALSE(Screen().chattingWindowObj->IsActive());
   EXPECT_TRUE(Screen().scoreUI->object().IsActive());
+  Screen().OnClick_ChattingOnOff();
+  EXPECT_FALSE(Screen().scoreUI->object().IsActive());
 }
 
 TEST_F(Hud, AnUnsentMessageSurvivesALookAtTheScores) {

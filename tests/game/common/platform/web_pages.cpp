@@ -130,7 +130,7 @@ TEST(Website, CanBeNavigatedAndClosed) {
   EXPECT_FALSE(UIManager::IsOpen<WebViewController>());
   TLanguageManager::ChangeLanguage(TLanguageManager::Language::Thai);
   game.Do("press news\nwait 20");
-  EXPECT_TRUE(game.ShowsText("ข่าวจากลานเกลือ"));
+  EXPECT_TRUE(game.ShowsText("ข่าวจาก Saltyard"));
 }
 
 // Whatever is wrong with a page, the player is told and can leave it.

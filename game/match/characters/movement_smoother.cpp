@@ -35,13 +35,15 @@ void MovementSmoother::To(const Object& body, glm::vec3 point, float angle, glm:
   isStanding = direction == glm::vec3(0);
 }
 
-// Moves faster when there is more path than needed for smooth movement, slower when the next message may be late.
+// Moves faster when there is more path than needed for smooth movement, slower when the next message may be late. After
+// a gap in the connection, it skips most of the path: otherwise, players would aim at outdated positions for seconds.
 void MovementSmoother::Advance(float seconds) {
-  constexpr float reserve = .04f, slowest = .7f, fastest = 1.4f;
+  constexpr float reserve = .04f, slowest = .7f, fastest = 1.4f, maxBacklog = .3f;
   float queued = 0;
   for (const Segment& segment : path) queued += segment.seconds;
   const float rate = std::clamp(1 + (queued - reserve - maxDelay) * 1.5f, isStanding ? 1 : slowest, fastest);
-  for (float remaining = seconds * rate; remaining > 0 && !path.empty();) {
+  const float outdated = queued - maxDelay - maxBacklog;
+  for (float remaining = std::max(seconds * rate, outdated); remaining > 0 && !path.empty();) {
     Segment& segment = path.front();
     const float share = std::min(remaining / segment.seconds, 1.f);
     at += (segment.to - at) * share;

@@ -280,6 +280,19 @@ TEST_F(Characters, OfOthersMoveSmoothlyOnABadConnection) {
   }
 }
 
+// The connection pauses for two seconds, and then all messages arrive at once.
+TEST_F(Characters, OfOthersCatchUpSoonAfterAPause) {
+  constexpr float speed = 3;
+  const Ref<Character> other = Character::Find(65000);
+  other->SetPosition({0, floorAt, 5}, {0, 90, 0});
+  for (int i = 0; i <= 35; ++i) {  // ten messages a second
+    const float side = std::remainder(float(i) / 10, 4.f);
+    other->Move->OtherTick({std::abs(side) * speed, floorAt, 5}, {0, 90, 0}, {0, 0, side > 0 ? 1 : -1});
+    if (i <= 10 || i >= 30) Pass(i == 10 ? 2 : .1f);
+  }
+  EXPECT_NEAR(other->object().Position().x, .5f * speed, 1.3f);
+}
+
 // In all directions and at all speeds.
 TEST_F(Characters, DoNotSlideOnTheirFeet) {
   const Ref<Character> other = Character::Find(65000);

@@ -293,6 +293,22 @@ TEST_F(Characters, OfOthersCatchUpSoonAfterAPause) {
   EXPECT_NEAR(other->object().Position().x, .5f * speed, 1.3f);
 }
 
+// The servers repeat the position of a player who stands still. That must not look like a slow connection.
+TEST_F(Characters, OfOthersStartRunningWithoutDelay) {
+  constexpr float speed = 5;
+  const Ref<Character> other = Character::Find(65000);
+  other->SetPosition({0, floorAt, 5}, {0, 90, 0});
+  for (const float pause : {.1f, .45f, .3f}) {
+    other->Move->OtherTick({0, floorAt, 5}, {0, 90, 0}, {});
+    Pass(pause);
+  }
+  for (int i = 1; i <= 8; ++i) {
+    other->Move->OtherTick({float(i) * speed / 10, floorAt, 5}, {0, 90, 0}, {0, 0, 1});
+    Pass(.1f);
+  }
+  EXPECT_GT(other->object().Position().x, speed * .65f);
+}
+
 // In all directions and at all speeds.
 TEST_F(Characters, DoNotSlideOnTheirFeet) {
   const Ref<Character> other = Character::Find(65000);

@@ -139,7 +139,7 @@ int App::Main(const Game& game, int argc, char** argv) {
     if (!options.scene.empty() && !Showroom::Has(options.scene))
       throw std::runtime_error(fmt::format("no scene or template \"{}\" found", options.scene));
     if (isShown && !Window::Open(game.name))
-      throw std::runtime_error("no display found; use --headless to run without a window");
+      throw std::runtime_error("can't open a window; use --headless to run without one");
     if (isShown && !options.size.x) SetDevice(Window::DisplaySize());
     if (isShown) Audio::Open();
     if (const auto icon = Content::Read(game.icon, {".svg"}); icon && isShown) Window::SetIcon(icon->bytes);

@@ -51,8 +51,10 @@ bool MakeWindow(const std::string& title) {
   SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");  // input methods show unfinished text themselves
   if (SDL_InitSubSystem(SDL_INIT_VIDEO)) return Fail("can't start video");
   SDL_StopTextInput();  // otherwise input methods would get the keys of a match
-  if (visible && !std::strcmp(SDL_GetCurrentVideoDriver(), "offscreen") && !SDL_getenv("SDL_VIDEODRIVER"))
-    return false;  // there is no display
+  if (visible && !std::strcmp(SDL_GetCurrentVideoDriver(), "offscreen") && !SDL_getenv("SDL_VIDEODRIVER")) {
+    Log::Line("There is no display.");
+    return false;
+  }
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -62,9 +64,14 @@ bool MakeWindow(const std::string& title) {
   const glm::ivec2 size = visible ? glm::ivec2(64) : Screen::Pixels();
   window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
                             SDL_WINDOW_OPENGL | SDL_WINDOW_HIDDEN | SDL_WINDOW_RESIZABLE);
-  if (!window) return Fail("can't create a window");
-  context = SDL_GL_CreateContext(window);
-  return context || Fail("no OpenGL ES 3 context");
+  if (window) context = SDL_GL_CreateContext(window);
+  // Old GPUs lack OpenGL ES 3, and so do those of some virtual machines. Mesa's software renderer has it.
+  if (!context)
+    Log::Line(
+        "The graphics driver has no OpenGL ES 3 ({}). To play without it, put LIBGL_ALWAYS_SOFTWARE=1 in front of the "
+        "command.",
+        SDL_GetError());
+  return context;
 }
 }  // namespace
 

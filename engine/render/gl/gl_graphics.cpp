@@ -40,6 +40,13 @@ bool IsSoftwareRenderer() {
          renderer.find("SwiftShader") != renderer.npos;
 }
 
+// Some drivers give the window an sRGB framebuffer. It would encode all colours a second time, which makes them pale.
+void DisableSrgbEncoding() {
+  constexpr GLenum framebufferSrgb = 0x8DB9;  // GL_FRAMEBUFFER_SRGB_EXT
+  const std::string extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
+  if (extensions.find("GL_EXT_sRGB_write_control") != extensions.npos) glDisable(framebufferSrgb);
+}
+
 bool IsShadowMap(RenderTarget target) { return target >= RenderTarget::StillShadows; }
 
 // For premultiplied colours. An alpha of 0 means additive blending.
@@ -49,6 +56,7 @@ class GlGraphics : public Graphics {
  public:
   GlGraphics() {
     isSoftwareRenderer = IsSoftwareRenderer();
+    DisableSrgbEncoding();
     const uint32_t pixel = ~0u;
     white = std::make_unique<GlTexture>(glm::ivec2(1), Texture::Format::Colour, &pixel);
     glGenBuffers(2, uniformBuffers);

@@ -419,10 +419,10 @@ class GlGraphics : public Graphics {
       const GLuint colours = picture.ColourTexture();
       BindScreen();
       upscaler->Draw(colours, emptyVertexArray);
-    } else if (from == to) {
+    } else if (from == to || !isSoftwareRenderer) {  // some GPU drivers can't blit to a window
       const GLuint colours = picture.ColourTexture();
       BindScreen();
-      glBindSampler(ImageUnit, nearestSampler);
+      if (from == to) glBindSampler(ImageUnit, nearestSampler);
       DrawFullScreen(CopyProgram(), colours, emptyVertexArray);
       glBindSampler(ImageUnit, 0);
     } else {

@@ -72,6 +72,10 @@ float Animator::Progress(size_t layer) {
   Bind();
   return layer < layers.size() ? layers[layer].progress : 0;
 }
+float Animator::NextProgress(size_t layer) {
+  const float progress = Progress(layer);
+  return layer < layers.size() ? progress + ProgressInFrame(bound->layers[layer].states[layers[layer].state]) : 0;
+}
 
 void Animator::Hold(std::string_view tip, Ref<Object> grip) {
   auto i = std::find_if(grips.begin(), grips.end(), [&](auto& h) { return h.first == tip; });
@@ -126,15 +130,16 @@ void Animator::Step() {
   ApplyPose();
 }
 
-void Animator::Advance(Layer& l, const StateMachine::Layer& definition) {
-  const StateMachine::State& state = definition.states[l.state];
-  const float seconds = float(Time::frame) * speed;
+float Animator::ProgressInFrame(const StateMachine::State& state) const {
   const float rate =
       std::abs(state.motion.speed) * (state.speedBy < 0 ? 1 : std::max(0.f, parameters[size_t(state.speedBy)]));
-  l.progress += seconds * rate / LengthOf(state.motion);
+  return float(Time::frame) * speed * rate / LengthOf(state.motion);
+}
+void Animator::Advance(Layer& l, const StateMachine::Layer& definition) {
+  l.progress += ProgressInFrame(definition.states[l.state]);
   constexpr float limit = 100;  // larger numbers are too coarse to add a frame to, so loops would freeze after days
   if (l.progress > limit) l.progress = limit / 2 + std::fmod(l.progress, 1.f);
-  l.blended += seconds;
+  l.blended += float(Time::frame) * speed;
   if (const StateMachine::Transition* t = FindTransition(l, definition)) {
     for (auto& c : t->when)
       if (bound->parameters[size_t(c.parameter)].trigger) parameters[size_t(c.parameter)] = usedTrigger;

@@ -20,7 +20,8 @@ class Animator : public Component {
 
   bool Has(std::string_view state, size_t layer = 0) const;
   const std::string& Current(size_t layer = 0);
-  float Progress(size_t layer = 0);  // of the current state, as a multiple of its length; exceeds 1 after the end
+  float Progress(size_t layer = 0);      // of the current state, as a multiple of its length; exceeds 1 after the end
+  float NextProgress(size_t layer = 0);  // the same at the end of this frame, for hooks that run before the animation
 
   // Keeps a limb's tip, such as a hand, at a grip, for example on a weapon, unless a clip moves it elsewhere.
   void Hold(std::string_view tip, Ref<Object> grip);
@@ -52,6 +53,7 @@ class Animator : public Component {
   template <class F>
   void EachPart(const StateMachine::Motion& m, F f) const;
   float LengthOf(const StateMachine::Motion& m) const;
+  float ProgressInFrame(const StateMachine::State& state) const;
   void Sample(const StateMachine::Motion& m, float progress, float part, std::vector<BonePose>& to) const;
   void ApplyPose();
   void SolveLimb(const StateMachine::Limb& definition, const Limb& limb);

@@ -80,7 +80,8 @@ void PlayerAnimator::Frame() {
   const bool isActive = Leading()->Current(layer) == NameOf(state);
   hasEntered |= isActive;
   if (!hasEntered) return;
-  const float progress = isActive ? Leading()->Progress(layer) : HUGE_VALF;
+  constexpr float rounding = 1e-4f;  // otherwise rounding errors would delay the end by a frame
+  const float progress = isActive ? Leading()->NextProgress(layer) + rounding : HUGE_VALF;
   while (next != end && moments[next].at <= progress) {
     const uint64_t lastSetInFrame = setInFrame;
     const auto then = std::move(moments[next++].then);

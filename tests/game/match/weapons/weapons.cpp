@@ -230,6 +230,18 @@ TEST_F(ShootingRange, FireRateAndRecoilDoNotDependOnTheFrameRate) {
   }
 }
 
+TEST_F(ShootingRange, ASwingTakesEquallyLongAtAnyFrameRate) {
+  Equip(240);
+  for (const double frames : {20, 60, 144}) {
+    Devices::Press(Key::MouseLeft, true);
+    ASSERT_TRUE(Until([] { return InputBlock::Change; }, 1, 1 / frames));
+    Devices::Press(Key::MouseLeft, false);
+    const double began = Time::now;
+    ASSERT_TRUE(Until([] { return !InputBlock::Change; }, 2, 1 / frames));
+    EXPECT_NEAR(Time::now - began, .6, .01) << frames;
+  }
+}
+
 TEST_F(ShootingRange, DamageDependsOnWeaponAndHitbox) {
   Place(20);
   struct Case {

@@ -65,7 +65,7 @@ void PlayerCamera::Kick(float seconds) {
   if (followsKick) {
     Turn({kick.y - appliedKick.y, kick.x - appliedKick.x});  // relative, since the player may turn the view meanwhile
     appliedKick = kick;
-    followsKick = kick != glm::vec2(0);
+    followsKick = recoil.IsKicking();
   } else {
     Turn(glm::vec2(kick.y, kick.x) * kickSpeed * seconds);
   }

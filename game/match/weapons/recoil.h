@@ -20,7 +20,8 @@ class Recoil {
   void Reset() { crossFire = crossMove = impact = {}, rot = {}; }  // as if no shot had been fired
 
   glm::vec2 GetRot() const { return rot.current; }  // to the right and down
-  glm::vec2 GetImpact() const;                      // random offset of the next shot from the aim
+  bool IsKicking() const { return rot.current != glm::vec2(0) || rot.goal != glm::vec2(0); }
+  glm::vec2 GetImpact() const;  // random offset of the next shot from the aim
   float GetCross() const { return (crossFire.current + crossMove.current) * 2; }
 
  private:

@@ -723,13 +723,17 @@ TEST_F(ShootingRange, RecoilRecoversWithoutBlockingTheMouse) {
   Equip(210);
   const Object& eyes = me->_PlayerCamera->object();
   const auto pitch = [&] { return Util::AngleCheck(eyes.Angles().x); };
-  const glm::vec2 before(eyes.Angles());
-  Tap(Key::MouseLeft);
-  EXPECT_LT(pitch(), before.x - 1);
-  Devices::MouseBy({60, 0});
-  Wait(2);
-  EXPECT_NEAR(pitch(), before.x, .1f);
-  EXPECT_GT(std::abs(Util::AngleCheck(eyes.Angles().y - before.y)), 2);
+  for (const double frames : {60, 144}) {
+    const glm::vec2 before(eyes.Angles());
+    Devices::Press(Key::MouseLeft, true);
+    Until([] { return false; }, .1, 1 / frames);
+    Devices::Press(Key::MouseLeft, false);
+    EXPECT_LT(pitch(), Util::AngleCheck(before.x) - 1) << frames;
+    Devices::MouseBy({60, 0});
+    Wait(2);
+    EXPECT_NEAR(pitch(), Util::AngleCheck(before.x), .1f) << frames;
+    EXPECT_GT(std::abs(Util::AngleCheck(eyes.Angles().y - before.y)), 2);
+  }
 }
 
 TEST_F(ShootingRange, RecoilDoesNotCarryOverToTheNextLife) {

@@ -14,7 +14,8 @@ void MoveReports::Update(const Character& body) {
   if (!body.Move->IsGround()) lastInAirAt = Time::now;
   const bool isChanging = Time::now < lastInAirAt + afterLanding || !IsStill(body);
   if (isChanging) standstillsSent = 0;
-  if (standstillsSent == standstillReports || Time::now < sentAt + interval - 1e-6) return;
+  const double tolerance = Time::frame / 4;  // frames are never quite regular
+  if (standstillsSent == standstillReports || Time::now < sentAt + interval - tolerance) return;
   if (!isChanging) ++standstillsSent;
   Send(body);
 }

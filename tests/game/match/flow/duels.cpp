@@ -163,6 +163,20 @@ TEST_F(Duel, ASilentPlayerCannotTeleport) {
   EXPECT_GT(Time::now - began, 5);
 }
 
+// Others would see an unsteady run. A real frame may be slightly shorter than a sixtieth of a second.
+TEST_F(Duel, MovementIsReportedTenTimesASecondEvenIfFramesAreShorter) {
+  Begin();
+  Devices::Press(Key::W, true);
+  game.Do("wait 60");
+  game.servers.TakeReceivedInMatch("ann");
+  for (int frame = 0; frame < 120; ++frame) {
+    Devices::Frame();
+    World::Frame(.0166);
+  }
+  game.Do("wait 2");
+  EXPECT_NEAR(game.servers.TakeReceivedInMatch("ann").size(), 20, 1);
+}
+
 TEST_F(Duel, TheScopeClosesBetweenRounds) {
   Begin("press modes[1]\n");
   Me().Inven->ReceiveType(Inventory::TypeValue::B);

@@ -54,7 +54,13 @@ TEST(Maps, HaveUpToDateLightMapsAndNavigation) {
   for (const GameMap& one : gameMaps) {
     SCOPED_TRACE(one.name);
     const std::string map = one.name;
-    auto light = [&] { return Content::Read("light/" + map, {".light"})->bytes; };
+    for (const std::string& picture :
+         {"Images/Loading/" + map, fmt::format("UI/Lobby/Image/MapImage/MapImage{}", one.number)})
+      EXPECT_TRUE(Content::Has(picture, {".jpg", ".png"})) << "no " << picture << ": run tools/take_postcards";
+    auto light = [&] {
+      const auto file = Content::Read("light/" + map, {".light"});
+      return file ? file->bytes : "";
+    };
     const std::string kept = light();
     World::ChangeScene([&] {
       Object* scene = Template::Load("maps/" + map)->MakeDetached();
@@ -72,6 +78,10 @@ TEST(Maps, HaveUpToDateLightMapsAndNavigation) {
     EXPECT_TRUE(cameras->Child("Top") && cameras->Child("Cameras")) << "no camera positions for observers";
 
     const NavigationGraph navigation(CONTENT_FOLDER, one.number);
+    if (!navigation.Count()) {
+      ADD_FAILURE() << "no navigation: run saltyard_navigation";
+      continue;
+    }
     const std::pair<NavigationGraph::SpawnKind, const char*> kinds[] = {
         {NavigationGraph::Alone, "IndividualSpawnPosition"},
         {NavigationGraph::Red, "RedTeamSpawnPosition"},

@@ -229,6 +229,16 @@ void RaiseFileLimit() {
   setrlimit(RLIMIT_NOFILE, &files);
 }
 
+// Whether the program or a table has changed since the running servers were started.
+bool AreOutdated(const Arguments& arguments) {
+  std::error_code ignored;
+  const auto start = std::filesystem::last_write_time(arguments.certificate, ignored);
+  const std::filesystem::directory_iterator tables(arguments.options.content + "/CSV", ignored);
+  return std::filesystem::last_write_time("/proc/self/exe", ignored) > start ||
+         std::any_of(begin(tables), end(tables),
+                     [&](const auto& table) { return table.last_write_time(ignored) > start; });
+}
+
 // Returns when interrupted, or when the last client has been gone for `untilIdle` seconds (0 = never).
 void Wait(servers::Servers& servers, const sigset_t& endSignals, double untilIdle) {
   constexpr double untilFirstClient = 60;  // the client may have to be built first
@@ -261,6 +271,8 @@ int main(int argc, char** argv) {
     if (lockFile.IsTaken()) {
       if (arguments.needsNewServers)
         Fail("your servers are already running with other options. Those of ./play stop a minute after the last game");
+      if (AreOutdated(arguments))
+        std::cout << "warning the running servers lack your latest changes. They stop a minute after the last game\n";
       const std::string notice = lockFile.Read();
       std::cout << notice.substr(0, notice.find("-----BEGIN")) << std::flush;
       return 0;

@@ -11,11 +11,13 @@
 
 namespace {
 using Language = TLanguageManager::Language;
+constexpr Language lastLanguage = Language::Filipino;
+constexpr size_t columns = size_t(lastLanguage) + 1;  // the id, and a text in each language
 
 // Lines are split at every comma and quotes have no meaning, so texts can't contain commas.
 struct Table {
   std::shared_ptr<TextAsset> file;
-  std::unordered_map<int, std::array<std::string_view, 4>> lines;
+  std::unordered_map<int, std::array<std::string_view, columns>> lines;
   int maxId = 0;
 
   explicit Table(std::shared_ptr<TextAsset> from) : file(std::move(from)) {
@@ -27,9 +29,9 @@ struct Table {
   }
   void AddLine(std::string_view line, int number) {
     if (line.ends_with('\r')) line.remove_suffix(1);
-    const auto cells = FirstFields<4>(line);
+    const auto cells = FirstFields<columns>(line);
     const int id = cells ? ReadNumber<int>((*cells)[0]).value_or(0) : -1;
-    if (id < 0) return Log::Line("{}:{}: expected an id and three texts", file->name, number);
+    if (id < 0) return Log::Line("{}:{}: expected an id and {} texts", file->name, number, columns - 1);
     lines[id] = *cells;
     maxId = std::max(maxId, id);
   }
@@ -73,7 +75,7 @@ void TLanguageManager::Use(std::shared_ptr<TextAsset> table) {
 TLanguageManager::Language TLanguageManager::Chosen() {
   if (chosen != Language::None) return chosen;
   const int saved = Game_Optione::LanguageValue;
-  chosen = saved >= int(Language::English) && saved <= int(Language::Filipino) ? Language(saved) : Language::Thai;
+  chosen = saved >= int(Language::English) && saved <= int(lastLanguage) ? Language(saved) : Language::Thai;
   return chosen;
 }
 
@@ -93,8 +95,8 @@ std::string TLanguageManager::Translate(std::string text, int id) {
   const auto line = Load() ? texts->lines.find(id) : texts->lines.end();
   if (line == texts->lines.end()) return text;
   const std::string_view translation = line->second[size_t(Chosen())];
-  for (Language other : {Language::English, Language::Thai, Language::Filipino}) {
-    const std::string_view original = line->second[size_t(other)];
+  for (size_t other = size_t(Language::English); other < columns; ++other) {
+    const std::string_view original = line->second[other];
     if (const size_t at = original == translation || original.empty() ? text.npos : text.find(original);
         at != text.npos)
       return text.replace(at, original.size(), translation);

@@ -82,6 +82,17 @@ TEST_F(Hud, ShowsWhereAHitCameFrom) {
   }
 }
 
+TEST_F(Hud, ShowsWhereTheShooterStands) {
+  const Object& me = Me().object();
+  const std::pair<glm::vec3, size_t> cases[] = {{{0, 0, 5}, 0}, {{5, 0, 0}, 2}, {{0, 0, -5}, 4}, {{-5, 0, 0}, 6}};
+  for (const auto& [offset, mark] : cases) {
+    Dummy(0).SetPosition(me.Position() + me.Rotation() * offset);
+    Screen().hurtFromUI->ShowWhereFrom(Dummy(0));
+    EXPECT_EQ(Shown(Screen().hurtFromUI->marks), Places{mark});
+    Pass(1.1f);
+  }
+}
+
 TEST_F(Hud, WarnsBeforeTheMagazineIsEmpty) {
   Weapon& gun = *Me().Inven->Weapons[Slot::Main];
   const Label& text = *Screen().weaponInfoUI->BulletCount[0];

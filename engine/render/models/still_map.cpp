@@ -129,7 +129,7 @@ std::string StillMap::Baking::Hash() const {
       for (int row = 0; row < 3; ++row) add(whole(part.transform[column][row], .001f));
     for (int i = 0; i < 3; ++i) add(whole(part.colour[i], .01f)), add(whole(part.team[i], .01f));
   }
-  for (char c : lampsData) add(c);
+  for (char c : lampsData) add(int8_t(c));  // char is unsigned on ARM
   return std::string(reinterpret_cast<const char*>(&hash), sizeof hash);
 }
 

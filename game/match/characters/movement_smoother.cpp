@@ -37,9 +37,10 @@ void MovementSmoother::To(const Object& body, glm::vec3 point, float angle, glm:
 }
 
 // Moves faster when there is more path than needed for smooth movement, slower when the next message may be late. After
-// a gap in the connection, it skips most of the path: otherwise, players would aim at outdated positions for seconds.
+// a long gap in the connection, it skips most of the path: otherwise, players would aim at outdated positions for
+// seconds.
 void MovementSmoother::Advance(float seconds) {
-  constexpr float reserve = .04f, slowest = .7f, fastest = 1.4f, maxBacklog = .3f;
+  constexpr float reserve = .04f, slowest = .7f, fastest = 1.4f, maxBacklog = .6f;
   float queued = 0;
   for (const Segment& segment : path) queued += segment.seconds;
   const float rate = std::clamp(1 + (queued - reserve - maxDelay) * 1.5f, isStanding ? 1 : slowest, fastest);

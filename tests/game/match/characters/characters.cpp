@@ -293,6 +293,24 @@ TEST_F(Characters, OfOthersCatchUpSoonAfterAPause) {
   EXPECT_NEAR(other->object().Position().x, .5f * speed, 1.3f);
 }
 
+// After half a second without messages, they run a little faster until they have caught up.
+TEST_F(Characters, OfOthersDoNotDashAfterAShortPause) {
+  constexpr float speed = 5;
+  const Ref<Character> other = Character::Find(65000);
+  other->SetPosition({0, floorAt, 5}, {0, 90, 0});
+  float fastest = 0;
+  for (int i = 0; i <= 30; ++i) {  // ten messages a second
+    other->Move->OtherTick({float(i) * speed / 10, floorAt, 5}, {0, 90, 0}, {0, 0, 1});
+    if (i > 10 && i < 16) continue;  // arrive all at once
+    for (int frame = 0; frame < (i == 10 ? 36 : 6); ++frame) {
+      const float before = other->object().Position().x;
+      Pass(1 / rate);
+      fastest = std::max(fastest, (other->object().Position().x - before) * rate);
+    }
+  }
+  EXPECT_LT(fastest, speed * 1.5f);
+}
+
 // The servers repeat the position of a player who stands still. That must not look like a slow connection.
 TEST_F(Characters, OfOthersStartRunningWithoutDelay) {
   constexpr float speed = 5;

@@ -122,6 +122,7 @@ void OnProposalResult(const MessengerRequestUserFriendAck& reply) {
                   {Impossible, Texts::cannotBeFriend},
                   {Failed, Texts::requestFailed},
                   {Sent, Texts::requestSent}});
+  if (auto card = UIManager::GetOpen<Popup_UserProfileUI>()) card->friend_invite_button->SetInteractable(true);
 }
 void OnNicknameOfSocialFriend(const PlatformGetNicknameUidAck& reply) {
   if (reply.nickname.empty()) OpenTextUI(Texts::socialNotice, Texts::socialFriendDoesNotPlay);

@@ -69,6 +69,7 @@ void Popup_UserProfileUI::OnOpen(const Profile& who) {
   Show(clanToggleObj, !who.clan.clan_name.empty());
   Show(ChangeCountryButton, isMine);
   ViewFriendButton();
+  friend_invite_button->SetInteractable(true);
   const bool mayInvite = UserInfo::User().clan_in_grade >= GradeInClan::GRADE_STEP;
   Show(clan_invite_button, mayInvite && !isMine && who.clan.clan_name.empty());
   norToggle->Set(true);
@@ -172,7 +173,7 @@ void Popup_UserProfileUI::ViewFriendButton() {
   Show(friend_invite_button, nickname != UserInfo::User().nick && !UserInfo::User().xq_friend.Has(nickname));
 }
 void Popup_UserProfileUI::OnClick_Friend_Invite() {
-  Hide(friend_invite_button);  // the reply to a second tap would replace the confirmation
+  friend_invite_button->SetInteractable(false);  // the reply to a second tap would replace the confirmation
   Send(MessengerExProposeFriendReq{userNickText->text});
 }
 void Popup_UserProfileUI::OnClick_Clan_Invite() { Send(PlatformClanInviteReq{userNickText->text}); }

@@ -20,7 +20,8 @@ struct Popup_UserProfileUI : UIBase {
   Ref<Image> userClassImage, userEmblemImage, userTitleImage, countryImage;
   std::vector<Ref<Object>> InfoBox;  // pages
   Ref<Toggle> norToggle;             // selects the first page
-  Ref<Object> clanToggleObj, equipItemContent, noClothes, ChangeCountryButton, friend_invite_button, clan_invite_button;
+  Ref<Object> clanToggleObj, equipItemContent, noClothes, ChangeCountryButton, clan_invite_button;
+  Ref<Button> friend_invite_button;
   std::array<Ref<Label>, 10> userIntergration;
   std::array<Ref<Label>, 8> userClanInformation;
   std::vector<WeaponSlotText> weaponSlotText;

@@ -79,12 +79,11 @@ TEST_F(Friends, AreFoundByNameInvitedAndJoined) {
 
 TEST(FriendRequest, IsConfirmedAfterTwoQuickTaps) {
   OnlineGame game({.delay = .3});
-  game.EnterLobby("recruit");
-  game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
+  game.EnterLobby("veteran");  // leads a clan, so there is another button to invite players to it
+  game.servers.Ask("ann", RoomListReq{});
   game.Do("press menu\nwait 20\npress friends\nexpect LobbyFriendsUI 5\nwait 20");
   game.Do("type searchInputField ann\npress search\nexpect friend_invite_button 5\nwait 10");
-  for (int tap = 0; tap < 2; ++tap) Console::Run("press friend_invite_button");
-  game.Do("wait 60");
+  game.Do("press friend_invite_button\nwait 2\ntouch 1 down 804 470\ntouch 1 up\nwait 60");
   EXPECT_EQ(game.Message(), GetText(Texts::requestSent));
 }
 

@@ -463,6 +463,24 @@ TEST_F(Scene, DistantSceneryDoesNotAffectNearbyShadows) {
   EXPECT_NEAR(Centre().g, shaded, 2);
 }
 
+TEST_F(Scene, NoLightLeaksInAtTheEdgeOfFineShadows) {
+  if (!Window::Open("test", false)) GTEST_SKIP() << "no graphics here";
+  Screen::SetSize({128, 128});
+  for (float y : {-4, 4}) {  // ground and roof of a long hall
+    ModelRenderer* r = Cube({0, y, 0});
+    r->still = true;
+    r->object().SetLocalScale({40, 1, 160});
+  }
+  World::Make("sun")->Add<Light>()->object().SetForward({0, -1, 0});
+  camera->object().SetAngles({90, 5, 0});
+  camera->fieldOfView = 120;
+  Drawing::Frame();
+  const auto pixels = Graphics::Get().Read();
+  const auto [darkest, brightest] =
+      std::minmax_element(pixels.begin(), pixels.end(), [](auto& a, auto& b) { return a.g < b.g; });
+  EXPECT_LT(int(brightest->g), int(darkest->g) + 15);
+}
+
 TEST_F(Scene, ModelsWithoutGlossAreLitEvenIfTheFirstOneWasInTheShade) {
   if (!Window::Open("test", false)) GTEST_SKIP() << "no graphics here";
   Graphics::Get().WarmUpPaint(Paint::Solid, Shadows::Shade, true);

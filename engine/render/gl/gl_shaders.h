@@ -218,7 +218,7 @@ void main() {
 #ifdef SUNLIGHT
   float visibility = 1.;
 #ifdef STILL_SHADOWS
-  bool isNear = isWithin(inNearShadows, .499);
+  bool isNear = isWithin(inNearShadows, .495);  // the filter must not reach the clear border of an elongated map
   vec2 onMap = isNear ? inNearShadows : inStillShadows.xy;
   visibility = sunVisibility(stillShadowMap, vec4(onMap, isNear, inStillShadows.z));
 #endif

@@ -17,8 +17,8 @@ void MovementSmoother::To(const Object& body, glm::vec3 point, float angle, glm:
     lastYaw = yaw = body.Angles().y;
   }
   const float elapsed = float(Time::now - std::exchange(lastReceivedAt, Time::now));
-  if (!isStanding && elapsed < .5f)  // players who stand still send nothing
-    maxDelay = std::max(maxDelay * .97f, elapsed - messageInterval);
+  const float delay = isStanding ? 0 : elapsed - messageInterval;  // players who stand still send nothing
+  if (elapsed < .5f) maxDelay = std::max(maxDelay * .97f, delay);
   const glm::vec3 offset = point - lastPoint;
   if (glm::length(point - at) > teleportDistance) {
     path.clear();

@@ -316,6 +316,12 @@ TEST_F(Characters, OfOthersStartRunningWithoutDelay) {
   constexpr float speed = 5;
   const Ref<Character> other = Character::Find(65000);
   other->SetPosition({0, floorAt, 5}, {0, 90, 0});
+  other->Move->OtherTick({0, floorAt, 5}, {0, 90, 0}, {0, 0, 1});
+  Pass(.45f);                     // a real gap, which is soon forgotten
+  for (int i = 0; i < 60; ++i) {  // looks around
+    other->Move->OtherTick({0, floorAt, 5}, {0, 90 + float(i % 9), 0}, {});
+    Pass(.1f);
+  }
   for (const float pause : {.1f, .45f, .3f}) {
     other->Move->OtherTick({0, floorAt, 5}, {0, 90, 0}, {});
     Pass(pause);

@@ -80,11 +80,11 @@ void WebPages::Open(WebServer& web) {
 
 std::string WebPages::Localised(const WebRequest& to, int text) const {
   const auto row = texts.Find("Id", std::to_string(text));
-  const std::string own = row ? row->Text(to.language == "th"   ? "Thai"
-                                          : to.language == "fi" ? "Filipino"
-                                                                : "English")
-                              : "";
-  return own.empty() && row ? row->Text("English") : own;
+  if (!row) return "";
+  std::string own = row->Text(to.language == "th" ? "Thai" : to.language == "fi" ? "Filipino" : "English");
+  if (own.empty()) own = row->Text("English");
+  for (size_t at = 0; (at = own.find("\\n", at)) != own.npos;) own.replace(at, 2, "<br>");
+  return own;
 }
 WebAnswer WebPages::Form(const WebRequest& request, int note) const {
   constexpr int signIn = 5008, id = 5006, password = 5007, noAccount = 5048;

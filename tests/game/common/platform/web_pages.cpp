@@ -74,6 +74,17 @@ TEST(Website, SignsInWithTheSameAccount) {
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
 }
 
+TEST(Website, BreaksLinesLikeTheGame) {
+  OnlineGame game;
+  TLanguageManager::ChangeLanguage(TLanguageManager::Language::Thai);  // its text has line breaks
+  const std::string refusal = GetText(Texts::wrongPassword);
+  ASSERT_NE(refusal.find('\n'), refusal.npos);
+  OpenWebsite(game);
+  SignInThere(game, "veteran", "wrong");
+  EXPECT_TRUE(game.ShowsText(refusal.substr(0, refusal.find('\n'))));
+  World::Root().Each<Label>([](Label& label) { EXPECT_EQ(label.text.find("\\n"), std::string::npos) << label.text; });
+}
+
 TEST(Website, SignsInAfter2038) {  // when the time no longer fits into 32 bits
   OnlineGame game({.date = "2038-02-01"});
   OpenWebsite(game);

@@ -94,7 +94,9 @@ bool MatchNet::LoopedBack(const Packet& packet) {
 // ---- GameNet
 
 void GameNet::Created() {
-  Clock::OnStep([self = Ref<GameNet>(this)](double) { return self && self->thread.WasUsed(); });
+  // Packets that are still waiting arrived after the last wait, and only the next one delivers them.
+  Clock::OnStep(
+      [self = Ref<GameNet>(this)](double) { return self && (self->thread.WasUsed() || self->TCP.Waiting() > 0); });
   Clock::WaitFor("connections", [self = Ref<GameNet>(this)] { return self && !self->thread.IsQuiet(); });
 }
 void GameNet::Initialize() {

@@ -55,6 +55,7 @@ struct AnySocket {
 
  protected:
   static bool HasUnread(int socket);
+  static bool CanWrite(int socket);  // also once connecting has succeeded or failed
 };
 
 struct SocketThread::Loop : std::enable_shared_from_this<Loop> {

@@ -7,10 +7,12 @@
 #include "engine/core/text.h"
 #include "game/common/network/socket_loop.h"
 
-bool AnySocket::HasUnread(int socket) {
-  pollfd watched{socket, POLLIN, 0};
+static bool IsReady(int socket, short event) {
+  pollfd watched{socket, event, 0};
   return ::poll(&watched, 1, 0) > 0;
 }
+bool AnySocket::HasUnread(int socket) { return IsReady(socket, POLLIN); }
+bool AnySocket::CanWrite(int socket) { return IsReady(socket, POLLOUT); }
 
 void SocketThread::Loop::Connect(std::shared_ptr<AnySocket> socket, std::string name, uint16_t port) {
   Post([this, socket, name = std::string(engine::Trim(name)), port] {

@@ -53,7 +53,9 @@ struct TcpConnection::Socket : AnySocket, std::enable_shared_from_this<Socket> {
     constexpr auto timeToAnswer = std::chrono::milliseconds(250);
     mailbox.Deliver();
     if (state == State::Ended) return true;
-    if (state == State::Connecting || writing) return Clock::now() - lastProgress > timeToAnswer;
+    // On a busy machine, this thread itself may be too late to notice the answer.
+    if (state == State::Connecting || writing)
+      return !CanWrite(socket.native_handle()) && Clock::now() - lastProgress > timeToAnswer;
     return !HasUnread(socket.native_handle());
   }
 

@@ -8,7 +8,9 @@
 #include <thread>
 
 #include "game/common/network/game_net.h"
+#include "messages/account.h"
 #include "messages/frames.h"
+#include "online_game.h"
 
 using Problem = TcpConnection::Problem;
 
@@ -162,6 +164,21 @@ TEST(TcpConnection, ReportsAFailedConnection) {
     EXPECT_TRUE(Soon([&] { return (problem = connection.Check(0)) != Problem::None; })) << address;
     EXPECT_EQ(problem, Problem::NotConnected) << address;
   }
+}
+
+// On a busy machine, a message can arrive after the clock has waited for it.
+TEST(NetContent, ReceivesWhatArrivesBetweenFrames) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  game.Do("wait 100");  // until the lobby requests nothing more
+  const NetContent& server = GameNet::Instance()->TCP;
+  game.servers.Tell("recruit", EntireMsgNotice{"hello"});
+  ASSERT_TRUE(Soon([&] {
+    game.servers.GetActivity();  // makes the next frame find the servers idle
+    return server.Waiting() > 0;
+  }));
+  game.Do("wait 2");
+  EXPECT_EQ(server.Waiting(), 0u);
 }
 
 // In training, sent messages come back immediately, and their handler may already send the next one.

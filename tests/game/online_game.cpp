@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdlib>
 #include <filesystem>
 #include <sstream>
 
@@ -21,6 +22,10 @@
 #include "game/match/characters/in_game_send.h"
 
 using namespace engine;
+
+// Without this, SDL turns SIGTERM, as sent by `timeout`, into a request to quit the game. The test process would go on,
+// and all later tests would fail.
+[[maybe_unused]] static const int endsOnSignals = setenv("SDL_NO_SIGNAL_HANDLERS", "1", 1);
 
 std::filesystem::path DataFolder() {
   return std::filesystem::temp_directory_path() / ("saltyard-test-" + std::to_string(getpid()));

@@ -18,18 +18,20 @@ struct BusyCheck {
   std::function<bool()> isBusy;
 };
 bool inSteps = false;
+std::function<double()> stepLength;
 std::time_t startDate = 0;
 double earlierSeconds = 0;  // real time of earlier games in this process
 std::vector<BusyCheck> busyChecks;
 std::vector<std::function<bool(double)>> stepCallbacks, idleStepCallbacks;
 
 double NextStep() {
+  const double seconds = stepLength ? stepLength() : Clock::step;
   for (const auto* callbacks : {&stepCallbacks, &idleStepCallbacks}) {
     bool mayBeBusy = false;
-    for (auto& advance : *callbacks) mayBeBusy |= advance(Clock::step);
+    for (auto& advance : *callbacks) mayBeBusy |= advance(seconds);
     if (mayBeBusy) Clock::WaitUntilIdle();
   }
-  return Clock::step;
+  return seconds;
 }
 
 // Frames are scheduled at fixed intervals, so that delays by a display with another refresh rate average out.
@@ -62,8 +64,9 @@ void Clock::WaitUntilIdle() {
 
 double Clock::Next(bool isVisible) { return inSteps ? NextStep() : NextReal(isVisible); }
 bool Clock::IsLate() { return !inSteps && due + frameLength <= Steady::now(); }
-void Clock::UseSteps() {
+void Clock::UseSteps(std::function<double()> length) {
   inSteps = true;
+  stepLength = std::move(length);
   startDate = std::time(nullptr);
   earlierSeconds = Time::realNow;
 }

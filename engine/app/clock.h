@@ -15,7 +15,8 @@ struct Clock {
   // game isn't visible.
   static double Next(bool isVisible = true);
   static bool IsLate();  // the next frame is overdue
-  static void UseSteps();
+  // `length` returns the seconds that the next frame counts as; without it, always 1/60.
+  static void UseSteps(std::function<double()> length = nullptr);
   static void UseRealTime();
   static bool IsInSteps();
   static std::time_t Date();  // the current date; in step mode it advances with the steps

@@ -52,8 +52,8 @@ class ClientProcess {
 
   // Returns true if the player has quit.
   bool Run(const StartOptions& begin, const std::string& certificate, bool isRestart) {
-    Clock::UseSteps();
-    Clock::OnStep([this](double) { return Next(); });
+    Clock::UseSteps(begin.frameLength);
+    Clock::OnStep([this](double seconds) { return Next(seconds); });
     Clock::WaitFor("pages", [] { return Web::PendingCount() > 0; });
     ShowTitle(begin, certificate);
     if (isRestart) Send(line, {MessageKind::Answer, "ok"});  // to the command that has ended the previous game
@@ -64,7 +64,7 @@ class ClientProcess {
         App::End();
         return true;
       }
-      if (!isLeading) App::Frame();
+      if (!isLeading) FollowClock();
       Settle();
       Send(line, {MessageKind::Answer, answer});
     }
@@ -73,15 +73,19 @@ class ClientProcess {
 
  private:
   // While this client runs a command, the others advance with it.
-  bool Next() {
+  bool Next(double seconds) {
     if (isSettling) return false;
-    if (isLeading) {
+    for (ahead += seconds; isLeading && ahead > Clock::step / 2; ahead -= Clock::step) {
       Settle();
       Send(line, {MessageKind::Frame});
       if (Receive(line).kind == MessageKind::Closed) _exit(1);
     }
     client.update();
     return true;
+  }
+  void FollowClock() {
+    ahead -= Clock::step;
+    while (ahead < -Clock::step / 2) App::Frame();  // none during a long frame
   }
   void Settle() {  // until everything it has sent is out
     isSettling = true;
@@ -97,6 +101,7 @@ class ClientProcess {
   int line;
   const MultiClientGame::Client& client;
   bool isLeading = false, isSettling = false;
+  double ahead = 0;  // of the shared clock, in seconds; frames may be longer or shorter than its steps
 };
 
 // Starts the client, and starts it again whenever the player has quit, each time in a new process.

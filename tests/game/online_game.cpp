@@ -66,7 +66,7 @@ OnlineGame::OnlineGame(const StartOptions& begin) : servers(ServersFor(begin)) {
   Content::Clear();
   Console::Run("log");
   UIManager::Screen_Width = -1;
-  Clock::UseSteps();
+  Clock::UseSteps(begin.frameLength);
   // The servers receive the last frame's requests before their time advances. Otherwise it would depend on the machine
   // in which frame a delayed reply arrives.
   (begin.delay > 0 ? Clock::OnIdleStep : Clock::OnStep)(

@@ -12,9 +12,10 @@ struct StartOptions {
   std::string fault;             // server fault, see Servers::Break
   const char* first = "LoginUI";
   engine::DeviceKind device = engine::DeviceKind::Desktop;
-  glm::ivec2 size{1920, 1080};  // of the device
-  double delay = 0;             // seconds until messages from session and game servers arrive
-  std::string date;             // "2026-12-24 18:00" in UTC; empty = now
+  glm::ivec2 size{1920, 1080};        // of the device
+  double delay = 0;                   // seconds until messages from session and game servers arrive
+  std::string date;                   // "2026-12-24 18:00" in UTC; empty = now
+  double (*frameLength)() = nullptr;  // seconds of the next frame; null = always 1/60
 };
 
 std::filesystem::path DataFolder();                                         // of this process

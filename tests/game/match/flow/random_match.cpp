@@ -5,6 +5,7 @@
 #include <cstdlib>
 #include <random>
 
+#include "engine/app/clock.h"
 #include "game/common/data/user_info.h"
 #include "game/common/network/game_net.h"
 #include "game/common/scenes/load_scene_manager.h"
@@ -35,6 +36,14 @@ namespace {
 
 RandomFighter fighter;
 MatchChecks checks;
+
+// As on a busy phone: 60 frames per second that are never quite equal, at times as few as 15, and single long ones.
+double IrregularFrame() {
+  static float usual = Clock::step;
+  if (Random::Below(200) == 0) return .1;
+  if (Random::Below(100) == 0) usual = 1 / (Random::Below(2) ? 60 : Random::Between(15, 60));
+  return usual * Random::Between(.95f, 1.05f);
+}
 
 std::string Screen() {
   if (LoadSceneManager::instance->isChanging) return "loading";
@@ -90,10 +99,13 @@ std::vector<unsigned> Seeds() {  // by default, one for each kind of room
 struct RandomMatch : testing::TestWithParam<unsigned> {
   enum class Kind { Normal, WithObserver, Clans, Bots, Snipers };
   static Kind KindOf(unsigned seed) { return seed % 8 <= unsigned(Kind::Snipers) ? Kind(seed % 8) : Kind::Normal; }
-  static StartOptions DeviceFor(unsigned seed) {  // half of the time a phone or tablet, in each kind of room
+  // Half of the time a phone or tablet, in each kind of room. Every third seed has irregular frames.
+  static StartOptions ClientFor(unsigned seed) {
     static constexpr glm::ivec2 shapes[] = {{1920, 1080}, {1440, 1080}, {2340, 1080}, {2400, 1080}};
-    if ((seed + seed / 8) % 2 == 0) return {};
-    return {.device = DeviceKind::Phone, .size = shapes[seed / 2 % std::size(shapes)]};
+    const bool isPhone = (seed + seed / 8) % 2;
+    return {.device = isPhone ? DeviceKind::Phone : DeviceKind::Desktop,
+            .size = shapes[isPhone ? seed / 2 % std::size(shapes) : 0],
+            .frameLength = seed % 3 == 1 ? IrregularFrame : nullptr};
   }
   static servers::Options OptionsFor(Kind kind) {
     auto options = servers::Options::ForTests(CONTENT_FOLDER);
@@ -407,7 +419,7 @@ struct RandomMatch : testing::TestWithParam<unsigned> {
   int pauses[count] = {};  // frames until players who have left want to come back
   int mostKills = 0;
   MultiClientGame games{count,
-                        {Answer, [] { checks.Update(fighter.Signals()), fighter.Update(); }, DeviceFor(GetParam())},
+                        {Answer, [] { checks.Update(fighter.Signals()), fighter.Update(); }, ClientFor(GetParam())},
                         OptionsFor(kind)};
 };
 

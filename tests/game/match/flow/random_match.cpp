@@ -232,6 +232,7 @@ struct RandomMatch : testing::TestWithParam<unsigned> {
     for (; frames > 0; frames -= framesPerStep) {
       games.Pass(framesPerStep);
       const servers::Room room = Room();
+      ExpectSmallDelay(room);
       for (size_t i = 0; i < count; ++i) isBack[i] = (pauses[i] -= framesPerStep) <= 0 && ComesBack(i, room);
     }
     return std::all_of(isBack, isBack + count, std::identity());
@@ -297,6 +298,7 @@ struct RandomMatch : testing::TestWithParam<unsigned> {
     games.servers->Break(fault);
     games.Pass(frames);
     games.servers->Break(fault.substr(0, fault.find(':')) + ":none");
+    std::fill(delayedFor, delayedFor + count, -120);  // until everybody has caught up
   }
   void LetSomethingHappenTo(size_t i) {
     const std::pair<const char*, std::function<void()>> events[] = {
@@ -346,6 +348,32 @@ struct RandomMatch : testing::TestWithParam<unsigned> {
       if (IsOver() || (differences = Differences()).empty()) return ExpectNoErrors();
     Fail(differences);
   }
+  // Returns the players that a client shows more than `tolerance` metres away from their places.
+  std::string Misplaced(size_t i, Places& places, double tolerance) {
+    Places seen;
+    if (!servers::FromJson(games.Ask(i, "places"), seen)) Fail("no places");
+    std::string all;
+    for (auto& [id, at] : seen)
+      if (const Place& real = places[id]; std::hypot(at.x - real.x, at.y - real.y, at.z - real.z) > tolerance)
+        all += fmt::format("{} sees player {} at {}, the servers at {}\n", names[i], id, servers::ToJson(at),
+                           servers::ToJson(real));
+    return all;
+  }
+  // Others are shown with a short delay while they run. Only a pause in the connection or between rounds, or a moment
+  // in another program, makes the distance larger for a while.
+  void ExpectSmallDelay(const servers::Room& room) {
+    constexpr double maxDistance = 3;  // metres
+    constexpr int longestPause = 180;  // frames
+    Places places;
+    games.servers->WatchMatch(room.id, [&](const servers::Match& match) { places = PlacesOnServers(match); });
+    for (size_t i = 0; i < count; ++i) {
+      const bool isConnected = IdOf(i) != 0, isPlaying = room.status == Room_Info::Playing;
+      const bool plays = isConnected && isPlaying && games.Ask(i, "screen") == "match";
+      const std::string misplaced = plays ? Misplaced(i, places, maxDistance) : "";
+      delayedFor[i] = misplaced.empty() ? 0 : delayedFor[i] + framesPerStep;
+      if (delayedFor[i] > longestPause) Fail("for three seconds, " + misplaced);
+    }
+  }
   std::string Differences() {
     std::string score, differences;
     Places places;
@@ -364,11 +392,7 @@ struct RandomMatch : testing::TestWithParam<unsigned> {
       const std::string own = games.Ask(i, "details");
       if (details.empty()) details = own, detailsOf = names[i];
       compare(i, own, detailsOf, details);
-      Places seen;
-      if (!servers::FromJson(games.Ask(i, "places"), seen)) Fail("no places");
-      for (auto& [id, at] : seen)
-        if (const Place& real = places[id]; std::hypot(at.x - real.x, at.y - real.y, at.z - real.z) > 1)
-          compare(i, fmt::format("player {} at {}", id, servers::ToJson(at)), "the servers", servers::ToJson(real));
+      differences += Misplaced(i, places, 1);
     }
     return differences;
   }
@@ -416,7 +440,8 @@ struct RandomMatch : testing::TestWithParam<unsigned> {
   std::vector<std::string> steps;
   std::string style = "fight";
   bool isBack[count] = {};
-  int pauses[count] = {};  // frames until players who have left want to come back
+  int pauses[count] = {};      // frames until players who have left want to come back
+  int delayedFor[count] = {};  // frames for which a client has shown players in the wrong place
   int mostKills = 0;
   MultiClientGame games{count,
                         {Answer, [] { checks.Update(fighter.Signals()), fighter.Update(); }, ClientFor(GetParam())},

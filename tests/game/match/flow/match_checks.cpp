@@ -50,10 +50,10 @@ std::string MatchChecks::TakeFailures() { return std::exchange(failures, {}); }
 
 void MatchChecks::Expect(const std::string& what, bool isTrue, double seconds, const std::string& details) {
   Expectation& one = expectations[what];
-  const bool isNew = Time::now > one.checkedAt + .1;
+  const bool isNew = Time::now > one.checkedAt + .1, wasTrue = std::exchange(one.isTrue, isTrue);
   one.checkedAt = Time::now;
-  if (isTrue || isNew) one.trueAt = Time::now;
-  if (isTrue || one.isReported || Time::now < one.trueAt + seconds) return;
+  if (isNew || wasTrue) one.falseSince = Time::now;  // not earlier, because a single frame may take 0.1 s
+  if (isTrue || one.isReported || Time::now < one.falseSince + seconds) return;
   one.isReported = true;
   failures += fmt::format("{:.2f} s: not true for {} s: {}. {}\n", Time::now, seconds, what, details);
 }

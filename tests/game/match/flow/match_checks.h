@@ -25,8 +25,8 @@ class MatchChecks {
   void CheckMembers();
 
   struct Expectation {
-    double trueAt = 0, checkedAt = 0;
-    bool isReported = false;
+    double falseSince = 0, checkedAt = 0;
+    bool isTrue = true, isReported = false;
   };
   std::map<std::string, Expectation> expectations;
   std::string failures;

@@ -20,6 +20,7 @@ struct LobbyShopUI : UIBase {
   void GoTo(ShopTarget way);
   void Frame() override;
   void RefreshItem();  // after the player has received something
+  void Reload();       // opens the current page again
 
  private:
   ShopTab& Tab();  // the open page

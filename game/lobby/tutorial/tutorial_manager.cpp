@@ -315,5 +315,6 @@ void Tutorial_Manager::Btn_Stop() {
   Tutorial::GoTo(Stage::Release);
   LoadSceneManager::tutorialCheck = false;
   OnClose();
-  if (Util::IsIngame()) IngameExit();
+  if (Util::IsIngame()) return IngameExit();
+  if (const auto shop = UIManager::GetOpen<LobbyShopUI>()) shop->Reload();  // the tutorial hides parts of it
 }

@@ -5,6 +5,7 @@
 #include "game/common/data/language.h"
 #include "game/common/data/user_info.h"
 #include "game/common/scenes/util.h"
+#include "game/lobby/shop/texts.h"
 #include "game/lobby/tutorial/tutorial_manager.h"
 #include "game/match/characters/character.h"
 #include "game/match/characters/in_game_send.h"
@@ -152,6 +153,14 @@ TEST_F(Newcomer, CanStopAtAnyStage) {
   game.Do("press Instructor_Img\nexpect Tutorial_Manager/next 30\npress skip\npress Tutorial_Manager/stop");
   game.Do("expect quick_match 30");
   EXPECT_EQ(UserInfo::Room().room_id, 0);
+}
+
+TEST_F(Newcomer, SeesTheWholeShopAfterStoppingInIt) {
+  SignUp();
+  ASSERT_TRUE(Follow([] { return Now() == Stage::CharacterShop; })) << path;
+  game.Do("press Instructor_Img\nexpect LobbyShopUI/capsules 3\npress LobbyShopUI/capsules\nwait 20");
+  game.Do("press skip\npress Tutorial_Manager/stop\nwait 60\npress CapsuleShopUI/draw\nwait 2");
+  EXPECT_EQ(game.Message(), GetText(Texts::tooFewCapsuleCoins));
 }
 
 TEST_F(Newcomer, CanUseThePanelsOfThePracticeMatch) {

@@ -71,34 +71,35 @@ int SpeechFor(Stage stage) {
   }
 }
 
+// True if the player can buy the item to finish the step. Costumes are sold next to the characters, but don't count.
 template <class Goods>
-bool IsAffordable(const Goods& item) {
+bool IsSuitable(const Goods& item) {
+  if constexpr (std::is_same_v<Goods, CharacterShopItem>)
+    if (item.itemType != equipType::Character) return false;
   return !item.isCash && !IsOwned(item) && CanPay(item, item.offers[0]);
 }
-// Path to the price of the item selected in the shop, or else of the first one.
+// Path to the price of the item selected in the shop, or else of the first suitable one. Empty if there is none.
 template <class Card>
 std::string PriceOn(const std::string& page) {
-  int prices = 0, chosen = 0;
+  int prices = 0, best = -1;
   if (const auto shop = UIManager::GetOpen<LobbyShopUI>())
     shop->object().Each<Card>([&](Card& card) {
       if (!card.buttons[1]->IsShown()) return;
-      if (card.selectedObj && card.selectedObj->IsActive() && IsAffordable(card.item)) chosen = prices;
+      const bool isSelected = card.selectedObj && card.selectedObj->IsActive();
+      if ((isSelected || best < 0) && IsSuitable(card.item)) best = prices;
       ++prices;
     });
-  return fmt::format("Popup_Info/buy; {}/buy[{}]; LobbyShopUI/", page, chosen);
+  return best < 0 ? "" : fmt::format("{}/buy[{}]", page, best);
 }
 // Players who have spent their money elsewhere skip the step. So do those with a second character: it was bought before
 // the game ended unexpectedly.
 bool HasNothingToBuy() {
   const Catalogue& all = Catalogue::Get();
   if (CurrentStage() == Stage::WeaponShop)
-    return std::none_of(all.weapons.begin(), all.weapons.end(), IsAffordable<WeaponShopItem>);
-  const auto isAffordableCharacter = [](const CharacterShopItem& item) {
-    return item.itemType == equipType::Character && IsAffordable(item);
-  };
+    return std::none_of(all.weapons.begin(), all.weapons.end(), IsSuitable<WeaponShopItem>);
   return CurrentStage() == Stage::CharacterShop &&
          (UserInfo::User().xq_character.size() > 1 ||
-          std::none_of(all.characters.begin(), all.characters.end(), isAffordableCharacter));
+          std::none_of(all.characters.begin(), all.characters.end(), IsSuitable<CharacterShopItem>));
 }
 void ClearGrantedBadge() {
   if (Preferences::Int(badgeGranted) != 1) return;
@@ -188,8 +189,12 @@ int Tutorial_Manager::GuideToGoods() {
   if (isStageDone && isInShop) return ToLobby;
   const bool isBuying = UIManager::IsOpen<Popup_Info>();  // in that case the money may have been spent on this item
   if (isStageDone || (!isBuying && HasNothingToBuy())) Tutorial_NextStageOpen();
-  goods->PointAt(isFirst ? PriceOn<CharacterItemObj>("CharacterShopUI") + "characters"
-                         : PriceOn<WeaponItemObj>("WeaponShopUI") + "weapons");
+  const std::string price =
+      isFirst ? PriceOn<CharacterItemObj>("CharacterShopUI") : PriceOn<WeaponItemObj>("WeaponShopUI");
+  const char* const way =
+      isFirst ? "CharacterShopUI/people; LobbyShopUI/characters" : "WeaponShopUI/rifles; LobbyShopUI/weapons";
+  goods->PointAt(price.empty() ? fmt::format("Popup_Info/close; {}", way)
+                               : "Popup_Info/buy; Popup_Info/week; Popup_Info/close; " + price);
   return isInShop ? ToGoods : ToShop;
 }
 // Switches to the character that was bought.

@@ -190,6 +190,19 @@ TEST_F(Newcomer, CanContinueWithoutMoney) {
   ASSERT_TRUE(Follow([] { return Now() == Stage::Ingame2; })) << path;
 }
 
+TEST_F(Newcomer, IsGuidedBackFromOtherGoods) {
+  SignUp();
+  ASSERT_TRUE(Follow([] { return Now() == Stage::CharacterShop; })) << path;
+  game.Do("press Instructor_Img\nexpect hats 3\npress hats\nwait 20\npress CharacterItemObj[0]/buy\nwait 20");
+  ASSERT_TRUE(Follow([] { return Now() == Stage::WeaponShop; })) << path;
+  EXPECT_EQ(UserInfo::User().salary, 3000) << "bought nothing but a character";
+  game.Do("press Instructor_Img\nexpect sniper_rifles 3\npress sniper_rifles\nwait 20");
+  game.Do("press WeaponItemObj[\"SWIFT LONGSHORE\"]/buy\nwait 20");
+  EXPECT_EQ(HighlightedControl(), "week") << "it can only be rented";
+  ASSERT_TRUE(Follow([] { return Now() == Stage::Emblem; })) << path;
+  EXPECT_EQ(UserInfo::User().salary, 0);
+}
+
 // Missing replies never trap a player in the tutorial.
 TEST_F(Newcomer, IsNeverBlockedByMissingReplies) {
   for (const char* fault : {"platform_tutorial_update:silent", "platform_tutorial_emblem_complete:silent",

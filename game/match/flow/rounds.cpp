@@ -26,6 +26,7 @@ void Rounds::Kill(uint16_t killerId, uint16_t deadId, const std::string& weapon,
   if (int& count = killer->PlayData.KillCount; ofAnEnemy && !isIncluded)  // messages may arrive in a different order
     count = match.isIndividualMode ? count + 1 : std::max(count, LimitCount(kills));
   if (!isIncluded || dead->IsMine) ++dead->PlayData.DeadCount;  // nobody sends the player's own deaths
+  if (killer == dead) ++dead->PlayData.Suicide;
 
   InGameUI& hud = *InGameUI::instance;
   hud.killLogUI->AddKillLog(killer, *dead, weapon);

@@ -5,6 +5,7 @@
 #include "game/common/scenes/load_scene_manager.h"
 #include "game/common/ui/message_boxes.h"
 #include "game/common/ui/ui_manager.h"
+#include "game/match/characters/in_game_send.h"
 #include "game/match/flow/ingame.h"
 #include "game/match/flow/leaving.h"
 #include "game/match/flow/result_ui.h"
@@ -28,6 +29,18 @@ TEST_F(Duel, LeavingAfterTheEndIsStillPaid) {
   EXPECT_TRUE(game.Until([&] { return UserInfo::User().salary > before; }));
   game.Do("press exit\nexpect Lobby_MainUI 20\nwait 30");
   ExpectSameRecordAsOnServers();
+}
+
+TEST_F(Duel, SuicidesLowerTheReward) {
+  const int money = UserInfo::User().salary;
+  Begin();
+  Kill();
+  InGameSend::ThrowGrenade(Me().object().Position() + glm::vec3(0, 1.5f, 0), {}, "Frag Grenade", 100,
+                           GrenadeType::Bomb);
+  EXPECT_TRUE(game.Until([] { return Me().Status.IsDeath(); }));
+  game.servers.EndMatch(1);
+  game.Do("expect ResultUI/exit 15");
+  EXPECT_EQ(UserInfo::User().salary, money + 100) << "instead of 160";
 }
 
 TEST_F(Duel, WinnersWhoLeaveBeforeTheResultHaveStillWon) {

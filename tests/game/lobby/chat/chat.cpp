@@ -56,10 +56,10 @@ TEST_F(Chat, EnterOpensItAndEscapeClosesIt) {
   game.servers.Ask("ann", ChatInChannelAllReq{"anybody there?"});
   EXPECT_EQ(Preview(), "ann: anybody there?");
   game.Do("key enter\nwait 2");
-  Write("Here, you Bastard");
+  Write("Here, you Motherfucker");
   Write("and ready");
-  EXPECT_EQ(Lines(), "[All]\tann: anybody there?\n[All]\tVeteran: Here, you *******\n[All]\tVeteran: and ready\n");
-  EXPECT_EQ(Heard<ChatInChannelAllAck>("ann"), "Here, you *******;and ready;");
+  EXPECT_EQ(Lines(), "[All]\tann: anybody there?\n[All]\tVeteran: Here, you ************\n[All]\tVeteran: and ready\n");
+  EXPECT_EQ(Heard<ChatInChannelAllAck>("ann"), "Here, you ************;and ready;");
   game.Do("press ChatRow[0]\nexpect Popup_UserProfileUI 5\nkey back\nwait 20\nkey back\nwait 2");
   EXPECT_FALSE(Window().chattingWindow->IsActive());
   EXPECT_EQ(Preview(), "Veteran: and ready");

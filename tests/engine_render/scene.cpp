@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <algorithm>
+#include <filesystem>
 #include <functional>
 #include <numeric>
 #include <thread>
@@ -98,6 +100,31 @@ TEST_F(Scene, ObjectsBehindTheMapAreNotDrawn) {
   marked->look = Material::Look::ThroughWalls;
   other->material = marked;
   EXPECT_EQ(Triangles(), alone + 12) << "marked objects show through the wall";
+}
+
+// Math libraries differ in the last digits, and baking takes half a minute.
+TEST_F(Scene, AStoredMapIsOnlyBakedAgainIfItHasChanged) {
+  const std::filesystem::path folder = std::filesystem::temp_directory_path() / ("maps-" + std::to_string(getpid()));
+  std::filesystem::create_directories(folder);
+  Content::Open(folder);
+  const auto storedFor = [&](glm::vec3 sunAngles) {
+    Object* scene = World::Make("scene");
+    World::Make("sun", scene)->Add<Light>()->object().SetAngles(sunAngles);
+    auto* map = World::Make("map", scene)->Add<StillMap>();
+    map->kept = "yard";
+    auto* ground = World::Make("ground", &map->object())->Add<ModelRenderer>();
+    ground->still = true;
+    ground->SetModel(cube);
+    map->Show();
+    World::Destroy(scene);
+    World::Frame(0);
+    Content::Open(folder);  // finds the new file
+    return Content::Read("yard", {".light"})->bytes;
+  };
+  const std::string stored = storedFor({50, 120, 0});
+  EXPECT_TRUE(storedFor({50.0001f, 120.0001f, 0}) == stored);
+  EXPECT_FALSE(storedFor({51, 120, 0}) == stored);
+  std::filesystem::remove_all(folder);
 }
 
 TEST_F(Scene, PiecesOfALargeModelAreDrawnOnce) {

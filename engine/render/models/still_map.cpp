@@ -38,7 +38,6 @@ struct StillMap::Baking {
   std::vector<MapPart> parts;
   std::vector<MapPart> others;  // cast shadows, but aren't joined
   MapLamps lamps;
-  std::string lampsData;
 
   std::shared_ptr<Model> model = std::make_shared<Model>();
   MapAmbientOcclusion ambientOcclusion;
@@ -60,15 +59,10 @@ struct StillMap::Baking {
 void StillMap::Baking::AddLamps(const Object& scene) {
   static const Air clearDay;
   const Air* first = nullptr;
-  auto add = [&](const auto& v) { lampsData.append(reinterpret_cast<const char*>(&v), sizeof v); };
   auto isOn = [](const Component& c) { return c.IsEnabled(); };
   scene.Each<Air>(
       [&](const Air& a) {
-        if (isOn(a)) {
-          first = first ? first : &a;
-          add(a.Light().sky);
-          add(a.Light().soil);
-        }
+        if (isOn(a) && !first) first = &a;
       },
       false);
   const PassLight air = (first ? first : &clearDay)->Light();
@@ -79,19 +73,11 @@ void StillMap::Baking::AddLamps(const Object& scene) {
         if (!isOn(l) || l.kind != engine::Light::Kind::Sun) return;
         lamps.sun = -l.object().Forward();
         lamps.sunColour = glm::vec3(l.colour) * (1.9f * l.intensity);
-        add(l.object().Forward());
-        add(l.colour);
-        add(l.intensity);
       },
       false);
   scene.Each<StillLamp>(
       [&](const StillLamp& l) {
-        if (!isOn(l)) return;
-        lamps.lamps.push_back({l.object().Position(), glm::vec3(l.colour) * l.intensity, l.range});
-        add(l.object().Position());
-        add(l.colour);
-        add(l.intensity);
-        add(l.range);
+        if (isOn(l)) lamps.lamps.push_back({l.object().Position(), glm::vec3(l.colour) * l.intensity, l.range});
       },
       false);
 }
@@ -105,13 +91,16 @@ void StillMap::Baking::AddOthers(const Object& scene) {
       false);
 }
 
-// A hash of the map and its lights. Sizes authored in centimetres are never at a limit where rounding could go either
-// way.
+// A hash of the map and its lights. Everything is rounded, because the results of math libraries differ in the last
+// digits. Sizes authored in centimetres are never at a limit where rounding could go either way.
 std::string StillMap::Baking::Hash() const {
   constexpr uint64_t version = 10;                   // increase it when maps are built differently
   uint64_t hash = 1469598103934665603ull + version;  // FNV-1a, but over 64-bit values
   auto add = [&](auto value) { hash = (hash ^ uint64_t(int64_t(value))) * 1099511628211ull; };
   auto whole = [](float x, float unit) { return int64_t(std::floor(x / unit + .3f)); };
+  auto addVector = [&](glm::vec3 v) {
+    for (int i = 0; i < 3; ++i) add(whole(v[i], .001f));
+  };
   std::map<const Model*, uint64_t> known;
   for (const MapPart& part : parts) {
     const auto [model, isNew] = known.try_emplace(part.model.get(), known.size());
@@ -125,11 +114,15 @@ std::string StillMap::Baking::Hash() const {
           add(v.flags);
         }
       }
-    for (int column = 0; column < 4; ++column)
-      for (int row = 0; row < 3; ++row) add(whole(part.transform[column][row], .001f));
+    for (int column = 0; column < 4; ++column) addVector(part.transform[column]);
     for (int i = 0; i < 3; ++i) add(whole(part.colour[i], .01f)), add(whole(part.team[i], .01f));
   }
-  for (char c : lampsData) add(int8_t(c));  // char is unsigned on ARM
+  for (glm::vec3 v : {lamps.sun, lamps.sunColour, lamps.sky, lamps.soil}) addVector(v);
+  for (const MapLamps::Lamp& lamp : lamps.lamps) {
+    addVector(lamp.position);
+    addVector(lamp.colour);
+    add(whole(lamp.range, .001f));
+  }
   return std::string(reinterpret_cast<const char*>(&hash), sizeof hash);
 }
 

@@ -30,11 +30,11 @@ int DamageSystem::MaxDamage(const Fighter& by, const WeaponRow& weapon, const Sh
   return weapon.damage * (weapon.group == WeaponGroup::Sniper ? 2 : 1);
 }
 
-// Clients show other players where they were a moment ago, or several seconds ago on a bad connection. After a longer
-// silence they report that the connection is lost.
+// Clients show other players where they were a moment ago, on a bad connection up to a second. Then the shot has to
+// arrive. With a higher limit, players would be hit long after they have taken cover.
 template <class Fits>
 bool DamageSystem::HasBeen(const Fighter& fighter, Fits fits) const {
-  constexpr double maxDisplayDelay = 6;
+  constexpr double maxDisplayDelay = 2;
   return fighter.trail.HasAnySince(state.Now() - maxDisplayDelay, fits);
 }
 

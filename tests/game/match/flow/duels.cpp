@@ -147,6 +147,27 @@ TEST_F(Duel, NobodyIsHitThroughAWall) {
   EXPECT_EQ(shootAt(beside), 60);
 }
 
+TEST_F(Duel, NobodyIsHitLongAfterTakingCover) {
+  Begin();
+  const glm::vec3 eyes = Me().Head->Position(), beside = Me().object().Position() + Me().object().Forward() * 2.f,
+                  point = beside + glm::vec3(0, 1, 0);
+  const servers::NavigationGraph navigation(CONTENT_FOLDER, game.servers.FindRoom(1)->state.map);
+  const glm::vec3 cover = navigation.At(navigation.Nearest(beside + Me().object().Forward() * 12.f));
+  const auto goTo = [&](glm::vec3 at) { game.servers.SendInMatch("ann", MoveReq{ann, at}); };
+  game.Do("wait 300");  // until her spawn protection has ended
+  for (const auto& [frames, damage] : {std::pair{60, 20}, {180, 0}}) {
+    goTo(beside);
+    game.Do("wait 60");
+    goTo(cover);
+    game.Do(fmt::format("wait {}", frames));
+    const int before = Ann()->Status.Current.HP;
+    InGameSend::Fire({{.victim = ann, .damage = 20, .direction = glm::normalize(point - eyes), .point = point}},
+                     "Longshore");
+    game.Do("wait 5");
+    EXPECT_EQ(before - Ann()->Status.Current.HP, damage) << frames;
+  }
+}
+
 TEST_F(Duel, ASilentPlayerCannotTeleport) {
   Begin();
   game.servers.SendInMatch("ann", EnterReq{});

@@ -12,6 +12,7 @@ void InGameReceive::UpdateKillInfo(const KillInfoAck& kill) {
   if (!Ingame::instance || (!Util::IsTraining() && !Ingame::instance->rounds.ledger.AddIfNew(kill, enemies))) return;
   KillEvent(kill.killer, kill.dead, kill.weapon, kill.kills);
   dead->ReceiveOtherDeath(kill.headshot, kill.killer);
+  RefreshKillInfoEvent();  // last, since the death may count as an assist
 }
 
 void InGameReceive::RandomSpawn(const AllAround::RandomSpawn& spawns) {

@@ -30,7 +30,6 @@ void Rounds::Kill(uint16_t killerId, uint16_t deadId, const std::string& weapon,
 
   InGameUI& hud = *InGameUI::instance;
   hud.killLogUI->AddKillLog(killer, *dead, weapon);
-  match.players.UpdateRanks();
   if (killer->IsMine && !dead->IsMine) hud.killMarkUI->SetKillMarkUI(false);
   if (dead->IsMine && killer != dead) dead->_PlayerCamera->TurnTo(killer);
   if (ofAnEnemy && !isIncluded && CountsPoints(Util::CurrentGameMode)) {

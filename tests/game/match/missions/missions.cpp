@@ -205,6 +205,15 @@ TEST(Kills, FollowTheServersCount) {
   EXPECT_EQ(killer->PlayData.KillCount, 4) << "it arrived after the fourth";
 }
 
+TEST(Kills, ByOthersShowThePlayersAssistAtOnce) {
+  TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::BLUETEAM);
+  match.game.Do("wait 60");
+  match.Tell(DamageAck{me, red, 50, "AK"});
+  match.Tell(KillInfoAck{blue, red, "AK", false, 1});
+  for (const Ref<ScoreItem>& row : InGameUI::instance->scoreUI->rows->scoreItems)
+    if (row->user == Character::MyPlayer) EXPECT_EQ(row->uiAssist->text, "1");
+}
+
 TEST(Kills, OfPlayersWhoHaveJustJoinedCount) {
   TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::BLUETEAM);
   Util::CurrentGameMode = EGameModeType::MODETYPE_TEAMSLAYER;  // a mode without rounds

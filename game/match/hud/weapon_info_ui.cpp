@@ -148,7 +148,9 @@ void WeaponInfoUI::OnClick_WeaponSlotPop() {
 }
 void WeaponInfoUI::ShowSet(size_t set) {
   const Names names = set < sets.size() && Owns(int(set)) ? sets[set] : Names{};
-  const bool isEmpty = names == Names{};
+  // All sets have the same grenades.
+  const bool isEmpty =
+      std::all_of(names.begin(), names.begin() + Slot::Throw1, [](auto& name) { return name.empty(); });
   Show(slotObjs[set]->Child(1), !isEmpty);
   Show(slotObjs[set]->Child(2), isEmpty);
   const SLOTDATA& shown = sloData[set];

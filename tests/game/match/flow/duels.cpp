@@ -324,8 +324,10 @@ TEST_F(Duel, QuickMessagesOpenedBetweenRoundsAreClosedInTheNext) {
 TEST_F(Duel, AWeaponSetCanBeChosenBetweenRounds) {
   Begin("press modes[1]\n");
   Hit(Me().Id, 100);
-  game.Do("wait 60");
-  Me().Inven->ChangeType(Inventory::TypeValue::B);
+  game.Do("wait 60\nkey b\nwait 5");
+  const auto isEmpty = [](size_t set) { return InGameUI::instance->weaponInfoUI->slotObjs[set]->Child(2)->IsShown(); };
+  EXPECT_TRUE(!isEmpty(1) && isEmpty(2)) << "C only has the grenades that are in all sets";
+  game.Do("press slotObjs[1]");
   ASSERT_TRUE(game.Until([] { return Me().Status.IsAlive(); }));
   EXPECT_EQ(Me().Inven->CurrentType(), int(Inventory::TypeValue::B));
 }

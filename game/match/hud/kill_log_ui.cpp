@@ -1,8 +1,6 @@
 #include "game/match/hud/kill_log_ui.h"
 
-#include "game/common/data/user_info.h"
-#include "game/common/ui/ui_base.h"
-#include "game/match/characters/equip_manager.h"
+#include "game/match/characters/faces.h"
 #include "game/match/characters/name_label.h"
 #include "game/match/hud/weapon_pictures.h"
 
@@ -31,9 +29,7 @@ void KillLogItem::Init(const Character& killer, const Character& victim, const s
   weaponImg->SetSprite(WeaponOutline(isThrown ? "M67_Grenade" : weapon));
   weaponImg->object().SetSize((isThrown ? glm::vec2(70) : glm::vec2(200, 100)) * weaponSize);
   Show(own, killer.IsMine || victim.IsMine);
-  if (!face) return;
-  const XQ_GAMEROOM_USERINFO* member = UserInfo::Room().Find(killer.Id);
-  UIBase::ShowPicture(*face, member ? EquipManager::FaceOf(member->force_define_id) : nullptr);
+  if (face) face->SetSprite(FaceOf(killer.Nickname));
 }
 void KillLogItem::Enabled() { Run(HideLater()); }
 Routine KillLogItem::HideLater() {

@@ -272,9 +272,12 @@ TEST_F(Hud, KillsUseTheFirstFreeLine) {
   EXPECT_EQ(log.killLogItems[0]->uiVictim->text, Dummy(3).Nickname) << "when all are taken";
 
   EXPECT_FALSE(log.deathLogObj->object().IsActive());
+  constexpr int sas = 1, cap = 2001;
+  RememberFace(Dummy(2).Nickname, sas, {cap});
   log.AddKillLog(&Dummy(2), Me(), "Petrel");
   EXPECT_TRUE(log.deathLogObj->object().IsActive()) << "the player was killed";
   EXPECT_EQ(log.deathLogObj->uiKiller->text, Dummy(2).Nickname);
+  EXPECT_EQ(log.deathLogObj->face->sprite, FaceOf(Dummy(2).Nickname)) << "with the killer's cap";
 }
 
 TEST_F(Hud, RanksEachTeam) {

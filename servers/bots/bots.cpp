@@ -95,7 +95,7 @@ Bots::Bots(GameServer& server) : server(server) {
       constexpr int32_t highest = 40;
       account.user.rank = habits.channel == beginners ? 0 : int32_t(bots.size()) * 3 / 2 % highest;
       account.user.nCode = habits.country;
-      AddStatistics(account, uint32_t(bots.size()));
+      AddStatistics(account, uint32_t(&habits - allHabits) + 1);  // the ranking shows bots of all servers
       GiveRifle(account, bots.size());
       if (habits.clan) account.clan = {habits.clan, habits.clan, GradeInClan::GRADE_REGULAR};
     }

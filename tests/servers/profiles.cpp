@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <map>
+
 #include "messages/account.h"
 #include "messages/lobby.h"
 #include "messages/match_start.h"
@@ -111,4 +113,18 @@ TEST(BotProfiles, HaveAHistory) {
   ASSERT_TRUE(inClan);
   EXPECT_GT(inClan->win, 0);
   EXPECT_LT(inClan->win, card.win) << "the card also counts clan matches";
+}
+
+TEST(BotProfiles, DifferAcrossServers) {
+  Options options = Options::ForTests(CONTENT_FOLDER);
+  options.bots = true;
+  Servers servers(options);
+  servers.Ask("bob", PlatformRankingListReq{});
+  const auto ranking = Unpack<PlatformRankingListAck>(servers.TakeReceived("bob").back().payload).points;
+  EXPECT_GT(ranking.size(), 50u);
+  std::map<int32_t, std::string> byPoints;
+  for (const RankedByPoints& one : ranking) {
+    const auto [other, isNew] = byPoints.try_emplace(one.point, one.nickName);
+    EXPECT_TRUE(isNew) << one.nickName << " and " << other->second;
+  }
 }

@@ -11,11 +11,13 @@
 #include "game/common/network/ask.h"
 #include "game/common/scenes/util.h"
 #include "game/lobby/common/bar.h"
+#include "game/lobby/common/shop_target.h"
 #include "game/lobby/inventory/inventory_ui.h"
 #include "game/lobby/inventory/texts.h"
 #include "game/lobby/people/nickname_popup.h"
 #include "game/lobby/rewards/reward_popup.h"
 #include "messages/inventory.h"
+#include "messages/lobby.h"
 #include "messages/mail.h"
 #include "messages/shop.h"
 #include "messages/sign_in.h"
@@ -62,6 +64,13 @@ std::string WithMoney(std::string words, int sp, int cash) {
   return words;
 }
 
+// The shop doesn't sell a daily package while it is active.
+void UpdatePackage(uint32_t code) {
+  const auto offer = CSVManager::Instance().Find(CSVList::ItemShopList, "CID", std::to_string(code));
+  if (offer && offer->Int("ITEMTYPE") == int(eItemItemType::Package))
+    Send(PlatformCheckExistMonthPackageReq{offer->Int("ITEMID")});
+}
+
 // One request for each item, sent after the reply to the previous one. The contents of a box also count as a reply.
 Routine UseItem(uint32_t code, std::string value, int times) {
   const bool changes = code == WebItem::NameChange || code == WebItem::NameColour;
@@ -82,6 +91,7 @@ Routine UseItem(uint32_t code, std::string value, int times) {
   }
   if (changes) co_return Apply(code, value);
   Send(PlatformMailCheckReq{});  // a package's gifts arrive by mail
+  UpdatePackage(code);
   OpenTextUI(Texts::useItem, WithMoney(GetText(Texts::used), User().salary - sp, User().cash - cash));
 }
 void Request(uint32_t code, const std::string& value, int times = 1) {

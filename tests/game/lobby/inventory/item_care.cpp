@@ -325,6 +325,9 @@ TEST_F(ItemCare, UsesItems) {
   EXPECT_EQ(Says("wait 2\npress more\npress more\npress Popup_ItemUse/ok\nwait 20"), "Item used.");
   EXPECT_EQ(count(4204), 2);
 
+  EXPECT_EQ((ItemUse::Use(4301), Says()), "Item used.");
+  EXPECT_EQ(User().month_packages, std::vector<int>{252633}) << "the shop doesn't sell an active package";
+
   EXPECT_EQ((ItemUse::Use(4624), Says()), "Item used.\nYou received 3,000 SP.");
   EXPECT_EQ(User().salary, sp + 4000) << "the player owns everything that it can contain";
   Screen().OpenDestory(SerialOf("Sunset Manta"));

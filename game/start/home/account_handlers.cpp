@@ -2,6 +2,7 @@
 #include "game/common/data/user_info.h"
 #include "game/common/platform/quit.h"
 #include "game/common/ui/message_boxes.h"
+#include "game/lobby/common/lobby_clothes.h"
 #include "game/lobby/common/network_lobby.h"
 #include "game/lobby/common/news.h"
 #include "game/lobby/common/texts.h"
@@ -21,8 +22,10 @@ static void OnMessageToAll(const EntireMsgNotice& notice) {
 }
 static void OnWebShopId(const PlatformWebShopIdNotice& notice) { UserInfo::MutableUser().webShopId = notice.webShopId; }
 static void OnExpiredItems(const ExpirationOfTermItemCodeNotice& notice) {
+  const int chosenSet = UserInfo::User().weaponType;
   for (uint32_t code : notice.codes) UserInfo::MutableUser().xq_webitem.Remove(code);
   Equipment::UpdateWeaponSetCount();
+  if (UserInfo::User().weaponType != chosenSet) SetLobbyWeapon();  // the character held a weapon from that set
 }
 
 const Handlers accountHandlers = {On<OnSignedInElsewhere>(), On<OnNicknameCheck>()};

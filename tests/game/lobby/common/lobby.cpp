@@ -11,6 +11,7 @@
 #include "game/common/ui/message_boxes.h"
 #include "game/lobby/channels/channel_names.h"
 #include "game/lobby/common/lobby_character.h"
+#include "game/lobby/common/lobby_clothes.h"
 #include "game/lobby/common/lobby_top_ui.h"
 #include "game/lobby/common/rank_name.h"
 #include "game/lobby/common/result_popups.h"
@@ -19,6 +20,7 @@
 #include "game/lobby/inventory/unusable.h"
 #include "game/lobby/tutorial/tutorial_manager.h"
 #include "game/match/characters/character.h"
+#include "game/match/characters/equip_manager.h"
 #include "game/match/characters/in_game_send.h"
 #include "game/match/pooling/pooling_manager.h"
 #include "game/start/home/lobby_main_ui.h"
@@ -370,11 +372,20 @@ TEST(LobbyHome, RemovesRentedWeaponSetsWhenTheyExpire) {
   OnlineGame game;
   game.EnterLobby("veteran");
   UserInfo::MutableUser().xq_ware.resize(4);
-  UserInfo::MutableUser().weaponType = 3;
+  UserInfo::MutableUser().weaponType = UserInfo::MutableUser().nowViewWeaponType = 3;
+  SetLobbyWeapon();
+  const Ref<Equip3> character = LobbyCharacter::Instance()->characterObj->Get<Equip3>();
+  EXPECT_FALSE(character->_Weapon);
   game.servers.Tell("veteran", ExpirationOfTermItemCodeNotice{{1017}});
   game.Do("wait 2");
   EXPECT_EQ(UserInfo::User().xq_ware.size(), 2u);
   EXPECT_EQ(UserInfo::User().weaponType, 0);
+  EXPECT_TRUE(character->_Weapon) << "from the first set";
+
+  SetLobbyWeapon("");
+  game.servers.Tell("veteran", ExpirationOfTermItemCodeNotice{{1034}});
+  game.Do("wait 2");
+  EXPECT_FALSE(character->_Weapon) << "other items don't end trying on a weapon";
 
   UserInfo::MutableUser().xq_webitem[1017] = {1017, 1, 1};
   game.Do("press inventory\nexpect InventoryUI 3\npress set_before\nwait 2");

@@ -1,10 +1,10 @@
 #include "game/lobby/inventory/inventory_ui.h"
 
+#include "engine/text/formatting.h"
 #include "game/common/data/csv_manager.h"
 #include "game/common/data/sort_lobby_ui_item.h"
 #include "game/common/data/texts.h"
 #include "game/common/network/game_net.h"
-#include "game/common/scenes/util.h"
 #include "game/common/ui/button_sound.h"
 #include "game/common/ui/message_boxes.h"
 #include "game/lobby/common/lobby_character.h"
@@ -187,7 +187,7 @@ void InventoryUI::ChangeType(bool next) {
 }
 
 void InventoryUI::ShowSet() {
-  TypeBox->SetText(UIUtil::GetLanguageText(Texts::setOfWeapons, {std::string(1, char('A' + ShowType))}));
+  TypeBox->SetText(UpperCase(Equipment::SetName(ShowType)));
   const bool isThere = size_t(ShowType) < User().xq_ware.size();
   for (size_t i = 0; i < XQ_WARE::displayOrder.size(); ++i)
     ShowPlace(

@@ -2,7 +2,6 @@
 
 namespace Texts {
 constexpr int notInThisMode = 5428, equipWeapon = 5444;  // shown in a slot of a weapon set
-constexpr int setOfWeapons = 5445;                       // followed by its letter
 
 // Repair.
 constexpr int repair = 1413, coupons = 1416, isWhole = 1417, repaired = 1418, notNow = 1419, noSpForRepair = 1438,

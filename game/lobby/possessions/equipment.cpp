@@ -36,6 +36,10 @@ int Equipment::SetContaining(int serial, int preferred) {
   return int(sets.rend() - std::find_if(sets.rbegin(), sets.rend(), has)) - 1;
 }
 
+std::string Equipment::SetName(int set) {
+  return UIUtil::GetLanguageText(Texts::weaponSet, {std::string(1, char('A' + set))});
+}
+
 const XQ_ITEM* Equipment::WeaponInSameSlot(const std::string& weapon) {
   const auto place = WeaponOf(weapon).place;
   const auto set = size_t(User().nowViewWeaponType);

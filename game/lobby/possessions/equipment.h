@@ -9,6 +9,7 @@
 namespace Equipment {
 // The weapon set that contains the item: the preferred one or else the last; -1 = none.
 int SetContaining(int serial, int preferred = -1);
+std::string SetName(int set);  // "Type - A"
 
 // The weapon set used in matches. Servers don't report it, so the device stores it for each account.
 void ChooseSet(int set);

@@ -49,7 +49,7 @@ ItemDetails OfWeapon(const XQ_ITEM& weapon) {
   const int set = Equipment::SetContaining(weapon.iasn, User().nowViewWeaponType);
   const bool isInAllSets = WeaponOf(weapon.itemcode).IsThrown();
   return {.title = GetText(Texts::weapon),
-          .state = set < 0 || isInAllSets ? StateText(set >= 0) : std::string("Type - ") + char('A' + set),
+          .state = set < 0 || isInAllSets ? StateText(set >= 0) : Equipment::SetName(set),
           .period = PeriodText(weapon.timeleft),
           .weapon = weapon.itemcode};
 }

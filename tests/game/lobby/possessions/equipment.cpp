@@ -4,6 +4,7 @@
 
 #include "game/common/data/csv_manager.h"
 #include "game/lobby/possessions/bonuses.h"
+#include "game/lobby/shop/item_details.h"
 
 using UserInfo::User;
 
@@ -31,6 +32,16 @@ struct Equipping : testing::Test {
   }
 };
 }  // namespace
+
+TEST_F(Equipping, NamesTheSetOfAWeaponInThePlayersLanguage) {
+  const int tern = Own("A0150");
+  UserInfo::MutableUser().xq_ware[1].iware[XQ_WARE::Main] = tern;
+  const auto state = [&] { return ItemDetails::Of(Possession::Of(*User().xq_item.Find(tern))).state; };
+  EXPECT_EQ(state(), "Type - B");
+  TLanguageManager::ChangeLanguage(TLanguageManager::Language::Thai);
+  EXPECT_EQ(state(), "ชุด B");
+  TLanguageManager::ChangeLanguage(TLanguageManager::Language::English);
+}
 
 TEST_F(Equipping, PutsAWeaponIntoOneSetAndThrowablesIntoAll) {
   const int tern = Own("A0150"), worn = Own("A0111", 0), sniper = Own("A0210"), frag = Own("A0250"),

@@ -7,6 +7,7 @@
 #include "game/common/data/user_info.h"
 #include "game/common/scenes/load_scene_manager.h"
 #include "game/common/ui/ui_manager.h"
+#include "messages/channels.h"
 
 bool Util::IsIngame() {
   const Ref<LoadSceneManager>& scenes = LoadSceneManager::instance;
@@ -26,6 +27,13 @@ bool Util::IsCaptain(uint16_t user) {
 }
 eGameServerType Util::GetGameServerType() { return UserInfo::User().my_server_type; }
 CHANNEL_TYPE Util::GetGameChannelType() { return UserInfo::User().my_channel_type; }
+int Util::DisplayedChannel(int number, CHANNEL_TYPE type) {
+  if (type == CHANNEL_TYPE::CT_RANK_CHANNEL && number > lastGeneralChannel) return number - lastGeneralChannel;
+  if (type == CHANNEL_TYPE::CT_CLAN_CHANNEL && number > lastBeginnersChannel && !IsClanGameServerType())
+    return number - lastBeginnersChannel;
+  return number;
+}
+int Util::DisplayedChannel() { return DisplayedChannel(UserInfo::User().my_channel, GetGameChannelType()); }
 
 float Util::AngleCheck(float degrees) {
   if (degrees < -180) degrees += 360;

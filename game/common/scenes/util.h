@@ -21,6 +21,9 @@ struct Util {
   static bool IsClanGameServerType() { return GetGameServerType() == eGameServerType::Clan; }
   static bool IsClanChannelType() { return GetGameChannelType() == CHANNEL_TYPE::CT_CLAN_CHANNEL; }
   static bool IsForBeginners() { return GetGameChannelType() == CHANNEL_TYPE::CT_RANK_CHANNEL; }  // auto-fire stays on
+  // A channel's number as in its name: those for beginners and for clans are numbered separately.
+  static int DisplayedChannel(int number, CHANNEL_TYPE type);
+  static int DisplayedChannel();  // the player's own
 
   static float AngleCheck(float degrees);  // wraps an angle to -180...180, by one turn at most
   static void HideMouse(bool hide);

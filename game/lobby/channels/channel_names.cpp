@@ -11,14 +11,6 @@
 #include "messages/channels.h"
 #include "messages/sign_in.h"
 
-// Channels for beginners and for clans are numbered separately.
-static int DisplayedNumber(int channel, CHANNEL_TYPE type) {
-  if (type == CHANNEL_TYPE::CT_RANK_CHANNEL && channel > lastGeneralChannel) return channel - lastGeneralChannel;
-  if (type == CHANNEL_TYPE::CT_CLAN_CHANNEL && channel > lastBeginnersChannel && !Util::IsClanGameServerType())
-    return channel - lastBeginnersChannel;
-  return channel;
-}
-
 std::string ServerName(int number, eGameServerType type) {
   if (type == eGameServerType::Clan) return GetText(Texts::clan) + " " + GetText(Texts::server);
   return fmt::format("{} {}", GetText(Texts::server), number + 1);  // displayed from 1
@@ -35,7 +27,7 @@ std::string ChannelName(int number, CHANNEL_TYPE type) {
                    : type == CHANNEL_TYPE::CT_RANK_CHANNEL ? Texts::beginner
                                                            : 0;
   return fmt::format("{}{} {}", kind ? GetText(kind, true) + " " : "", GetText(Texts::channel),
-                     DisplayedNumber(number, type));
+                     Util::DisplayedChannel(number, type));
 }
 
 std::string MyServerName() {
@@ -47,6 +39,5 @@ std::string MyChannelName() {
   const int kind = type == CHANNEL_TYPE::CT_CLAN_CHANNEL   ? Texts::clan
                    : type == CHANNEL_TYPE::CT_RANK_CHANNEL ? Texts::beginner
                                                            : Texts::channel;
-  return fmt::format("{}.{}", GetText(kind, kind != Texts::channel),
-                     DisplayedNumber(UserInfo::User().my_channel, type));
+  return fmt::format("{}.{}", GetText(kind, kind != Texts::channel), Util::DisplayedChannel());
 }

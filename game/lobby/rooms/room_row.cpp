@@ -2,7 +2,7 @@
 
 #include "game/common/data/language.h"
 #include "game/common/data/mode_texts.h"
-#include "game/common/data/user_info.h"
+#include "game/common/scenes/util.h"
 #include "game/lobby/rooms/room_list_ui.h"
 #include "game/lobby/rooms/texts.h"
 
@@ -18,7 +18,7 @@ bool CanBeJoined(const Room_Info& room) {
 
 void WaitingRoomOBJ::Init(const Room_Info& room) {
   info = room;
-  LocationText->SetText(fmt::format("{} - {}", UserInfo::User().my_channel, info.room_id));
+  LocationText->SetText(fmt::format("{} - {}", Util::DisplayedChannel(), info.room_id));
   ModeText->SetText(ModeName(info.game_type));
   UIBase::ShowPicture(*modeImage, UIBase::GetImage(int(info.game_type), "ModeImage", 0));
   TitleText->SetText(info.room_name);

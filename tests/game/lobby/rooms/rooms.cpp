@@ -214,6 +214,15 @@ TEST(RoomsForBeginners, KeepAutoFireInSniperMode) {
   EXPECT_TRUE(game.servers.FindRoom(1)->state.autoFire);
 }
 
+TEST(RoomsForBeginners, AreNumberedLikeTheirChannel) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  game.Do("press rooms\nexpect Lobby_WaitingRoomUI/create 5");
+  UIManager::GetUI<Lobby_WaitingRoomUI>(false)->Add_Room_Dictionary({.room_id = 4});
+  game.Do("wait 2");
+  EXPECT_TRUE(game.ShowsText("1 - 4"));
+}
+
 TEST_F(Rooms, FormWarnsAboutMissingWeapons) {
   game.Do("press Lobby_WaitingRoomUI/create\npress modes[3]");
   const Label& about = *UIManager::GetUI<Popup_CreateRoomUI>(false)->about;

@@ -46,7 +46,7 @@ void Character::TakeDamage(int damage, glm::vec3 force, Character* shooter) {
   if (force == glm::vec3(0) && shooter) force = object().Position() - shooter->object().Position();
   pose->Flinch(force);
   if (!IsMine) {
-    wasHitByPlayer |= shooter && shooter->IsMine;
+    wasHitByPlayer |= shooter && shooter->IsMine && IsEnemy(*shooter, *this);
     return;
   }
   _PlayerCamera->Shake(shakePower);

@@ -27,7 +27,7 @@ void Handle(const AllAround::UserDataForNewUser& state) {
       body->Inven->Receive(KeyEvent(int(KeyEvent::Weapon1) + user.slot));
     body->SetPosition(user.position);
     if (body->hasRespawned) continue;  // which the sender may not have known yet
-    if (user.hp <= 0) body->ReceiveOtherDeath(false, 0);
+    if (user.hp <= 0) body->Death();
     else if (user.hp < body->Status.Current.HP) body->SetHealth(user.hp);
   }
   InGameReceive::RefreshKillInfoEvent();

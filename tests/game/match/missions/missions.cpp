@@ -232,6 +232,25 @@ TEST(Kills, OfPlayersWhoHaveJustJoinedCount) {
   EXPECT_EQ(match.Me().PlayData.DeadCount, 1);
 }
 
+TEST(Assists, CountWhenATeammateKillsAWoundedOpponent) {
+  TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::BLUETEAM);
+  const int& assists = match.Me().Status.Profile.Assist;
+  match.Tell(DamageAck{me, blue, 50, "M67_Grenade"});
+  match.Tell(KillInfoAck{red, blue, "AK", false, 1});
+  EXPECT_EQ(assists, 0) << "that was a teammate";
+
+  match.Tell(DamageAck{me, red, 50, "AK"});
+  match.Tell(KillInfoAck{me, red, "AK", false, 1});
+  match.Tell(AllAroundAck{
+      {AllAround::UserDataForNewUser{me, 200, {{.user = red, .deaths = 1}, {.user = blue, .deaths = 1}}}}});
+  EXPECT_EQ(assists, 0) << "the player's own kill is repeated in the state for latecomers";
+
+  match.Tell(UserReviveNotice{{{{.user = red}}}});
+  match.Tell(DamageAck{me, red, 40, "AK"});
+  match.Tell(KillInfoAck{blue, red, "AK", false, 1});
+  EXPECT_EQ(assists, 1);
+}
+
 // After a short stall, a connection delivers everything at once. The match server's report of a death may even arrive
 // before that of the respawn.
 TEST(Lives, MayBeginAndEndInOneFrame) {

@@ -272,10 +272,21 @@ void Tutorial_Manager::BlockMatchInput(bool on) {
   InputBlock::All = on;
   InGameUI::instance->optionUI->SetBlockRotate(on);
 }
+// Another player of this device may have arranged the touch buttons differently.
+static void PlaceButtons(const Object& pages) {
+  const auto& buttons = InGameUI::instance->SettingButtons;
+  for (size_t i = 0; i < buttons.size(); ++i) {
+    const Ref<Object> picture = pages.Find(NameOf(eGameButtonType(i)));
+    if (!picture) continue;
+    picture->SetAnchoredPosition(buttons[i]->AnchoredPosition());
+    picture->SetLocalScale(buttons[i]->LocalScale());
+  }
+}
 void Tutorial_Manager::Tutorial_IngameInfo() {
   constexpr glm::vec2 belowHudButtons{-40, -328};
   skip->SetAnchoredPosition(belowHudButtons);
   if (CurrentStage() == Stage::Ingame) {
+    PlaceButtons(object());
     BlockMatchInput(true);
     return Show(FirstPage);
   }

@@ -10,6 +10,7 @@
 #include "game/match/characters/character.h"
 #include "game/match/characters/in_game_send.h"
 #include "game/match/flow/training.h"
+#include "game/match/hud/button_layout.h"
 #include "game/match/pooling/pooling_manager.h"
 #include "game/start/home/lobby_main_ui.h"
 #include "messages/channels.h"
@@ -174,6 +175,21 @@ TEST_F(Newcomer, CanUseThePanelsOfThePracticeMatch) {
     for (const char* instruction : {"skip", "Tutorial_Manager/Label"})
       EXPECT_FALSE(FindShown(instruction).element) << instruction << " would cover the panel of " << opens;
     game.Do(fmt::format("press {}\nexpect skip 1", closes));
+  }
+}
+
+TEST_F(Newcomer, LearnsWhereTheButtonsAre) {
+  SignUp();
+  ButtonLayout layout;  // of another player of this device
+  for (ButtonSettingData& button : layout) button.btnPosition = {-400, 100};
+  layout.Save(ButtonLayout::Own);
+  Tutorial::GoTo(Stage::Ingame);
+  UIManager::ShowUI<Tutorial_Manager>();
+  game.Do("press Instructor_Img\nexpect Tutorial_Manager/next 30");
+  const Object& pages = UIManager::GetOpen<Tutorial_Manager>()->object();
+  for (const char* button : {"Move", "Shot", "Main", "Knife", "Bomb", "Jump", "Sit", "Reload"}) {
+    ASSERT_TRUE(pages.Find(button)) << button;
+    EXPECT_EQ(pages.Find(button)->AnchoredPosition(), glm::vec2(-400, 100)) << button;
   }
 }
 

@@ -108,8 +108,7 @@ void RemoveItem(Player& player, int32_t serial) {
   const std::string code = account.FindItem(serial)->itemcode;
   account.rentals.erase(code);
   std::erase_if(account.items.items, [&](const XQ_ITEM& item) { return item.iasn == serial; });
-  for (const Offer& offer : player.shared.goods.eventOffers)  // can be exchanged for event coins again
-    if (offer.gift.code == code) std::erase(account.events.season.exchanged, offer.id);
+  AllowExchange(player.shared, account, code);
 }
 
 void Sell(Player& player, const SellItemReq& request) {

@@ -224,12 +224,19 @@ bool HasWebItem(const Shared& shared, const Account& account, uint32_t id) {
   return rented == account.rentals.end() || rented->second > shared.clock.Now();
 }
 
+void AllowExchange(const Shared& shared, Account& account, const std::string& code) {
+  for (const Offer& offer : shared.goods.eventOffers)
+    if (code == (offer.gift.kind == Gift::WebItem ? std::to_string(offer.gift.id) : offer.gift.code))
+      std::erase(account.events.season.exchanged, offer.id);
+}
+
 void RemoveExpiredWebItems(Player& player) {
   Account& account = *player.account;
   ExpirationOfTermItemCodeNotice ended;
   for (const XQ_WEBITEM_DATA& item : account.webItems.items)
     if (!HasWebItem(player.shared, account, item.item_code)) ended.codes.push_back(item.item_code);
   for (const uint32_t code : ended.codes) {
+    AllowExchange(player.shared, account, std::to_string(code));
     account.rentals.erase(std::to_string(code));
     std::erase_if(account.webItems.items, [=](const XQ_WEBITEM_DATA& item) { return item.item_code == code; });
   }
@@ -245,6 +252,7 @@ void RemoveExpiredRentals(const Shared& shared, Account& account) {
       if (item.itemcode == code) item.timeleft = uint16_t(days);
     for (XQ_WEBITEM_DATA& item : account.webItems.items)
       if (std::to_string(item.item_code) == code) item.item_timeleft = days;
+    if (days == 0) AllowExchange(shared, account, code);
     next = days > 0 ? std::next(next) : account.rentals.erase(next);
   }
   std::erase_if(account.items.items, [](const XQ_ITEM& item) { return item.timeleft == 0; });

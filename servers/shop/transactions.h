@@ -41,6 +41,9 @@ bool IsLastMain(const Shared& shared, const Account& account, const XQ_ITEM& wea
 
 void Post(Shared& shared, Account& account, Letter letter);
 
+// After an item was sold or has expired: it can be exchanged for event coins again. `code` is the key of its rental.
+void AllowExchange(const Shared& shared, Account& account, const std::string& code);
+
 // Owned and not expired, e.g. a Double Up.
 bool HasWebItem(const Shared& shared, const Account& account, uint32_t id);
 // These remove expired rentals. Clients can be told about web items at any time, about others only when signing in.

@@ -168,6 +168,11 @@ TEST_F(Events, SeasonCoinsBuyEachItemOnce) {
   Ask<RecycleWeaponAck>(RecycleWeaponReq{tern});
   EXPECT_EQ(owned(), (std::vector{302512, 320082}));
   EXPECT_TRUE(buy(301520));
+
+  for (const XQ_MAILBOX& mail : Mail()) EXPECT_TRUE(TakeOut(mail));
+  shared.clock.Skip(100 * secondsPerDay);
+  RemoveExpiredRentals(shared, account);
+  EXPECT_EQ(owned(), std::vector{301520}) << "the others were rented";
 }
 
 TEST_F(Events, RentedGunsCanStillBeBoughtAtADiscount) {

@@ -333,4 +333,6 @@ void Tutorial_Manager::Btn_Stop() {
   OnClose();
   if (Util::IsIngame()) return IngameExit();
   if (const auto shop = UIManager::GetOpen<LobbyShopUI>()) shop->Reload();  // the tutorial hides parts of it
+  LobbyCharacter& character = *LobbyCharacter::Instance();
+  if (character.name.empty()) character.ViewCharacter(false);  // it was hidden until the player buys one
 }

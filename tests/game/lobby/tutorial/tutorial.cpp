@@ -138,6 +138,18 @@ TEST_F(Newcomer, ContinuesAtTheSameStage) {
   EXPECT_FALSE(UIManager::IsOpen<Tutorial_Manager>());
 }
 
+// The character is hidden from players who sign in before having bought one.
+TEST_F(Newcomer, SeesTheCharacterAfterSkippingItsPurchase) {
+  SignUp();
+  Tutorial::GoTo(Stage::CharacterShop);
+  SignInAgain();
+  const std::string name = "characterNameText[\"SAS\"]";
+  game.Do("wait 5");
+  EXPECT_FALSE(FindShown(name).element);
+  game.Do("press skip\npress Tutorial_Manager/stop\nwait 5");
+  EXPECT_TRUE(FindShown(name).element);
+}
+
 TEST_F(Newcomer, CanStopAtAnyStage) {
   SignUp();
   for (int stage = 0; stage < int(Stage::EndTutorial); ++stage) {

@@ -35,6 +35,8 @@ void GoodsPrice::Set(const ShopItem& newGoods, std::function<void(int)> newReque
   ShowOnly(moneyIcons, !goods.product.empty() ? -1 : !goods.isCash);
 }
 
+bool GoodsPrice::IsAffordable() const { return !goods.offers.empty() && CanPay(goods, goods.offers[0]); }
+
 static Routine WaitForGoods() {
   co_await InTime([] { return false; }, Texts::mayStillCome);
 }

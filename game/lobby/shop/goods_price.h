@@ -21,6 +21,7 @@ struct GoodsPrice : Component {
   // meantime.
   void Set(const ShopItem& newGoods, std::function<void(int)> newRequest, int newWaitingText);
   void OnClick_Buy(int offer);
+  bool IsAffordable() const;
 
  private:
   ShopItem goods;

@@ -187,14 +187,15 @@ int Tutorial_Manager::NextPanel() {
 int Tutorial_Manager::GuideToGoods() {
   const bool isInShop = UIManager::IsOpen<LobbyShopUI>(), isFirst = CurrentStage() == Stage::CharacterShop;
   if (isStageDone && isInShop) return ToLobby;
-  const bool isBuying = UIManager::IsOpen<Popup_Info>();  // in that case the money may have been spent on this item
-  if (isStageDone || (!isBuying && HasNothingToBuy())) Tutorial_NextStageOpen();
+  const auto info = UIManager::GetOpen<Popup_Info>();  // while it is open, the money may have been spent on its item
+  if (isStageDone || (!info && HasNothingToBuy())) Tutorial_NextStageOpen();
   const std::string price =
       isFirst ? PriceOn<CharacterItemObj>("CharacterShopUI") : PriceOn<WeaponItemObj>("WeaponShopUI");
   const char* const way =
       isFirst ? "CharacterShopUI/people; LobbyShopUI/characters" : "WeaponShopUI/rifles; LobbyShopUI/weapons";
-  goods->PointAt(price.empty() ? fmt::format("Popup_Info/close; {}", way)
-                               : "Popup_Info/buy; Popup_Info/week; Popup_Info/close; " + price);
+  const bool canBuy = !price.empty() && info && info->price->IsAffordable();
+  goods->PointAt((canBuy ? "Popup_Info/buy; Popup_Info/week; Popup_Info/close; " : "Popup_Info/close; ") +
+                 (price.empty() ? way : price));
   return isInShop ? ToGoods : ToShop;
 }
 // Switches to the character that was bought.

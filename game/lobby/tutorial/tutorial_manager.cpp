@@ -71,12 +71,13 @@ int SpeechFor(Stage stage) {
   }
 }
 
-// True if the player can buy the item to finish the step. Costumes are sold next to the characters, but don't count.
+// True if the player should buy the item to finish the step. Costumes are sold next to the characters, but don't count.
+// Rented weapons would, but they could cost all the player's money, and are gone after a week.
 template <class Goods>
 bool IsSuitable(const Goods& item) {
   if constexpr (std::is_same_v<Goods, CharacterShopItem>)
     if (item.itemType != equipType::Character) return false;
-  return !item.isCash && !IsOwned(item) && CanPay(item, item.offers[0]);
+  return !item.isCash && !item.isPeriod && !IsOwned(item) && CanPay(item, item.offers[0]);
 }
 // Path to the price of the item selected in the shop, or else of the first suitable one. Empty if there is none.
 template <class Card>
@@ -194,7 +195,7 @@ int Tutorial_Manager::GuideToGoods() {
   const char* const way =
       isFirst ? "CharacterShopUI/people; LobbyShopUI/characters" : "WeaponShopUI/rifles; LobbyShopUI/weapons";
   const bool canBuy = !price.empty() && info && info->price->IsAffordable();
-  goods->PointAt((canBuy ? "Popup_Info/buy; Popup_Info/week; Popup_Info/close; " : "Popup_Info/close; ") +
+  goods->PointAt((canBuy ? "Popup_Info/buy; Popup_Info/close; " : "Popup_Info/close; ") +
                  (price.empty() ? way : price));
   return isInShop ? ToGoods : ToShop;
 }

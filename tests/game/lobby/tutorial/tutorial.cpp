@@ -225,12 +225,13 @@ TEST_F(Newcomer, IsGuidedBackFromOtherGoods) {
   ASSERT_TRUE(Follow([] { return Now() == Stage::WeaponShop; })) << path;
   EXPECT_EQ(UserInfo::User().salary, 3000) << "bought nothing but a character";
   game.Do("press Instructor_Img\nexpect sniper_rifles 3\npress sniper_rifles\nwait 20");
+  EXPECT_EQ(HighlightedControl(), "rifles") << "the only affordable sniper rifle is rented";
   game.Do("press WeaponItemObj[\"STILT\"]/buy\nwait 20");
   game.Do("press " + HighlightedControl() + "\nwait 20");  // too expensive, so this closes the popup
   game.Do("press WeaponItemObj[\"SWIFT LONGSHORE\"]/buy\nwait 20");
-  EXPECT_EQ(HighlightedControl(), "week") << "it can only be rented";
+  EXPECT_EQ(HighlightedControl(), "close") << "it can only be rented";
   ASSERT_TRUE(Follow([] { return Now() == Stage::Emblem; })) << path;
-  EXPECT_EQ(UserInfo::User().salary, 0);
+  EXPECT_EQ(UserInfo::User().salary, 1500) << "bought a rifle";
 }
 
 // Missing replies never trap a player in the tutorial.

@@ -84,10 +84,10 @@ Steps LobbyCharacter::MakeCharacter() {
 }
 void LobbyCharacter::ViewCharacter(bool destroyCheck) {
   UserInfo::MutableUser().CopyEquippedItems();
-  const auto own = OwnCharacter();
-  name = own.value_or("");
-  if (own) SpawnCharacter(name, destroyCheck);
+  UpdateName();
+  if (OwnCharacter()) SpawnCharacter(name, destroyCheck);
 }
+void LobbyCharacter::UpdateName() { name = OwnCharacter().value_or(""); }
 
 void LobbyCharacter::CreateCharacter(const std::string& name) {
   if (!characterObj) characterObj = EquipManager::Create(name);

@@ -12,6 +12,7 @@ struct LobbyCharacter : MonoSingleTon<LobbyCharacter> {
 
   static Steps MakeCharacter();  // call it before the home screen opens
   void ViewCharacter(bool destroyCheck);
+  void UpdateName();
   void CreateCharacter(const std::string& name);  // no-op if it exists
   void SpawnCharacter(const std::string& name, bool destroyCheck);
   void SpawnProfile(const std::string& name, const std::string& weaponCode, const std::vector<std::string>& itemcodes);

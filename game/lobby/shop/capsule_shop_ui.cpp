@@ -68,6 +68,10 @@ void CapsuleShopUI::Enabled() {
   Show(box), Show(Indicate);
   ShowYard(true);
 }
+void CapsuleShopUI::ShowAll() {
+  Enabled();
+  Choose(iSelectedListID);
+}
 void CapsuleShopUI::Frame() {
   for (auto& button : drawButtons) button->SetInteractable(!IsMachineLanding());
 }

@@ -46,6 +46,7 @@ struct CapsuleShopUI : ShopTab {
 
   void Init() override;
   void RefreshItems() override { UpdateCoin(); }
+  void ShowAll() override;
   void RefreshData();  // after the contents of the machines have changed
   void UpdateCoin();
   void Choose(uint16_t machine);

@@ -31,6 +31,7 @@ void CharacterShopUI::Init() {
   OnClick_Filter(int(equipType::Character));
 }
 void CharacterShopUI::OnClick_Filter(int value) {
+  curFilter = value;
   const auto filterOf = [](equipType type) { return type == equipType::Face ? equipType::Head : type; };
   const equipType chosen = filterOf(equipType(value));
   ShowOnly(filterObjs, int(chosen) - (chosen <= equipType::Head ? 1 : 2));  // heads and faces share a filter

@@ -20,6 +20,7 @@ struct CharacterShopUI : GoodsTab {
 
   void Init() override;
   void RefreshItems() override;
+  void ShowAll() override { OnClick_Filter(curFilter); }
   void OnClick_Filter(int value) override;
   void SelectItem(const CharacterShopItem& item, bool isBuy);
   void Bought(const std::string& costume) { outfit.Bought(costume); }
@@ -31,6 +32,7 @@ struct CharacterShopUI : GoodsTab {
  private:
   void ShowOutfit();  // updates the marks, bonuses and prices
   Rows<CharacterItemObj> itemObjArr;
+  int curFilter = int(equipType::Character);
   Outfit outfit;
   std::string SelectedCharacter;  // "" = the player's own
 };

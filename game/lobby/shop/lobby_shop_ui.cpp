@@ -51,11 +51,6 @@ void LobbyShopUI::OnClick_Tap(int index) {
   constexpr uint8_t codes[] = {uint8_t(TapNumber::Capsule), 1, 2, 3};
   if (type != eShopType::Money) Send_TapInfo(codes[index]);
 }
-void LobbyShopUI::Reload() {
-  const int index = IndexOf(std::exchange(curShopType, eShopType::None));
-  ShowOnly(Modules, -1);
-  OnClick_Tap(index);
-}
 void LobbyShopUI::SetModules(int index) {
   curShopType = eShopType(index + 1);
   ShowOnly(Taps, index);
@@ -72,4 +67,5 @@ void LobbyShopUI::Frame() {
   if (std::exchange(money, now) != now) RefreshItem();
 }
 void LobbyShopUI::RefreshItem() { Tab().RefreshItems(); }
+void LobbyShopUI::ShowAll() { Tab().ShowAll(); }
 ShopTab& LobbyShopUI::Tab() { return *Modules[size_t(IndexOf(curShopType))]; }

@@ -20,7 +20,7 @@ struct LobbyShopUI : UIBase {
   void GoTo(ShopTarget way);
   void Frame() override;
   void RefreshItem();  // after the player has received something
-  void Reload();       // opens the current page again
+  void ShowAll();      // adds what the tutorial has hidden
 
  private:
   ShopTab& Tab();  // the open page

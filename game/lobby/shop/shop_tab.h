@@ -8,6 +8,7 @@ struct ShopTab : Component {
   virtual void Init() = 0;             // called when the page is shown
   virtual void OnClick_Filter(int) {}  // shows one category of its goods
   virtual void RefreshItems() {}       // after a purchase, or when the player's money has changed
+  virtual void ShowAll() {}            // adds what the tutorial has hidden
 };
 
 struct GoodsTab : ShopTab {

@@ -18,6 +18,7 @@ struct WeaponShopUI : GoodsTab {
 
   void Init() override;
   void RefreshItems() override;
+  void ShowAll() override { OnClick_Filter(int(curFilterType)); }
   void OnClick_Filter(int value) override;
   void SelectItem(const std::string& code);  // the selected one again = empty hands
 

@@ -334,7 +334,9 @@ void Tutorial_Manager::Btn_Stop() {
   LoadSceneManager::tutorialCheck = false;
   OnClose();
   if (Util::IsIngame()) return IngameExit();
-  if (const auto shop = UIManager::GetOpen<LobbyShopUI>()) shop->Reload();  // the tutorial hides parts of it
+  if (const auto shop = UIManager::GetOpen<LobbyShopUI>()) shop->ShowAll();
+  // The character was hidden until the player buys one. The shop may have made it to try things on.
   LobbyCharacter& character = *LobbyCharacter::Instance();
-  if (character.name.empty()) character.ViewCharacter(false);  // it was hidden until the player buys one
+  if (character.characterObj) character.UpdateName();
+  else character.ViewCharacter(false);
 }

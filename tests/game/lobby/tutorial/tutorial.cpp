@@ -5,6 +5,7 @@
 #include "game/common/data/language.h"
 #include "game/common/data/user_info.h"
 #include "game/common/scenes/util.h"
+#include "game/lobby/common/lobby_character.h"
 #include "game/lobby/shop/texts.h"
 #include "game/lobby/tutorial/tutorial_manager.h"
 #include "game/match/characters/character.h"
@@ -174,6 +175,18 @@ TEST_F(Newcomer, SeesTheWholeShopAfterStoppingInIt) {
   game.Do("press Instructor_Img\nexpect LobbyShopUI/capsules 3\npress LobbyShopUI/capsules\nwait 20");
   game.Do("press skip\npress Tutorial_Manager/stop\nwait 60\npress CapsuleShopUI/draw\nwait 2");
   EXPECT_EQ(game.Message(), GetText(Texts::tooFewCapsuleCoins));
+}
+
+TEST_F(Newcomer, StaysOnTheShopPageAfterStopping) {
+  SignUp();
+  Tutorial::GoTo(Stage::CharacterShop);
+  SignInAgain();
+  game.Do("press Instructor_Img\nwait 20\npress bottomMenu/shop\nexpect LobbyShopUI/weapons 3");
+  game.Do("press LobbyShopUI/weapons\nwait 5\npress machine_guns\nwait 5\npress WeaponItemObj[\"ANVIL\"]");
+  game.Do("press skip\npress Tutorial_Manager/stop\nwait 5");
+  EXPECT_TRUE(FindShown("WeaponItemObj[\"BRONZE ANVIL\"]").element) << "costs cash";
+  EXPECT_TRUE(FindShown("WeaponItemObj[\"ANVIL\"]/selectedObj").element);
+  EXPECT_EQ(LobbyCharacter::Instance()->CharacterPage(), LobbyCharacter::Page::Weapons);
 }
 
 TEST_F(Newcomer, CanUseThePanelsOfThePracticeMatch) {

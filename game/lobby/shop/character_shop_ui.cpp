@@ -67,14 +67,16 @@ void CharacterShopUI::ShowOutfit() {
 void CharacterShopUI::SelectItem(const CharacterShopItem& item, bool isBuy) {
   if (item.itemType != equipType::Character) {
     outfit.Put(item.itemCode, isBuy);
+    SetLobbyCloth(outfit.Pieces());
   } else if (item.itemCode != SelectedCharacter) {
     SelectedCharacter = item.itemCode;
     LobbyCharacter::Instance()->SpawnCharacter(item.itemName, true);
+    SetLobbyCloth({});
   } else if (!isBuy) {
     SelectedCharacter.clear();
     SetLobbyOrigin(true);
+    SetLobbyCloth(outfit.Pieces());
   }
-  SetLobbyCloth(outfit.Pieces());
   ShowOutfit();
 }
 void CharacterShopUI::OnClcik_EquipInfo() { engine::Show(equipStats, !equipStats->IsActive()); }

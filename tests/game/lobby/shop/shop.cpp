@@ -12,13 +12,11 @@
 #include "game/common/scenes/load_scene_manager.h"
 #include "game/common/ui/texts.h"
 #include "game/common/ui/ui_manager.h"
-#include "game/lobby/common/lobby_character.h"
 #include "game/lobby/common/lobby_top_ui.h"
 #include "game/lobby/shop/buying.h"
 #include "game/lobby/shop/lobby_shop_ui.h"
 #include "game/lobby/shop/popup_info.h"
 #include "game/lobby/shop/texts.h"
-#include "game/match/characters/equip_manager.h"
 #include "game/start/home/lobby_main_ui.h"
 #include "messages/rooms.h"
 #include "messages/shop.h"
@@ -121,9 +119,6 @@ TEST(Shop, AnOutfitIsTriedOnAndBoughtAtOnce) {
   }
   EXPECT_EQ(shop->uiSPPrice->text, "1,700");
   EXPECT_EQ(shop->uiCashPrice->text, "200");
-  game.Do("press people\nwait 2\npress CharacterItemObj[\"SWAT\"]\nwait 2");
-  EXPECT_TRUE(LobbyCharacter::Instance()->characterObj->Get<Equip3>()->Shows(EquipManager::Part::Face_Mask))
-      << "other characters wear the same outfit";
 
   game.Do("press buy_all\nwait 20\npress PurchaseItem[\"Bandana\"]/remove\nwait 2");
   game.Do("press PurchaseItem[\"Diver Helmet\"]/longer\nwait 2");

@@ -1,5 +1,6 @@
 #include "game/common/platform/account_script.h"
 
+#include "game/common/platform/analytics.h"
 #include "game/common/platform/auto_login.h"
 #include "game/common/platform/social_login_manager.h"
 #include "game/common/platform/varn_id_script.h"
@@ -31,7 +32,8 @@ RoutineOf<bool> AccountScript::SignIn(AccountService* service) {
     if (user.kind != AccountService::Answer::SignedIn) service->SignOut();  // lets the player choose another account
   }
   const bool isSignedIn = user.kind == AccountService::Answer::SignedIn;
-  if (!isSignedIn) VarnIDScript::Instance()->NotSignedIn(own.kind == AccountService::Answer::Cancelled);
+  if (isSignedIn) Analytics::LogEvent("gc_login");  // without the account's id, which is enough to sign in
+  else VarnIDScript::Instance()->NotSignedIn(own.kind == AccountService::Answer::Cancelled);
   co_return isSignedIn;
 }
 std::string AccountScript::Email(const char* service) const {

@@ -33,6 +33,7 @@ class PackDownload {
   bool IsDone() const { return status == Status::Available || status == Status::Failed; }
   Status GetStatus() const { return status; }
   PADError Error() const { return error; }
+  int64_t Received() const { return received; }  // bytes
   float Progress() const { return size ? float(double(received) / double(size)) : 1; }
 
  private:

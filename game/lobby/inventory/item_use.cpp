@@ -4,11 +4,13 @@
 
 #include <algorithm>
 
+#include "engine/text/formatting.h"
 #include "game/common/data/csv_manager.h"
 #include "game/common/data/text_formats.h"
 #include "game/common/data/texts.h"
 #include "game/common/data/user_info.h"
 #include "game/common/network/ask.h"
+#include "game/common/platform/analytics.h"
 #include "game/common/scenes/util.h"
 #include "game/lobby/common/bar.h"
 #include "game/lobby/common/shop_target.h"
@@ -94,6 +96,11 @@ Routine UseItem(uint32_t code, std::string value, int times) {
   UpdatePackage(code);
   OpenTextUI(Texts::useItem, WithMoney(GetText(Texts::used), User().salary - sp, User().cash - cash));
 }
+void ReportCoupon(const XQ_WEBITEM_DATA& item) {
+  const std::string name = UpperCase(Possession::Of(item).Name());
+  const auto contains = [&](const char* word) { return name.find(word) != name.npos; };
+  if (contains("COUPON") && (contains("CASH") || contains("SP"))) Analytics::LogEvent("g_gain_credits");
+}
 void Request(uint32_t code, const std::string& value, int times = 1) {
   RunOnceInLobby(fmt::format("use {} {}", code, value), UseItem(code, value, times));
 }
@@ -104,6 +111,7 @@ void ItemUse::Use(uint32_t code) {
   const int kind = CSVManager::Instance().GetIntItem(CSVList::Webitems, "CID", std::to_string(code), "PARAM1");
   const XQ_WEBITEM_DATA* item = User().xq_webitem.Find(code);
   if (!item || item->item_count == 0) return;
+  if (kind == opensAtOnce) ReportCoupon(*item);
   if (code == WebItem::NameChange)
     UIManager::OpenUI<Popup_Create_Nickname>([](const std::string& to) { ItemUse::Change(WebItem::NameChange, to); });
   else if (code == WebItem::NameColour) UIManager::OpenUI<Popup_ColorCodeName>();

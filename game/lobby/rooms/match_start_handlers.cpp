@@ -106,7 +106,7 @@ Routine LoadMap() {
   long scene = 0;
   TableOf(eSceneType{}).Find(map.scene, scene);
   LoadSceneManager::instance->LoadScene(eSceneType(scene), Effect::PreloadSounds());
-  Analytics::LogEvent("custom_map", "mapname", map.analyticsName);
+  Analytics::LogEvent("custom_map", {{"mapname", map.analyticsName}});
 }
 void OnLoadMap(const DataLoadingStart&) { RunInLobby(LoadMap()); }
 

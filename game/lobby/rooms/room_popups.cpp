@@ -53,7 +53,10 @@ void Popup_QuickStartUI::Frame() {
 }
 void Popup_QuickStartUI::OnClose() {
   if (!object().IsActive()) return;
-  Analytics::LogEvent("g_matchmaking_failed", "g_reason", "UserCancel");
+  Analytics::LogEvent("g_matchmaking_failed", {{"g_mode", "QuickMode"},
+                                               {"g_duration", Analytics::Now()},
+                                               {"g_user_id", std::to_string(UserInfo::User().my_usn)},
+                                               {"g_reason", "UserCancel"}});
   UserInfo::Room().Init();  // a match that begins just now is ignored
   Send(LeaveRoomReq{});
   UIBase::OnClose();

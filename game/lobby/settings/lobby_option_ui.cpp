@@ -44,7 +44,7 @@ void Lobby_OptionUI::OnCreate() {
   FacebookScript::Instance()->linked.Add(this, [this] { FacebookButtonCheck(); });
 }
 void Lobby_OptionUI::OnOpen() {
-  Analytics::LogEvent("g_open_setting", "g_open_otion", "true");
+  Analytics::LogEvent("g_open_setting", {{"g_open_otion", "true"}});
   OptionBinding::Show(object());
   Language->GetValue(int(TLanguageManager::Chosen()) - 1);
   FacebookButtonCheck();

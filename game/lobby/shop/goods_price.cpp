@@ -2,14 +2,11 @@
 
 #include "game/common/data/texts.h"
 #include "game/common/network/ask.h"
-#include "game/common/platform/analytics.h"
 #include "game/common/scenes/util.h"
 #include "game/lobby/shop/buying.h"
 #include "game/lobby/shop/prices.h"
 #include "game/lobby/shop/texts.h"
 #include "game/lobby/store/iap_manager.h"
-
-struct Tutorial_Manager;
 
 COMPONENT(PeriodButton, Component, price, moneyIcons)
 COMPONENT(GoodsPrice, Component, once, forDays, uiPrice, moneyIcons, periods, OnClick_Buy)
@@ -45,7 +42,6 @@ void GoodsPrice::OnClick_Buy(int index) {
   const ShopOffer& offer = goods.offers[size_t(index)];
   if (!goods.product.empty()) return IAPManager::Instance()->Purchase(goods.product);
   if (!CanPay(goods, offer)) return ShowNotEnoughMoney(goods.isCash);
-  if (UIManager::IsOpen<Tutorial_Manager>()) Analytics::LogEvent("af_tutorial_completion", "af_success", "False");
   request(offer.id);
   waiting = Run(WaitForGoods());
   if (waitingText) UIManager::GetUI<Popup_LoadingUI>(true)->SetText(waitingText);

@@ -55,7 +55,11 @@ void IAPManager::Paid(const StorePayment& payment) {
   const bool isAwaited = std::exchange(isBuying, false);
   const Json receipt = Json::parse(payment.receipt, nullptr, false);
   if (!receipt.is_object() || !receipt.contains("Payload") || !receipt["Payload"].is_string()) return;  // forged
-  Analytics::LogEvent("transaction", payment.product, payment.order);
+  const std::string price = GetPrice(payment.product);
+  Analytics::LogEvent("transaction", {{"product", payment.product},
+                                      {"price", ChangePrice(price)},
+                                      {"currency", price.substr(0, price.find(' '))},
+                                      {"order", payment.order}});
   isProductPending = true;
   Run(Claim(payment));
   if (isAwaited && Util::IsInLobby()) Run(WaitForGoods());

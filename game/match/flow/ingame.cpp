@@ -3,7 +3,6 @@
 #include "game/common/data/tutorial.h"
 #include "game/common/data/user_info.h"
 #include "game/common/network/game_net.h"
-#include "game/common/platform/analytics.h"
 #include "game/common/scenes/util.h"
 #include "game/common/ui/message_boxes.h"
 #include "game/match/characters/in_game_send.h"
@@ -54,7 +53,7 @@ void Ingame::Initialize(eSceneType) {
   GameNet::Instance()->UDP.Disconnect();  // drops late messages of the previous match
   Network_Ingame::SetLoopback(Util::IsTraining());
   Character::MyPlayer = nullptr;
-  Analytics::LogEvent("g_stage_in", "g_mode", NameOf(Util::CurrentGameMode));
+  analytics.ReportEntry();
   UIManager::GetUI<InGameUI>(true);  // characters fill its panels while it is hidden
   Listen();
   entry.SendRequest();
@@ -107,7 +106,10 @@ void Ingame::Listen() {
   InGameReceive::RefreshKillInfoEvent.Add(this, [this] { players.UpdateRanks(); });
   InGameReceive::GameStopEvent.Add(this, [this] { end.Stop(); });
 
-  OptionUI::leaveRequested.Add(this, LeaveMatch);
+  OptionUI::leaveRequested.Add(this, [this] {
+    analytics.ReportExit();
+    LeaveMatch();
+  });
   Character::died.Add(this, [](Character& player) {
     if (player.IsMine) MissionManager::DeathDuringMission();
     if (Util::IsTraining()) Training::Died(player);

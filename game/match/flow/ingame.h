@@ -2,6 +2,7 @@
 #include <map>
 
 #include "game/common/scenes/load_scene_manager.h"
+#include "game/match/flow/match_analytics.h"
 #include "game/match/flow/match_end.h"
 #include "game/match/flow/match_entry.h"
 #include "game/match/flow/players.h"
@@ -37,5 +38,6 @@ struct Ingame : SceneBase {
   Routine CreateMatch();
   void OpenUI();
   void Begin();
+  MatchAnalytics analytics;
   float sincePing = 0;
 };

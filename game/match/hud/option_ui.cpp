@@ -31,7 +31,7 @@ void OptionUI::Created() {
 void OptionUI::SetModuleOnOff(bool isOpen) {
   Show(module, isOpen);
   SetBlockRotate(isOpen);
-  if (isOpen) Analytics::LogEvent("g_open_setting", "g_open_otion", "true");
+  if (isOpen) Analytics::LogEvent("g_open_setting", {{"g_open_otion", "true"}});
 }
 void OptionUI::SetBlockRotate(bool isOpen) {
   const bool needsMouse = isOpen || module->IsActive() || exitPopup->IsActive() ||  // another panel may have closed
@@ -80,7 +80,4 @@ void OptionUI::OnClick_Options() {
   Hide(exitPopup);
   SetModuleOnOff(true);
 }
-void OptionUI::OnClick_Exit() {
-  Analytics::LogEvent("g_stage_out", "g_stage_reason", "User Out");
-  leaveRequested();
-}
+void OptionUI::OnClick_Exit() { leaveRequested(); }

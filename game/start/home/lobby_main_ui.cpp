@@ -54,7 +54,8 @@ void Lobby_MainUI::RequestLobbyData() {
   }
   Send(EmblemStateReq{});
   Send(PlatformDeviceNumberReq{JavaPlugin::GetUniqueIdntifier()});
-  Analytics::LogEvent("g_enter_lobby", "af_level", std::to_string(user.rank));
+  Analytics::LogEvent("g_enter_lobby",
+                      {{"g_user_id", std::to_string(user.my_usn)}, {"af_level", std::to_string(user.rank)}});
 }
 
 // Returns to the room from which the last match began, or stays here.

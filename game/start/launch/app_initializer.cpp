@@ -8,6 +8,7 @@
 #include "game/common/data/texts.h"
 #include "game/common/network/game_net.h"
 #include "game/common/network/lost_connection.h"
+#include "game/common/platform/analytics.h"
 #include "game/common/platform/android_plugin_callback.h"
 #include "game/common/platform/firebase_script.h"
 #include "game/common/platform/quit.h"
@@ -30,6 +31,7 @@ static const Setting storePage{"store_page", "https://saltyard.example/store", "
 struct AppInitializer : Component {
   Ref<Network_Title> networkTitle;
   Asset<Template> yard;  // the scene behind the title
+  void Created() override { Analytics::LogEvent("g_app_launch", {{"time", Analytics::Now()}}); }
   void Started() override { Run(Process()); }
 
  private:
@@ -96,6 +98,9 @@ RoutineOf<bool> AppInitializer::Check_Permission() {
   std::optional<bool> granted;
   AndroidPluginCallback::Instance()->U2P_RequestPermission(WhileAlive(this, [&](bool yes) { granted = yes; }));
   co_await Until([&] { return granted.has_value(); });
+  Analytics::LogEvent("g_permission",
+                      {{"permission_id", "WRITE_EXTERNAL_STORAGE. READ_EXTERNAL_STORAGE. READ_PHONE_STATE"},
+                       {"allow", *granted ? "True" : "False"}});
   if (*granted) managerFile = Web::Get(managerUrl.Text());
   co_await Frames(5);  // waits until the dialog has disappeared
   if (!*granted) SignOutAndQuit();
@@ -148,8 +153,9 @@ static Text Describe(PADError error) {
 RoutineOf<bool> AppInitializer::Check_Bundle() {
   const PADError result = co_await PDAManager::Instance()->Test_AssetPackDownload();
   UIManager::CloseUI<DownloadUI>();
-  co_return result == PADError::NoError || result == PADError::BundleUnavailable ||
-      QuitWithMessage("Error", Describe(result));
+  if (result == PADError::NoError || result == PADError::BundleUnavailable) co_return true;
+  PDAManager::Instance()->ReportFailure(result);
+  co_return QuitWithMessage("Error", Describe(result));
 }
 
 RoutineOf<bool> AppInitializer::Check_ServerAccess() {

@@ -3,6 +3,8 @@
 
 #include "game/engine.h"
 
+constexpr const char* appVersion = "1.0";
+
 // The platform's line in the manager file. Without it, nobody can play.
 struct ClientData {
   int Version = 0;

@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "engine/text/formatting.h"
+#include "game/common/platform/analytics.h"
 #include "game/common/platform/quit.h"
 #include "game/common/ui/message_boxes.h"
+#include "game/start/launch/core.h"
 #include "game/start/launch/download_ui.h"
 #include "game/start/launch/texts.h"
 
@@ -20,16 +22,33 @@ static RoutineOf<bool> ConfirmDownload(std::string title, std::string size) {
   co_return isConfirmed;
 }
 
+static std::string SecondsSince(double time) { return std::to_string(int(Time::now - time)); }
+
 RoutineOf<PADError> PDAManager::Test_AssetPackDownload() {
   const Names packs = MakeCheckList();
   const Names missing = co_await Make_AssetPackDownloadList(packs);
   if (downSize > 0) {
     if (!co_await ConfirmDownload("DOWNLOAD AssePacks SIZE", GetDownloadSizeString(downSize))) co_return Canceled;
     UIManager::OpenUI<DownloadUI>();
+    startTime = Time::now;
     const PADError error = co_await Proc_DownloadAssetPacks(missing);
     if (error != NoError && error != BundleUnavailable) co_return error;  // the packs before it are still loaded
+    if (error == NoError)
+      Analytics::LogEvent("g_patch_success", {{"g_patch_id", appVersion},
+                                              {"g_duration", SecondsSince(startTime)},
+                                              {"g_patch_placement", GetDownloadSizeString(downSize)}});
   }
   co_return co_await LoadAssetLoop(packs);
+}
+
+void PDAManager::ReportFailure(PADError error) const {
+  const double percent = downSize ? double(downloadingSize) / double(downSize) * 100 : 0;
+  Analytics::LogEvent("g_patch_fail ", {{"g_patch_id", appVersion},
+                                        {"g_duration", SecondsSince(startTime)},
+                                        {"g_patch_placement", GetDownloadSizeString(downloadingSize)},
+                                        {"g_patch_percent", fmt::format("{:.2f} %", percent)},
+                                        {"g_patch_size", GetDownloadSizeString(downSize)},
+                                        {"g_patch_reason", NameOf(error)}});
 }
 
 // All packs in the store, and those that the game can't do without.
@@ -70,10 +89,12 @@ RoutineOf<PADError> PDAManager::Proc_DownloadAssetPacks(Names missing) {
   constexpr int maxTries = 5;
   requests = missing.size();
   requestCnt = 1;
+  int64_t completed = downloadingSize = 0;  // bytes of the packs before this one
   for (int tries = 1; requestCnt <= requests;) {
     const std::string& pack = missing[requestCnt - 1];
     PackDownload download(pack);
     co_await RunDownload(&download);
+    downloadingSize = completed + download.Received();
     if (download.Error() == BundleUnavailable && tries++ < maxTries) {
       co_await Seconds(1);
       continue;
@@ -86,6 +107,7 @@ RoutineOf<PADError> PDAManager::Proc_DownloadAssetPacks(Names missing) {
     }
     tries = 1;
     ++requestCnt;
+    completed = downloadingSize;
   }
   co_return NoError;
 }

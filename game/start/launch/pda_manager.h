@@ -6,6 +6,7 @@
 // everything else.
 struct PDAManager : MonoSingleTon<PDAManager> {
   RoutineOf<PADError> Test_AssetPackDownload();
+  void ReportFailure(PADError error) const;  // for the publisher's statistics
   static std::string GetDownloadSizeString(int64_t bytes);
 
  private:
@@ -17,6 +18,7 @@ struct PDAManager : MonoSingleTon<PDAManager> {
   RoutineOf<PADError> LoadAssetLoop(Names packs);
   void ShowProgress(const std::string& what, float progress);
 
-  int64_t downSize = 0;
+  int64_t downSize = 0, downloadingSize = 0;  // bytes: of all missing packs, and those received
+  double startTime = 0;                       // of the download
   size_t requestCnt = 0, requests = 0;
 };

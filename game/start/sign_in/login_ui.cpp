@@ -18,6 +18,7 @@
 #include "game/common/scenes/util.h"
 #include "game/common/ui/button_sound.h"
 #include "game/common/ui/message_boxes.h"
+#include "game/start/launch/core.h"
 #include "game/start/sign_in/network_title.h"
 
 struct InspectionUI;
@@ -29,8 +30,6 @@ COMPONENT(LoginUI, UIBase, platform_login_start_button, apple_login_button, goog
           FacebookLoginButton, IOSLoginButton, AskForPassword, Varid_Login, Login_VNH, CansleLoginVNH,
           OnClick_PlatformInfo_Req, Onclick_Quit)
 
-static constexpr const char* version = "1.0";
-
 void LoginUI::OnCreate() {
   if (Util::IsMobile()) VNH_ID->object().Parent()->SetLocalPosition({0, 172, 0});  // above the on-screen keyboard
   const Ref<VarnIDScript> identity = VarnIDScript::Instance();
@@ -39,7 +38,7 @@ void LoginUI::OnCreate() {
   identity->notSignedIn.Add(this, [this](const std::string& why) { ShowError(why); });
 }
 void LoginUI::OnOpen() {
-  version_code->SetText(std::string("V. ") + version);
+  version_code->SetText(std::string("V. ") + appVersion);
   JavaPlugin::Instance().CountryType = JavaPlugin::FindCountry();
   LoginButtonInit();
   UIManager::CloseUI<LoadingUI>();

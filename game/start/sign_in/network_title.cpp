@@ -3,6 +3,7 @@
 #include "engine/app/settings.h"
 #include "game/common/data/user_info.h"
 #include "game/common/network/lost_connection.h"
+#include "game/common/platform/analytics.h"
 #include "game/common/platform/varn_id_script.h"
 #include "game/common/scenes/load_scene_manager.h"
 #include "game/lobby/channels/game_server.h"
@@ -127,6 +128,8 @@ RoutineOf<bool> Network_Title::FindAccount() {
   if (!login || login->result != LoginAck::LetIn) co_return Fail();
   MutableUser().loginserver_id = login->loginServer;
   MutableUser().login_client_loading = true;
+  Analytics::LogEvent("g_login", {{"g_user_id", std::to_string(User().my_usn)},
+                                  {"g_server_id", std::to_string(User().loginserver_id)}});
   co_return true;
 }
 

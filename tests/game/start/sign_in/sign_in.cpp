@@ -167,6 +167,14 @@ TEST(Login, IsRepeatedWithTheKeyboard) {
   game.Do("wait 2\nkey enter\nexpect platform_login_start_button 5");
 }
 
+TEST(Login, IsReportedWithoutTheAccountNumber) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  const std::string log = Console::Run("log");
+  for (const char* event : {"event g_login g_user_id=*** g_server_id=", "event g_enter_lobby g_user_id=*** af_level="})
+    EXPECT_NE(log.find(event), log.npos) << event;
+}
+
 // Neither the log nor the screen ever shows a password or its hash.
 TEST(Login, SecretsAreNeverShownOrLogged) {
   OnlineGame game;

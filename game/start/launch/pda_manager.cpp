@@ -118,6 +118,7 @@ Routine PDAManager::RunDownload(PackDownload* download) {
     if (download->GetStatus() == Status::WaitingForWifi) AssetDelivery::AllowMobileData();
     ShowProgress(download->GetStatus() == Status::Pending ? "Ready" : "Downloading..", download->Progress());
   }
+  if (download->Error() != NoError) ShowProgress("Failed", download->Progress());
 }
 
 RoutineOf<PADError> PDAManager::LoadAssetLoop(Names packs) {

@@ -195,7 +195,9 @@ TEST(Start, ContinuesWithoutAnUnavailablePack) {
   Packs packs;
   std::filesystem::copy_file(Packs::folder + "/extra.zip", Packs::folder + "/another.zip");
   OnlineGame game(WithPack("BundleUnavailable"));
-  game.Do("press [\"DOWNLOAD\"]\nexpect LoginUI 20");
+  game.Do("press [\"DOWNLOAD\"]");
+  EXPECT_TRUE(game.ShowsText("Failed [2/2]")) << "until the next attempt";
+  game.Do("expect LoginUI 20");
   EXPECT_FALSE(Content::HasPack("extra"));
   EXPECT_TRUE(Content::HasPack("another"));
 }

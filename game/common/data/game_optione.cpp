@@ -114,6 +114,16 @@ void Game_Optione::DoBloom() {
   Ref<Object> camera = World::Find("Camera");
   if (Ref<Bloom> bloom = camera && (on == 0 || on == 1) ? camera->Get<Bloom>() : nullptr) bloom->Enable(on);
 }
+static void ShowFog(bool on) {
+  static float density = 0;  // of the scene's fog while it is off
+  const auto air = World::FindComponent<Air>();
+  if (!air || on == (air->fog > 0)) return;
+  if (on) air->fog = density;
+  else density = std::exchange(air->fog, 0.f);
+}
+void Game_Optione::DoFogEffect() {
+  if (const int on = fogEffectValue; on == 0 || on == 1) ShowFog(on);
+}
 void Game_Optione::DoTexture_Filter_Quilty() {
   DoTextureQullity(TextureQullityValue);
   DoTexturefillter(TexturefillterValue);
@@ -127,7 +137,7 @@ struct DoGameOption : Component {
     Game_Optione::DoShadow();
     if (auto glow = World::FindComponent<Bloom>())
       glow->Enable(Game_Optione::BloomEffectValue == 1 && !Game_Optione::GetIsOptimizeMode());
-    if (auto air = World::FindComponent<Air>()) air->fog = 0;
+    ShowFog(false);
   }
 };
 COMPONENT(DoGameOption, Component)

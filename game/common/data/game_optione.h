@@ -63,5 +63,6 @@ struct Game_Optione {
   static void DoTexturefillter(int filter);   // anti-aliasing, 0 or 1
   static void DoShadow();
   static void DoBloom();
+  static void DoFogEffect();              // matches begin without fog
   static void DoTexture_Filter_Quilty();  // applies all graphics settings
 };

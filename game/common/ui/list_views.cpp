@@ -75,6 +75,10 @@ void recycleScrollView::MoveFirstNum(int index) {
   std::rotate(order.begin() + movedCount, order.begin() + index, order.begin() + index + 1);
   ++movedCount;
 }
+void recycleScrollView::ChangeEachAther(int a, int b) {
+  std::swap(order.at(size_t(a)), order.at(size_t(b)));
+  ResetShowItem();
+}
 void recycleScrollView::ResetShowItem() {
   for (Row& row : rows) Fill(row);
 }

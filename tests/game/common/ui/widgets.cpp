@@ -32,12 +32,13 @@ TEST_F(GameWidgets, ALongListReusesAFewCells) {
   list.MoveFirstNum(0);
   list.MoveFirstNum(3);
   list.MoveFirstNum(5);
-  list.ResetShowItem();
+  list.ChangeEachAther(4, 98);
 
   std::vector<int> order(99);
   std::iota(order.begin(), order.end(), 0);
   std::rotate(order.begin(), order.begin() + 3, order.begin() + 4);
   std::rotate(order.begin() + 1, order.begin() + 5, order.begin() + 6);
+  std::swap(order[4], order[98]);
   for (float at : {1.f, .98f, .5f, .55f, 0.f, .9f, 1.f}) {
     view.SetNormalizedPosition({0, at});
     Frames(2);

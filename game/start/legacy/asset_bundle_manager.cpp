@@ -3,6 +3,7 @@
 #include "engine/app/data_folder.h"
 #include "engine/core/text.h"
 #include "game/common/ui/message_boxes.h"
+#include "game/start/launch/download_ui.h"
 #include "game/start/launch/texts.h"
 #include "messages/numbers.h"
 
@@ -25,6 +26,7 @@ AssetBundleManager::Bundles AssetBundleManager::Read(std::string_view text) {
 void AssetBundleManager::proc_check_assetBundle(const std::string& url) {
   aw_Server = url.substr(0, url.rfind('/') + 1);
   running.Stop();
+  UIManager::CloseUI<DownloadUI>();
   running = Run(Check());
 }
 // Servers may be busy, so this tries several times.
@@ -57,11 +59,18 @@ Routine AssetBundleManager::Check() {
     _cashedAssetBundles.push_back(name);
     bytes += ReadNumber<double>(_cashedAssetSizes[name]).value_or(0);
   }
-  state = fmt::format("{} bundles, {:.0f} MB", _cashedAssetBundles.size(), std::floor(bytes / 1024 / 1024));
+  const std::string megabytes = fmt::format("{:.0f}", std::floor(bytes / 1024 / 1024));
+  state = fmt::format("{} bundles, {} MB", _cashedAssetBundles.size(), megabytes);
+  if (_cashedAssetBundles.empty()) co_return;
+  if (co_await Popup_ReadyTextUI::Confirm(GetText(Texts::downloadRequired), megabytes + "/MB"))
+    co_await DownloadStart();
 }
 
-void AssetBundleManager::DownloadStart() {
-  if (!running) running = Run(Download());
+Routine AssetBundleManager::DownloadStart() {
+  UIManager::OpenUI<DownloadUI>();
+  UIManager::GetUI<DownloadUI>(true)->Recv_totalCount = int(_cashedAssetBundles.size());
+  co_await Download();
+  UIManager::CloseUI<DownloadUI>();
 }
 // The list is saved last, so that bundles of an interrupted download still count as new.
 Routine AssetBundleManager::Download() {
@@ -72,6 +81,7 @@ Routine AssetBundleManager::Download() {
     if (!bytes || (size && *size != bytes->size()) || !DataFolder::Write(folder + name, *bytes))
       co_return void(state = name + " could not be downloaded");
     _cashedAssetBundles.pop_back();
+    UIManager::GetUI<DownloadUI>(true)->SetCountDownloadGage();
     state = fmt::format("{} left", _cashedAssetBundles.size());
   }
   state = DataFolder::Write(folder + list, manifest) ? "complete" : "the list can't be saved";

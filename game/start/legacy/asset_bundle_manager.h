@@ -12,9 +12,9 @@
 struct AssetBundleManager : MonoSingleTon<AssetBundleManager> {
   using Bundles = std::map<std::string, std::string>;
 
-  void proc_check_assetBundle(const std::string& url);  // URL of the list; finds new bundles
-  void DownloadStart();                                 // downloads them
-  std::string Status() const;                           // "3 bundles, 12 MB"
+  // Finds new bundles in the list at this URL, and offers to download them.
+  void proc_check_assetBundle(const std::string& url);
+  std::string Status() const;  // "3 bundles, 12 MB"
 
   std::optional<std::string> Load(const std::string& bundle, const std::string& asset) const;  // an asset's bytes
 
@@ -23,6 +23,7 @@ struct AssetBundleManager : MonoSingleTon<AssetBundleManager> {
  private:
   RoutineOf<std::optional<std::string>> Fetch(std::string name);
   Routine Check();
+  Routine DownloadStart();
   Routine Download();
   std::string aw_Server, manifest, state = "not checked yet";
   Bundles _newAssetBundles, _cashedAssetSizes;

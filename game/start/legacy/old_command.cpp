@@ -3,13 +3,19 @@
 #include "engine/app/console.h"
 #include "engine/core/text.h"
 #include "engine/render/scene/camera.h"
+#include "game/common/data/csv_manager.h"
+#include "game/common/data/game_optione.h"
 #include "game/common/data/user_info.h"
 #include "game/common/network/game_net.h"
 #include "game/common/platform/account_service.h"
+#include "game/common/platform/asset_delivery.h"
 #include "game/common/ui/message_boxes.h"
+#include "game/common/ui/notice_list.h"
 #include "game/start/legacy/asset_bundle_manager.h"
+#include "game/start/legacy/payload_cipher.h"
 #include "game/start/legacy/trials.h"
 #include "game/start/legacy/xml_tables.h"
+#include "game/start/sign_in/network_title.h"
 #include "messages/numbers.h"
 #include "messages/rooms.h"
 
@@ -53,11 +59,25 @@ std::string Target(std::string_view words) {  // X Y Z
   const varnidSDKPlugin seen({eye.Position(), eye.Forward(), eye.Right(), eye.Up()}, thing);
   return fmt::format("{}\n{}", seen.inTarget ? "InTarget" : "OutTarget", fmt::join(seen.corners, "\n"));
 }
-std::string Patch(std::string_view words) {  // URL, "download", or nothing
+std::string Patch(std::string_view url) {  // empty = print the progress
   const auto bundles = AssetBundleManager::Instance();
-  if (words == "download") bundles->DownloadStart();
-  else if (!words.empty()) bundles->proc_check_assetBundle(std::string(words));
+  if (!url.empty()) bundles->proc_check_assetBundle(std::string(url));
   return bundles->Status();
+}
+// Downloads all asset packs without asking.
+Routine DownloadAllPacks() {
+  const std::vector<std::string> packs = AssetDelivery::Packs();
+  size_t downloadCnt = 0;
+  for (const std::string& pack : packs) {
+    PackDownload download(pack);
+    for (; !download.IsDone(); co_await NextFrame()) download.Continue();
+    downloadCnt += download.Error() == PADError::NoError;
+  }
+  VaridPlugin::Instance()->CallToast(fmt::format("{} of {} asset packs", downloadCnt, packs.size()));
+}
+std::string Packs(std::string_view) {
+  VaridPlugin::Instance()->Run(DownloadAllPacks());
+  return "";
 }
 std::string Card(std::string_view number) {  // user id in the channel; empty = the player's own card
   Send(CharacterInfoCReq{ReadNumber<int32_t>(number).value_or(UserInfo::User().id)});
@@ -68,6 +88,50 @@ std::string Plugin(std::string_view) {
   VaridPlugin::Instance()->Run(VaridPlugin::Instance()->CallLogin());
   return "";
 }
+std::string Fog(std::string_view on) {  // 1 or 0
+  Game_Optione::fogEffectValue = ReadNumber<int>(on).value_or(1);
+  Game_Optione::DoFogEffect();
+  return "";
+}
+// Hides an object while the textures change.
+Routine quiltyShow(Ref<Object> object) {
+  object->SetActive(false);
+  co_await Seconds(5);
+  Game_Optione::DoTextureQullity(Game_Optione::TextureQullityValue);
+  Game_Optione::DoTexturefillter(Game_Optione::TexturefillterValue);
+  co_await Seconds(5);
+  if (object) object->SetActive(true);
+}
+std::string Quality(std::string_view name) {
+  const Ref<Object> object = World::Find(name);
+  if (!object) throw std::runtime_error("there is no such object");
+  VaridPlugin::Instance()->Run(quiltyShow(object));
+  return "";
+}
+std::string Cipher(std::string_view words) {  // KEY TEXT
+  const std::string key(NextPart(words, " ")), encrypted = RijndaelEncrypt(std::string(words), key);
+  return fmt::format("{:02x}\n{}", fmt::join(std::vector<uint8_t>(encrypted.begin(), encrypted.end()), ""),
+                     RijndaelDecrypt(encrypted, key));
+}
+// Signs in without the start button.
+Routine test_Init(Ref<Network_Title> title) {
+  title->Initialize();
+  OpenLoadingUI(LoadingType::Login);
+  co_await Seconds(3);
+  title->PlatformLogin();
+}
+std::string Start(std::string_view) {
+  const Ref<Network_Title> title = World::FindComponent<Network_Title>();
+  if (!title || UserInfo::User().platform_id.empty()) throw std::runtime_error("choose an account first");
+  title->Run(test_Init(title));
+  return "";
+}
+std::string Notice(std::string_view lines) {  // LINE; LINE
+  std::vector<std::string> notices;
+  while (!lines.empty()) notices.emplace_back(Trim(NextPart(lines, ";")));
+  UIManager::OpenUI<Popup_Notice>(notices, std::vector<bool>{});
+  return "";
+}
 
 const std::pair<std::string_view, std::string (*)(std::string_view)> things[] = {
     {"order", [](std::string_view) { return fmt::format("{}", fmt::join(TestScean(), " ")); }},
@@ -75,8 +139,16 @@ const std::pair<std::string_view, std::string (*)(std::string_view)> things[] = 
     {"table", Table},
     {"target", Target},
     {"patch", Patch},
+    {"packs", Packs},
     {"card", Card},
-    {"plugin", Plugin}};
+    {"plugin", Plugin},
+    {"text", [](std::string_view words) { return GetLanguageText(std::string(words)); }},
+    {"item", [](std::string_view name) { return TableText(CSVList::Webitems, "NAME", name, "INFORMATION"); }},
+    {"fog", Fog},
+    {"quality", Quality},
+    {"cipher", Cipher},
+    {"start", Start},
+    {"notice", Notice}};
 
 std::string Old(std::string_view words) {
   const std::string_view name = NextPart(words, " ");
@@ -85,9 +157,10 @@ std::string Old(std::string_view words) {
       const std::string answer = does(words);
       return answer.empty() ? "" : answer + "\n";
     }
-  throw std::runtime_error("expected order, version, table, target, patch, card or plugin");
+  std::string names;
+  for (auto& [known, does] : things) names += " " + std::string(known);
+  throw std::runtime_error("expected one of" + names);
 }
-const ConsoleCommand old{
-    "old", "version 245.12.7: leftovers of earlier versions; also order, table, target, patch, card, plugin", Old};
+const ConsoleCommand old{"old", "version 245.12.7: leftovers of earlier versions; without arguments, lists them", Old};
 
 }  // namespace

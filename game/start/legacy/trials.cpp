@@ -1,8 +1,10 @@
 #include "game/start/legacy/trials.h"
 
 #include <glm/gtc/constants.hpp>
+#include <nlohmann/json.hpp>
 #include <numeric>
 
+#include "game/common/scenes/util.h"
 #include "messages/numbers.h"
 
 std::vector<int> TestScean() {
@@ -19,6 +21,26 @@ std::vector<int> TestScean() {
 double webViewTest(std::string_view version) {
   const size_t dot = version.find('.'), second = dot == version.npos ? dot : version.find('.', dot + 1);
   return ReadNumber<double>(version.substr(0, second)).value_or(0);
+}
+
+std::string GetLanguageText(const std::string& source) {
+  std::vector<std::string> args;
+  int id = 0;
+  if (source.starts_with("$$")) {
+    for (size_t at = 2, end; at < source.size(); at = end + 2) {
+      end = std::min(source.find("$$", at), source.size());
+      if (end > at) args.push_back(source.substr(at, end - at));
+    }
+    if (args.empty()) return source;
+    id = ReadNumber<int>(args[0]).value_or(0);
+    args.erase(args.begin());
+  } else if (const auto key = nlohmann::json::parse(source, nullptr, false);
+             key.is_object() && key.contains("index") && key["index"].is_number_integer()) {
+    id = key["index"];
+    for (const auto& arg : key.value("args", nlohmann::json::array()))
+      args.push_back(arg.is_string() ? arg.get<std::string>() : arg.dump());
+  }
+  return id > 0 ? UIUtil::GetLanguageText(id, args) : source;
 }
 
 static float Angle(glm::vec3 a, glm::vec3 b) {

@@ -12,6 +12,10 @@ std::vector<int> TestScean();
 
 double webViewTest(std::string_view version);  // the first two parts: "245.12.7" gives 245.12
 
+// A text of the language table with its arguments, written as {"index":12,"args":["abc"]} or $$12$$abc. Other texts are
+// returned as they are.
+std::string GetLanguageText(const std::string& source);
+
 // Whether the centre of the view lies in a box around an object, as the camera sees it.
 struct varnidSDKPlugin {
   struct Eye {

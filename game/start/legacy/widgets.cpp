@@ -16,6 +16,7 @@ COMPONENT(follow, Component, follower)
 COMPONENT(upperText, Component)
 COMPONENT(RaycastMask, Component, outline, MouseEnter, MouseExit)
 COMPONENT(ButtonState, Component, num, state)
+COMPONENT(animFixer, Component, animator, controller, SetAnim)
 COMPONENT(ScrollerTackTick, Component, contents, scroll, startPosition, interval, isX, MaxPositionCount, TargetPosition,
           AddPosition, subtractionPosition, TouchUpEvent)
 COMPONENT(ScrollMove, Component, content, count, Right, Left)
@@ -31,6 +32,7 @@ COMPONENT(ItemAttendance, Component, text, image, active, complete)
 COMPONENT(Purchase_baseitemInfo, Component, itemCode, ItemName, ItemPrice, HaveStatus, Check)
 COMPONENT(Lobby_PlayerInfo, Component, playerName, title, rank, emblem)
 COMPONENT(Lobby_Inventory, UIBase)
+COMPONENT(CharacterCameraUI, UIBase)
 [[maybe_unused]] static const bool pictures =
     (Template::AddCompanion("DropdownEx", "Image"), Template::AddCompanion("ToggleEx", "Image"), true);
 

@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 
+#include "engine/animation/animator.h"
 #include "engine/ui/widgets.h"
 #include "game/common/ui/ui_base.h"
 #include "game/engine.h"
@@ -73,6 +74,13 @@ struct RaycastMask : Component, TouchShape {
 struct ButtonState : Component {
   int num = 0;
   bool state = false;
+};
+
+// Gives an animator another state machine.
+struct animFixer : Component {
+  Ref<Animator> animator;
+  Asset<StateMachine> controller;
+  void SetAnim() { animator->machine = controller; }
 };
 
 // Snaps to evenly spaced positions.
@@ -192,3 +200,4 @@ struct Lobby_PlayerInfo : Component {
   Ref<Image> rank, emblem;
 };
 struct Lobby_Inventory : UIBase {};
+struct CharacterCameraUI : UIBase {};

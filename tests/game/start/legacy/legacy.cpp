@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/app/console.h"
+#include "game/common/scenes/util.h"
 #include "game/common/ui/ui_manager.h"
 #include "game/lobby/people/user_profile_ui.h"
 #include "game/start/legacy/asset_bundle_manager.h"
@@ -10,6 +11,8 @@
 #include "servers/accounts/accounts.h"
 #include "servers/base/tls.h"
 #include "servers/base/web_server.h"
+
+struct DownloadUI;
 
 using namespace XmlParser;
 
@@ -79,13 +82,19 @@ TEST(Legacy, OnlyNewBundlesAreDownloaded) {
         << AssetBundleManager::Instance()->Status();
   };
   expect(address, "2 bundles, 0 MB");
-  expect("download", "complete");
+  EXPECT_TRUE(game.ShowsText("0/MB"));
+  const std::string download = "press Popup_ReadyTextUI/[\"DOWNLOAD\"]\n";
+  game.Do(download + "expect DownloadUI 1");
+  EXPECT_TRUE(game.ShowsText("50.00 %"));
+  expect("", "complete");
+  EXPECT_FALSE(UIManager::IsOpen<DownloadUI>());
   EXPECT_EQ(fetched, 2);
   expect(address, "0 bundles, 0 MB");
   list = "ui/menu:1\nsound:2\n";
   sound = "too long";
   expect(address, "1 bundles, 0 MB");
-  expect("download", "sound could not be downloaded");
+  game.Do(download);
+  expect("", "sound could not be downloaded");
   expect(address, "1 bundles, 0 MB");
   network.Stop();
 }
@@ -95,6 +104,13 @@ TEST(Legacy, IsAvailableInTheConsole) {
   EXPECT_EQ(Console::Run("old version 245.123.1.5"), "245.123\nok");
   EXPECT_EQ(Console::Run("old version 7"), "7\nok");
   EXPECT_EQ(Console::Run("old order").substr(0, 13), "31 15 41 1 2 ");
+  for (const char* key : {"$$1867$$8", "{\"index\":1867,\"args\":[8]}"})
+    EXPECT_EQ(Console::Run(std::string("old text ") + key), UIUtil::GetLanguageText(1867, {"8"}) + "\nok") << key;
+  EXPECT_EQ(Console::Run("old text $$seven"), "$$seven\nok");
+  EXPECT_EQ(Console::Run("old cipher 0123456789abcdef Hello"), "20cff95086c35d686e3f3d9914ac9271\nHello\nok");
+  game.Do("old notice First; Second");
+  EXPECT_TRUE(game.ShowsText("Second"));
+  game.Do("press Popup_Notice/close");
   const std::string table = "old table WeaponTable 7 name";
   EXPECT_EQ(Console::Run(table), "they are being read; ask again\nok");
   EXPECT_TRUE(game.Until([&] { return Console::Run(table) == "ok"; })) << "a missing table reads as empty";

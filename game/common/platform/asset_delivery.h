@@ -34,7 +34,7 @@ class PackDownload {
   Status GetStatus() const { return status; }
   PADError Error() const { return error; }
   int64_t Received() const { return received; }  // bytes
-  float Progress() const { return size ? float(double(received) / double(size)) : 1; }
+  float Progress() const { return size > 0 ? float(double(received) / double(size)) : 0; }
 
  private:
   void Begin();

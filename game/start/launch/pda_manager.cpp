@@ -116,9 +116,12 @@ Routine PDAManager::RunDownload(PackDownload* download) {
   for (; !download->IsDone(); co_await NextFrame()) {
     download->Continue();
     if (download->GetStatus() == Status::WaitingForWifi) AssetDelivery::AllowMobileData();
-    ShowProgress(download->GetStatus() == Status::Pending ? "Ready" : "Downloading..", download->Progress());
+    const Status status = download->GetStatus();
+    ShowProgress(status == Status::Pending  ? "Ready"
+                 : status == Status::Failed ? "Failed"
+                                            : "Downloading..",
+                 download->Progress());
   }
-  if (download->Error() != NoError) ShowProgress("Failed", download->Progress());
 }
 
 RoutineOf<PADError> PDAManager::LoadAssetLoop(Names packs) {

@@ -62,7 +62,7 @@ Routine AssetBundleManager::Check() {
   const std::string megabytes = fmt::format("{:.0f}", std::floor(bytes / 1024 / 1024));
   state = fmt::format("{} bundles, {} MB", _cashedAssetBundles.size(), megabytes);
   if (_cashedAssetBundles.empty()) co_return;
-  if (co_await Popup_ReadyTextUI::Confirm(GetText(Texts::downloadRequired), megabytes + "/MB"))
+  if (co_await Popup_ReadyTextUI::Confirm("", megabytes + "/MB"))
     co_await DownloadStart();
 }
 

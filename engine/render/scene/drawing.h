@@ -23,7 +23,7 @@ struct Drawing {
   static inline uint32_t shadowless = 0;  // layers whose objects cast no shadow
 
   // Settings of the player, for all scenes.
-  static inline bool shadows = true, fog = true;
+  static inline bool shadows = true;
   static inline int samples = 0;       // for smooth edges: 0, 2 or 4
   static inline int textureLimit = 0;  // how many times pictures are halved; once less on screens
 };

@@ -13,7 +13,7 @@ PassLight Air::Light() const {
   out.sky = sky * brightness;
   out.soil = soil * brightness;
   out.zenith = zenith;
-  out.horizon = glm::vec4(glm::vec3(horizon), fog);
+  out.horizon = glm::vec4(glm::vec3(horizon), hasFog ? fog : 0);
   return out;
 }
 }  // namespace engine

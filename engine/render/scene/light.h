@@ -22,6 +22,7 @@ struct Air : Tracked<Air> {
   Colour sky{.42f, .55f, .80f}, soil{.34f, .28f, .21f};  // ambient light from above and below
   float brightness = .62f;                               // of the ambient light
   float fog = .012f;                                     // fraction of the light lost per metre
+  bool hasFog = true;
 
   PassLight Light() const;
 };

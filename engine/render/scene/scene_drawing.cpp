@@ -163,7 +163,6 @@ PassLight LightFor(const Camera& camera) {
   PassLight out = air.Light();
   constexpr glm::vec3 perceived(.3f, .55f, .15f);
   out.soil.a = glm::dot(glm::vec3(out.sky), perceived) / std::max(glm::dot(glm::vec3(out.soil), perceived), .01f);
-  if (!Drawing::fog) out.horizon.a = 0;
   out.viewProjection = camera.Projection() * camera.View();
   out.toStillShadows = shadows.toStillMap;
   out.toMovingShadows = shadows.toMovingMap;

@@ -114,15 +114,9 @@ void Game_Optione::DoBloom() {
   Ref<Object> camera = World::Find("Camera");
   if (Ref<Bloom> bloom = camera && (on == 0 || on == 1) ? camera->Get<Bloom>() : nullptr) bloom->Enable(on);
 }
-static void ShowFog(bool on) {
-  static float density = 0;  // of the scene's fog while it is off
-  const auto air = World::FindComponent<Air>();
-  if (!air || on == (air->fog > 0)) return;
-  if (on) air->fog = density;
-  else density = std::exchange(air->fog, 0.f);
-}
 void Game_Optione::DoFogEffect() {
-  if (const int on = fogEffectValue; on == 0 || on == 1) ShowFog(on);
+  const int on = fogEffectValue;
+  if (auto air = World::FindComponent<Air>(); air && (on == 0 || on == 1)) air->hasFog = on;
 }
 void Game_Optione::DoTexture_Filter_Quilty() {
   DoTextureQullity(TextureQullityValue);
@@ -137,7 +131,7 @@ struct DoGameOption : Component {
     Game_Optione::DoShadow();
     if (auto glow = World::FindComponent<Bloom>())
       glow->Enable(Game_Optione::BloomEffectValue == 1 && !Game_Optione::GetIsOptimizeMode());
-    ShowFog(false);
+    if (auto air = World::FindComponent<Air>()) air->hasFog = false;
   }
 };
 COMPONENT(DoGameOption, Component)

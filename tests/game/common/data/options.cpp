@@ -124,11 +124,10 @@ TEST_F(Options, ApplyToDrawing) {
   EXPECT_EQ(sun->shadows, Light::Shadows::Soft);
   EXPECT_EQ(Drawing::textureLimit, 2);
 
-  Air* air = World::Make("air")->Add<Air>();
-  const float density = air->fog;
-  for (int on : {1, 0, 1}) {
+  const Air* air = World::Make("air")->Add<Air>();
+  for (int on : {0, 1}) {
     Game_Optione::fogEffectValue = on;
     Game_Optione::DoFogEffect();
-    EXPECT_EQ(air->fog, on ? density : 0);
+    EXPECT_EQ(air->hasFog, on);
   }
 }

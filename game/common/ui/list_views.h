@@ -22,7 +22,7 @@ struct recycleScrollView : Component {
 
   // Moves an entry to the front of the order, behind those moved before.
   void MoveFirstNum(int index);
-  virtual void ChangeEachAther(int a, int b);  // swaps two entries
+  void ChangeEachAther(int a, int b);  // swaps two entries
   void ResetShowItem();
   const std::vector<int>& ItemArrayNumList() const { return order; }
   int sibling() const { return movedCount; }  // number of entries moved to the front

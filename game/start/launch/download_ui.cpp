@@ -16,14 +16,6 @@ void DownloadUI::SetDownloadGage(float percent) {
   uiNotice->SetText(GetText(Texts::downloading) + fmt::format("{:.2f} %", percent));
   uiDownGage->SetFill(percent / 100);
 }
-void DownloadUI::SetCountDownloadGage() {
-  ++Success_totalCount;
-  SetDownloadGage(Recv_totalCount < 2 ? 100 : float(Success_totalCount) / float(Recv_totalCount) * 100);
-}
-void DownloadUI::OnClose() {
-  Recv_totalCount = Success_totalCount = 0;
-  UIBase::OnClose();
-}
 Routine DownloadUI::Tips() {
   for (int tip = Texts::firstTip;; tip = tip < Texts::lastTip ? tip + 1 : Texts::firstTip) {
     uiTip->SetText(GetText(tip));

@@ -9,11 +9,7 @@ struct DownloadUI : UIBase {
 
   void OnOpen() override;
   void SetDownloadGage(float percent);
-  int Recv_totalCount = 0;      // number of files
-  void SetCountDownloadGage();  // one more of them has arrived
-  void OnClose() override;
 
  private:
   Routine Tips();
-  int Success_totalCount = 0;
 };

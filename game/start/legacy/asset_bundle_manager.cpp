@@ -62,18 +62,15 @@ Routine AssetBundleManager::Check() {
   const std::string megabytes = fmt::format("{:.0f}", std::floor(bytes / 1024 / 1024));
   state = fmt::format("{} bundles, {} MB", _cashedAssetBundles.size(), megabytes);
   if (_cashedAssetBundles.empty()) co_return;
-  if (co_await Popup_ReadyTextUI::Confirm("", megabytes + "/MB"))
-    co_await DownloadStart();
-}
-
-Routine AssetBundleManager::DownloadStart() {
+  if (!co_await Popup_ReadyTextUI::Confirm("", megabytes + "/MB")) co_return;
   UIManager::OpenUI<DownloadUI>();
-  UIManager::GetUI<DownloadUI>(true)->Recv_totalCount = int(_cashedAssetBundles.size());
   co_await Download();
   UIManager::CloseUI<DownloadUI>();
 }
+
 // The list is saved last, so that bundles of an interrupted download still count as new.
 Routine AssetBundleManager::Download() {
+  const size_t total = _cashedAssetBundles.size();
   while (!_cashedAssetBundles.empty()) {
     const std::string name = _cashedAssetBundles.back();
     const auto bytes = co_await Fetch(name);
@@ -81,8 +78,9 @@ Routine AssetBundleManager::Download() {
     if (!bytes || (size && *size != bytes->size()) || !DataFolder::Write(folder + name, *bytes))
       co_return void(state = name + " could not be downloaded");
     _cashedAssetBundles.pop_back();
-    UIManager::GetUI<DownloadUI>(true)->SetCountDownloadGage();
-    state = fmt::format("{} left", _cashedAssetBundles.size());
+    const size_t left = _cashedAssetBundles.size();
+    UIManager::GetUI<DownloadUI>(true)->SetDownloadGage(100 * float(total - left) / float(total));
+    state = fmt::format("{} left", left);
   }
   state = DataFolder::Write(folder + list, manifest) ? "complete" : "the list can't be saved";
 }

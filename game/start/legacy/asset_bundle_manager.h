@@ -23,7 +23,6 @@ struct AssetBundleManager : MonoSingleTon<AssetBundleManager> {
  private:
   RoutineOf<std::optional<std::string>> Fetch(std::string name);
   Routine Check();
-  Routine DownloadStart();
   Routine Download();
   std::string aw_Server, manifest, state = "not checked yet";
   Bundles _newAssetBundles, _cashedAssetSizes;

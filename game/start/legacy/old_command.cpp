@@ -12,7 +12,6 @@
 #include "game/common/ui/message_boxes.h"
 #include "game/common/ui/notice_list.h"
 #include "game/start/legacy/asset_bundle_manager.h"
-#include "game/start/legacy/payload_cipher.h"
 #include "game/start/legacy/trials.h"
 #include "game/start/legacy/xml_tables.h"
 #include "game/start/sign_in/network_title.h"
@@ -109,9 +108,9 @@ std::string Quality(std::string_view name) {
   return "";
 }
 std::string Cipher(std::string_view words) {  // KEY TEXT
-  const std::string key(NextPart(words, " ")), encrypted = RijndaelEncrypt(std::string(words), key);
+  const std::string key(NextPart(words, " ")), encrypted = Rijndael(std::string(words), key, true);
   return fmt::format("{:02x}\n{}", fmt::join(std::vector<uint8_t>(encrypted.begin(), encrypted.end()), ""),
-                     RijndaelDecrypt(encrypted, key));
+                     Rijndael(encrypted, key, false).c_str());  // without the padding
 }
 // Signs in without the start button.
 Routine test_Init(Ref<Network_Title> title) {

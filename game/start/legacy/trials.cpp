@@ -1,5 +1,7 @@
 #include "game/start/legacy/trials.h"
 
+#include <openssl/evp.h>
+
 #include <glm/gtc/constants.hpp>
 #include <nlohmann/json.hpp>
 #include <numeric>
@@ -41,6 +43,21 @@ std::string GetLanguageText(const std::string& source) {
       args.push_back(arg.is_string() ? arg.get<std::string>() : arg.dump());
   }
   return id > 0 ? UIUtil::GetLanguageText(id, args) : source;
+}
+
+std::string Rijndael(std::string text, std::string key, bool encrypts) {
+  constexpr size_t block = 16;
+  text.resize((text.size() + block - 1) / block * block);
+  key.resize(block);
+  const auto bytes = reinterpret_cast<unsigned char*>(text.data());
+  EVP_CIPHER_CTX* cipher = EVP_CIPHER_CTX_new();
+  EVP_CipherInit_ex(cipher, EVP_aes_128_ecb(), nullptr, reinterpret_cast<unsigned char*>(key.data()), nullptr,
+                    encrypts);
+  EVP_CIPHER_CTX_set_padding(cipher, 0);
+  int size = 0;
+  EVP_CipherUpdate(cipher, bytes, &size, bytes, int(text.size()));
+  EVP_CIPHER_CTX_free(cipher);
+  return text;
 }
 
 static float Angle(glm::vec3 a, glm::vec3 b) {

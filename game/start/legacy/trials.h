@@ -16,6 +16,9 @@ double webViewTest(std::string_view version);  // the first two parts: "245.12.7
 // returned as they are.
 std::string GetLanguageText(const std::string& source);
 
+// Encrypts or decrypts with AES, as was planned for messages: a key of 16 bytes, no chaining, and zeros as padding.
+std::string Rijndael(std::string text, std::string key, bool encrypts);
+
 // Whether the centre of the view lies in a box around an object, as the camera sees it.
 struct varnidSDKPlugin {
   struct Eye {

@@ -10,19 +10,17 @@
 void MatchAnalytics::ReportEntry() {
   enteredAt = Time::now;
   const LobbyUserData& user = UserInfo::User();
-  const XQ_CHARACTER* character = user.MainCharacter();
-  if (!character) return;
   const std::string mode = NameOf(Util::CurrentGameMode), usn = std::to_string(user.my_usn);
   if (UserInfo::Room().isquick_match)
     Analytics::LogEvent("g_matchmaking_completed",
                         {{"g_mode", mode}, {"g_duration", Analytics::Now()}, {"g_user_id", usn}});
-  Analytics::LogEvent(
-      "g_stage_in",
-      {{"g_mode", mode},
-       {"g_stage", MapOf(UserInfo::Room().map).stageName},
-       {"g_user_id", usn},
-       {"af_level", std::to_string(user.rank)},
-       {"g_character_info", TableText(CSVList::Force, "DEFINEID", std::to_string(character->army), "FORCENAME")}});
+  const XQ_CHARACTER* character = user.MainCharacter();  // null when a map is opened without servers
+  const std::string army = std::to_string(character ? character->army : 0);
+  Analytics::LogEvent("g_stage_in", {{"g_mode", mode},
+                                     {"g_stage", MapOf(UserInfo::Room().map).stageName},
+                                     {"g_user_id", usn},
+                                     {"af_level", std::to_string(user.rank)},
+                                     {"g_character_info", TableText(CSVList::Force, "DEFINEID", army, "FORCENAME")}});
 }
 void MatchAnalytics::ReportExit() const {
   const LobbyUserData& user = UserInfo::User();

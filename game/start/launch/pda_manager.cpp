@@ -43,6 +43,7 @@ RoutineOf<PADError> PDAManager::Test_AssetPackDownload() {
 
 void PDAManager::ReportFailure(PADError error) const {
   const double percent = downSize ? double(downloadingSize) / double(downSize) * 100 : 0;
+  // The event's name ends with a space.
   Analytics::LogEvent("g_patch_fail ", {{"g_patch_id", appVersion},
                                         {"g_duration", SecondsSince(startTime)},
                                         {"g_patch_placement", GetDownloadSizeString(downloadingSize)},
@@ -115,12 +116,10 @@ Routine PDAManager::RunDownload(PackDownload* download) {
   using Status = PackDownload::Status;
   for (; !download->IsDone(); co_await NextFrame()) {
     download->Continue();
-    if (download->GetStatus() == Status::WaitingForWifi) AssetDelivery::AllowMobileData();
     const Status status = download->GetStatus();
-    ShowProgress(status == Status::Pending  ? "Ready"
-                 : status == Status::Failed ? "Failed"
-                                            : "Downloading..",
-                 download->Progress());
+    if (status == Status::WaitingForWifi) AssetDelivery::AllowMobileData();
+    const char* what = status == Status::Pending ? "Ready" : status == Status::Failed ? "Failed" : "Downloading..";
+    ShowProgress(what, download->Progress());
   }
 }
 

@@ -8,8 +8,8 @@
 #include "game/lobby/rooms/texts.h"
 
 COMPONENT(Popup_CreateRoomUI, UIBase, room_name, room_Password, normal, clan, modes, clanModes, counts, clanCounts,
-          isPrivate, autoFire, intrude, teamSwap, observers, inGameView, about, OnClick_GameType, OnClick_GameMaxCount,
-          OnClick_PublicORPrivate, OnClick_AutoFireOnOff, OnClick_OBserver, OnClick_CreateRoom)
+          isPrivate, autoFire, intrude, teamSwap, observers, inGameView, tracers, about, OnClick_GameType,
+          OnClick_GameMaxCount, OnClick_PublicORPrivate, OnClick_AutoFireOnOff, OnClick_OBserver, OnClick_CreateRoom)
 
 void Popup_CreateRoomUI::OnOpen() {
   const bool clans = Util::IsClanChannelType();
@@ -19,7 +19,7 @@ void Popup_CreateRoomUI::OnOpen() {
   mode = clans ? EGameModeType::MODETYPE_CLAN : EGameModeType::MODETYPE_SINGLE;
   count = clans ? 16 : 12;
   room_name->SetText(GetText(Texts::firstRoomName + Random::Below(5)));
-  for (auto toggle : {isPrivate, teamSwap, observers}) toggle->Set(false);
+  for (auto toggle : {isPrivate, teamSwap, tracers, observers}) toggle->Set(false);
   for (auto toggle : {autoFire, inGameView}) toggle->Set(true);
   intrude->Set(!clans);
   OnClick_PublicORPrivate(false);

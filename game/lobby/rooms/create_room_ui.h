@@ -9,7 +9,8 @@ struct Popup_CreateRoomUI : UIBase {
   Ref<Object> normal, clan;  // one for each kind of channel
   std::vector<Ref<Toggle>> modes, clanModes, counts, clanCounts;
   Ref<Toggle> isPrivate, autoFire, intrude, teamSwap, observers, inGameView;
-  Ref<Label> about;  // describes the mode, or says what the player lacks for it
+  Ref<Toggle> tracers;  // has no effect
+  Ref<Label> about;     // describes the mode, or says what the player lacks for it
 
   void OnOpen() override;
   void OnClick_GameType(int to, bool on);

@@ -25,8 +25,27 @@ HandlerTable Handlers::Of(Place place) {
   return table;
 }
 
+// Servers may send these, but they change nothing on this client.
+static constexpr uint16_t ignored[] = {XQ_PLAYTIME_NOTICE,
+                                       XQ_DAILYMISSION_INFO_ACK,
+                                       XQ_CLAN_BOARDLIST_COUNT,
+                                       XQ_CLAN_BOARD_NOTICE,
+                                       XQ_CLAN_DAILYCONNECTION_NOTICE,
+                                       XQ_CLAN_RANKLIST_COUNT,
+                                       XQ_CLAN_PLAYMAP_INFO_NOTICE,
+                                       XQ_CLAN_APPLY_MEMBERLIST_COUNT,
+                                       XQ_MESSENGER_EX_CLANMEMBERLIST_NOTICE,
+                                       XQ_EMBLEM_STATELIST_NOTICE,
+                                       XQ_TITLE_STATELIST_NOTICE,
+                                       XQ_EMBLEM_EXPIRATIONOFTERM_NOTICE,
+                                       XQ_TITLE_EXPIRATIONOFTERM_NOTICE,
+                                       XQ_PLATFORM_BACKGROUND_CHECK_ACK,
+                                       XQ_PLATFORM_BUNDLECHECK_ACK,
+                                       XQ_PLATFORM_PAGEURL_INFO_ACK};
+
 // In any scene. Messages for a different scene are dropped silently; that scene requests the data when it opens.
-static bool HasHandler(uint16_t message) {
+static bool IsKnown(uint16_t message) {
+  if (std::find(std::begin(ignored), std::end(ignored), message) != std::end(ignored)) return true;
   return std::any_of(All().begin(), All().end(), [&](const auto& one) { return one.first.message == message; });
 }
 
@@ -46,6 +65,6 @@ void ReciveTCPMessage(Component& receiver, const HandlerTable& handlers) {
     const auto packet = net->TCP.RecvPacket();
     if (!packet) return;
     dispatch(*packet);
-    if (!Expected::Deliver(*packet) && !HasHandler(packet->id)) Log::Once(NameOf(packet->id) + ": no handler");
+    if (!Expected::Deliver(*packet) && !IsKnown(packet->id)) Log::Once(NameOf(packet->id) + ": no handler");
   }
 }

@@ -40,6 +40,17 @@ TEST(Server, CanBeChangedAndChangedBack) {
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
 }
 
+TEST(Server, MaySendMessagesWithoutEffect) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  for (uint16_t message : {XQ_PLAYTIME_NOTICE, XQ_EMBLEM_STATELIST_NOTICE, XQ_PLATFORM_PAGEURL_INFO_ACK})
+    GameNet::Instance()->TCP.Inject({message, {}});
+  game.Do("wait 2");
+  const std::string log = Console::Run("log");
+  EXPECT_NE(log.find("RecvPacket : XQ_PLAYTIME_NOTICE"), std::string::npos);
+  EXPECT_EQ(log.find("no handler"), std::string::npos);
+}
+
 TEST(Server, ChangeLosesNothingThatHappensMeanwhile) {
   OnlineGame game;
   for (int i = 0; i < 50; ++i) game.servers.Post("veteran", "10 SP");

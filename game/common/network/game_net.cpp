@@ -102,6 +102,9 @@ void GameNet::Created() {
 void GameNet::Initialize() {
   TCP.Disconnect();
   UDP.Disconnect();
-  publicKey = std::async(std::launch::async, [] { return ClientKey().PublicKey(); });
+  key = std::async(std::launch::async, [] { return ClientKey(); });
+}
+void GameNet::SetServerPublicKey(const std::vector<uint8_t>& encrypted) {
+  if (auto decrypted = key.get().Decrypt(encrypted)) ServerPublicKey = std::move(*decrypted);
 }
 void GameNet::Frame() { TCP.Check(); }

@@ -80,14 +80,16 @@ struct GameNet : MonoSingleTon<GameNet> {
   MatchNet UDP{thread};
   std::string dedicate_server_ip;  // for the upcoming match
   uint16_t dedicate_port = 0;
+  std::vector<uint8_t> ServerPublicKey;  // of the game server that the player last changed to
 
   void Initialize();  // for a new sign-in: closes the connections and creates a new key
-  const std::vector<uint8_t>& GetRSAPublicKey() const { return publicKey.get(); }
+  std::vector<uint8_t> GetRSAPublicKey() const { return key.get().PublicKey(); }
+  void SetServerPublicKey(const std::vector<uint8_t>& encrypted);
   void Created() override;
   void Frame() override;
 
  private:
-  std::shared_future<std::vector<uint8_t>> publicKey;
+  std::shared_future<ClientKey> key;
 };
 
 // Sends a message over the lobby's connection and logs it. Without a connection it is dropped.

@@ -19,6 +19,7 @@ RoutineOf<std::optional<ConnectionAck>> EnterGameServer(std::string address, XQ_
   if (reply && reply->result == ConnectionAck::LetIn) {
     UserInfo::MutableUser().my_server = server.server_number;
     UserInfo::MutableUser().my_server_type = server.server_type;
+    if (!reply->serverKey.empty()) GameNet::Instance()->SetServerPublicKey(reply->serverKey);
   }
   co_return reply;
 }

@@ -37,6 +37,7 @@ TEST(Server, CanBeChangedAndChangedBack) {
     EXPECT_EQ(game.Message(), "");
     EXPECT_FALSE(UIManager::IsOpen<Popup_LoadingUI>());
   }
+  EXPECT_FALSE(GameNet::Instance()->ServerPublicKey.empty());
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
 }
 

@@ -28,7 +28,11 @@ void Keep(const WareDataInDbNotice& notice) {
 
 void Keep(const ItemDataInDbNotice& notice) {
   MutableUser().xq_item.Clear();
-  for (const XQ_ITEM& item : notice.items) MutableUser().xq_item.Add(item.iasn, item);
+  for (const XQ_ITEM& item : notice.items) {
+    MutableUser().xq_item.Add(item.iasn, item);
+    Log::Detail(fmt::format("iasn : {}", item.iasn));
+    Log::Detail(fmt::format("item code : {}", item.itemcode));
+  }
 }
 
 void Keep(const ClanInfoNotice& notice) {

@@ -10,6 +10,11 @@
 
 using UserInfo::User;
 
+void LeaveSessionServer() {
+  GameNet::Instance()->TCP.Disconnect();
+  Log::Detail("SesseionServer_Disconnect successed -> try GameServer Connect");
+}
+
 RoutineOf<std::optional<ConnectionAck>> EnterGameServer(std::string address, XQ_SERVER server, bool withKey) {
   GameNet::Instance()->TCP.ConnectGameServer(address);
   if (!co_await Answer<ConnectionAcceptAck>()) co_return {};

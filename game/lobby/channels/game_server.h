@@ -4,6 +4,8 @@
 
 // Shared by the sign-in from the title and the change to another game server.
 
+void LeaveSessionServer();
+
 // Connects and returns the server's reply. If it accepts, the player is on that server from then on.
 RoutineOf<std::optional<ConnectionAck>> EnterGameServer(std::string address, XQ_SERVER server, bool withKey);
 

@@ -27,6 +27,7 @@ static RoutineOf<int> SwitchServer(XQ_SERVER server) {
   const auto known = co_await Ask<ReloginAck>(ReloginReq{User().my_usn, left->timestamp, User().loginserver_id});
   if (!known || !known->accepted) co_return Texts::notConnected;
 
+  LeaveSessionServer();
   const auto connected = co_await EnterGameServer(ip->address, server, true);
   if (!connected || connected->result != ConnectionAck::LetIn || !co_await FetchAccount())
     co_return Texts::notConnected;

@@ -92,12 +92,17 @@ Routine Network_Title::SignInAgain() {
   if (connected && connected->result == ConnectionAck::LetIn) co_await EnterLobby();
   else Fail();
 }
+static Routine LogReconnection() {
+  co_await Until([] { return !Tcp().IsConnecting(); });
+  Log::Detail(Tcp().IsConnected() ? "Reconnect successed" : "Reconnect failed");
+}
 bool Network_Title::Fail() {
   if (Tcp().IsClosedByServer()) {
     SessionErrorChecker::InputErrorMsg(ConnectionLoss::ClosedByServer);
     return false;
   }
   ConnectLoginServer();
+  Run(LogReconnection());
   CloseLoading();
   UIManager::CloseUI<Popup_Create_Nickname>();
   UIManager::GetUI<LoginUI>(true)->OfferStart();
@@ -150,7 +155,7 @@ RoutineOf<bool> Network_Title::FindServer() {
     MutableUser().my_usn = int(list->usn);
     const auto ip = co_await Ask<ServerIpAck>(ServerIpReq{User().loginserver_id, server->server_number});
     if (!ip) co_return Fail();
-    Tcp().Disconnect();
+    LeaveSessionServer();
     co_await Seconds(1);
     gameServer = {DecryptAddress(ip->address, addressPassword.Text()), *server};
     const auto connected = co_await EnterGameServer(gameServer.address, gameServer.server, false);
@@ -191,6 +196,7 @@ RoutineOf<bool> Network_Title::FindChannel() {
     if (!reply) co_return Fail();
     MutableUser().my_channel_type = reply->channelType;
     if (reply->entered) co_return true;
+    Log::Detail("채널 접속 실패");  // channel not entered
   }
 }
 

@@ -135,6 +135,6 @@ bool SupplyBoxPage::AnswerBackKey() {
 void SupplyBoxPage::OnClick_PercentageButton() { UIManager::OpenUI<Popup_PercentagePage>(itemListPopup->All()); }
 
 void Popup_SupplyBoxMessageUI::OnOpen(Reason reason) {
-  constexpr int texts[] = {Texts::tooFewKeys, Texts::noSupplyCoin, Texts::tooLittleSpForCoin};
+  constexpr int texts[] = {Texts::tooFewKeys, Texts::noSupplyCoin, Texts::tooLittleSpForCoin, Texts::boxNotAvailable};
   messageText->SetText(GetText(texts[reason]));
 }

@@ -49,7 +49,7 @@ struct SupplyBoxPage : Component {
 };
 
 struct Popup_SupplyBoxMessageUI : UIBase {  // says why the box can't be opened
-  enum Reason { TooFewKeys, NoCoin, TooLittleSp };
+  enum Reason { TooFewKeys, NoCoin, TooLittleSp, NotAvailable };
   Ref<Label> messageText;
   void OnOpen(Reason reason);
 };

@@ -10,5 +10,5 @@ constexpr int coupon = 1778, unknownCoupon = 1773, couponAccepted = 3020, coupon
               couponNotYours = 3023, couponNotNow = 3024;
 constexpr int battlePass = 2624, battlePassRefused = 2625, free = 5532;
 constexpr int seasonalEvent = 1953, notExchanged = 1167, tooFewEventCoins = 3304, eventCoins = 3352;
-constexpr int tooFewKeys = 1976, noSupplyCoin = 1977, tooLittleSpForCoin = 1978;
+constexpr int tooFewKeys = 1976, noSupplyCoin = 1977, tooLittleSpForCoin = 1978, boxNotAvailable = 1979;
 }  // namespace Texts

@@ -159,7 +159,8 @@ void Lobby_MainUI::ShowPlayer() {
 }
 
 void Lobby_MainUI::TouchWebShop() {
-  Clipboard::SetText(UserInfo::User().webShopId);
+  const std::string& id = UserInfo::User().webShopId;
+  Clipboard::SetText(id.empty() ? "No Have WebShop" : id);
   if (auto bar = UIManager::GetUI<LobbyTopUI>(false)) bar->CreateNoticeObject("Copied to Clipboard", true);
 }
 

@@ -22,7 +22,7 @@ struct LoadingUI;
 static const Setting documents{"documents", "https://saltyard.example/", "website with the terms of use"};
 
 COMPONENT(TitleUI, UIBase, state)
-COMPONENT(InspectionUI, UIBase, NoticeText, InspectionTimeText, window, Quit)
+COMPONENT(InspectionUI, UIBase, NoticeText, InspectionTimeText, window, img1, img2, Quit)
 COMPONENT(TeamsOfServiceUI, UIBase, OnClickBtn_TERM_OF_SERVICE_OPEN, OnClickBtn_PRIVACY_POLICY_OPEN, OnClickBtn_CONSENT,
           OnClickBtn_REFUSAL)
 COMPONENT(Popup_BanNoticeUI, UIBase, TitleText, NickNameText, ReasonText, PeriodText, GameEnd_Btn)
@@ -58,6 +58,10 @@ void InspectionUI::EmergencyinspectionSetting() {
   const std::string text = GetText(Texts::closedForMaintenance);
   const size_t end = text.find('\n');
   SetTexts(text.substr(0, end), end == text.npos ? "" : text.substr(end + 1));
+}
+void InspectionUI::OpenImage(int index) {
+  Show(img1, index == 1);
+  Show(img2, index == 2);
 }
 void InspectionUI::SetTexts(std::string_view notice, std::string_view time) {
   NoticeText->SetText(notice);

@@ -18,10 +18,11 @@ struct TitleUI : UIBase {
 // The maintenance notice, with its reason and period.
 struct InspectionUI : UIBase {
   Ref<Label> NoticeText, InspectionTimeText;
-  Ref<Object> window;
+  Ref<Object> window, img1, img2;
 
   void OnOpen() override;
   void EmergencyinspectionSetting();  // for maintenance without a notice
+  void OpenImage(int index);          // 1 or 2
   void Quit();
   void Frame() override;  // the back key also quits
 

@@ -271,6 +271,7 @@ TEST(Login, CanBeRetried) {
   game.Start();
   EXPECT_TRUE(game.ShowsText(GetText(Texts::noAnswer)));
   game.CloseMessage();
+  EXPECT_NE(Console::Run("log").find("Reconnect successed"), std::string::npos);
   game.servers.Break("senduserdata:none");
   game.servers.Break("login:full");  // the client retries by itself
   game.Do("press platform_login_start_button\nwait 300");

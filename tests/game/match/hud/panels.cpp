@@ -109,6 +109,14 @@ TEST_F(Hud, WarnsBeforeTheMagazineIsEmpty) {
   }
 }
 
+TEST_F(Hud, NamesTheWeaponsOfTheSet) {
+  for (const size_t slot : {Slot::Main, Slot::Sub, Slot::Knife}) {
+    const Label& name = *Screen().weaponInfoUI->WeaponName[slot];
+    EXPECT_TRUE(name.object().IsShown()) << slot;
+    EXPECT_EQ(name.text, Me().Inven->Weapons[slot]->OriginName);
+  }
+}
+
 TEST_F(Hud, OffersTheOtherGunAndTheNextGrenade) {
   WeaponChangeUI& panel = *Screen().weaponChangeUI;
   const std::pair<int, Places> cases[] = {

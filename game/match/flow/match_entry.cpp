@@ -58,8 +58,10 @@ void MatchEntry::EnterMatchServer() const {
   constexpr int roomsOfAChannel = 10000;
   const GameRoomData& room = UserInfo::Room();
   const XQ_GAMEROOM_USERINFO* me = UserInfo::Room().Find(UserInfo::GameID);
+  const int roomId = UserInfo::User().my_channel * roomsOfAChannel + room.room_id;
+  Log::Detail(fmt::format("dedicate_roomid : {}", roomId));
   InGameSend::Send(EnterReq{.user = UserInfo::GameID,
-                            .room = UserInfo::User().my_channel * roomsOfAChannel + room.room_id,
+                            .room = roomId,
                             .account = UserInfo::User().my_usn,
                             .team = Character::MyPlayer->GetTeamFlag(),
                             .clan = UserInfo::Clan().clan_name,

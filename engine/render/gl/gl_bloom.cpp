@@ -28,12 +28,13 @@ GlBloom::GlBloom(GLuint c) : copyProgram(c), blurProgram(MakeProgram(fullScreenV
   thresholdUniform = glGetUniformLocation(blurProgram, "threshold");
 }
 
-const GlTexture& GlBloom::Make(GLuint picture, glm::ivec2 pictureSize, float threshold, GLuint anyVertexArray) {
+const GlTexture& GlBloom::Make(GLuint picture, glm::ivec2 pictureSize, float threshold, float radius,
+                               GLuint anyVertexArray) {
   const glm::ivec2 size = glm::max(pictureSize / 8, 1);
   Allocate(size);
   Downsample(picture, pictureSize, anyVertexArray);
-  Blur(*eighth, *blurred, {1 / float(size.x), 0}, threshold, anyVertexArray);
-  Blur(*blurred, *eighth, {0, 1 / float(size.y)}, lowestThreshold, anyVertexArray);
+  Blur(*eighth, *blurred, {radius / float(size.x), 0}, threshold, anyVertexArray);
+  Blur(*blurred, *eighth, {0, radius / float(size.y)}, lowestThreshold, anyVertexArray);
   return *eighth;
 }
 

@@ -9,7 +9,7 @@ class GlBloom {
   explicit GlBloom(GLuint copyProgram);
   // Takes a picture of that size, or with 0 the bound screen. Returns the texture to lay over it. Colours above the
   // threshold glow; white is 1.
-  const GlTexture& Make(GLuint picture, glm::ivec2 pictureSize, float threshold, GLuint anyVertexArray);
+  const GlTexture& Make(GLuint picture, glm::ivec2 pictureSize, float threshold, float radius, GLuint anyVertexArray);
 
  private:
   void Allocate(glm::ivec2 size);

@@ -139,8 +139,8 @@ class GlGraphics : public Graphics {
 
   // ---- bloom and smoke
 
-  void Bloom(float strength, float threshold) override {
-    const GlTexture& glow = Glow(threshold);
+  void Bloom(float strength, float threshold, float radius) override {
+    const GlTexture& glow = Glow(threshold, radius);
     BindPicture();
     glDepthRangef(0, 1);                          // includes the view model
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_COLOR);  // "screen": bright areas stay as they are
@@ -163,7 +163,7 @@ class GlGraphics : public Graphics {
   void WarmUpGlow() override {
     if (smoke) return;
     isDirect = true;
-    Glow(0);
+    Glow(0, 1);
   }
   void WarmUpSmoke() override {
     if (smoke) return;
@@ -380,10 +380,10 @@ class GlGraphics : public Graphics {
 
   // ---- the picture and the screen
 
-  const GlTexture& Glow(float threshold) {
+  const GlTexture& Glow(float threshold, float radius) {
     if (!bloom) bloom = std::make_unique<GlBloom>(CopyProgram());
     if (isDirect) BindScreen();
-    return bloom->Make(isDirect ? 0 : picture.ColourTexture(), Screen::Size(), threshold, emptyVertexArray);
+    return bloom->Make(isDirect ? 0 : picture.ColourTexture(), Screen::Size(), threshold, radius, emptyVertexArray);
   }
   // Covers the whole picture with one large triangle, behind everything that is nearer than `depth` (-1 to 1).
   void DrawOverPicture(const GlTexture& texture, float strength, float glow, float depth) {

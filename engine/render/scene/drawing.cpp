@@ -118,7 +118,7 @@ bool Drawing::Frame(Options what) {
   graphics.SetPicture(samples, isCalm || views.HaveSmoke(cameras.size()));
   views.Draw(cameras, main);
   const bool hasPicture = !cameras.empty() && !cameras.back()->target;
-  if (hasPicture && bloom) graphics.Bloom(bloom->strength, bloom->threshold);
+  if (hasPicture && bloom) graphics.Bloom(bloom->strength, bloom->threshold, bloom->radius);
   isReusable = hasPicture && isCalm;
   DrawScreens(hasPicture);
   EndFlatFrame();

@@ -6,7 +6,7 @@ namespace engine {
 COMPONENT(Light, Component, kind, colour, intensity, range, shadows)
 COMPONENT(Air, Component, zenith, horizon, sky, soil, brightness, fog)
 
-COMPONENT(Bloom, Component, strength, threshold)
+COMPONENT(Bloom, Component, strength, threshold, radius)
 
 PassLight Air::Light() const {
   PassLight out;

@@ -31,6 +31,7 @@ struct Air : Tracked<Air> {
 struct Bloom : Tracked<Bloom> {
   float strength = .6f;
   float threshold = .8f;  // min brightness that glows; white is 1
+  float radius = 1;       // of the glow; it becomes grainy above 2
 };
 
 }  // namespace engine

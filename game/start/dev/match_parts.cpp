@@ -8,6 +8,8 @@
 
 COMPONENT(Test_FPS_UI, Component, HideMap, HideCharacters, HideEffects)
 COMPONENT(inGameTestUI, UIBase, RemoveUI, OpenRemoveIUI, Remove_Map, Remove_Characte, Remove_Effect, Remove_UI, Close)
+COMPONENT(BloomTuning, Component, Gamma_value, Intensity_value, Radius_value, OnClick_GammaUp, OnClick_GammaDown,
+          OnClick_Intensity_Up, OnClick_Intensity_Down, OnClick_Radius_Up, OnClick_Raidus_Down)
 COMPONENT(ChattingUI, UIBase, input, lines, line, Write)
 
 void MatchParts::Switch(Part part) {
@@ -41,6 +43,13 @@ void MatchParts::Disable(Part part, std::vector<Ref<Component>>& disabled) {
 void inGameTestUI::Remove_UI() {
   const Ref<InGameUI> hud = UIManager::GetUI<InGameUI>(true);
   Show(hud, !hud->object().IsActive());
+}
+
+void BloomTuning::Change(float Bloom::*value, float by, Label& shown) {
+  if (Bloom::All().empty()) return;
+  float& changed = Bloom::All()[0]->*value;
+  changed = std::max(0.f, changed + by);
+  shown.SetText(fmt::format("{:.2f}", changed));
 }
 
 void ChattingUI::Write() {

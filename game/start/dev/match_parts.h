@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/render/scene/light.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/label.h"
 #include "game/common/ui/ui_base.h"
@@ -43,6 +44,21 @@ struct inGameTestUI : UIBase {
 
  private:
   MatchParts parts;
+};
+
+// Changes how bright areas glow, until the scene ends. Does nothing while bloom is off in the settings.
+struct BloomTuning : Component {
+  Ref<Label> Gamma_value, Intensity_value, Radius_value;
+
+  void OnClick_GammaUp() { Change(&Bloom::threshold, .1f, *Gamma_value); }
+  void OnClick_GammaDown() { Change(&Bloom::threshold, -.1f, *Gamma_value); }
+  void OnClick_Intensity_Up() { Change(&Bloom::strength, .05f, *Intensity_value); }
+  void OnClick_Intensity_Down() { Change(&Bloom::strength, -.05f, *Intensity_value); }
+  void OnClick_Radius_Up() { Change(&Bloom::radius, .05f, *Radius_value); }
+  void OnClick_Raidus_Down() { Change(&Bloom::radius, -.05f, *Radius_value); }
+
+ private:
+  static void Change(float Bloom::*value, float by, Label& shown);
 };
 
 // For trying out how chat lines look. It sends nothing.

@@ -15,6 +15,9 @@ COMPONENT(LightManage, Component, fades)
 COMPONENT(TextureAni2, Component, Texturelist, AniSpeed)
 COMPONENT(ChangeMateriel, Component, Get, Target)
 COMPONENT(RenderQueue_Changer, Component, _renderQueue, _meshRender)
+COMPONENT(EffectOnOff, Component)
+COMPONENT(ISO4217_Currency, Component)
+COMPONENT(SkyBoxSetting, Component, skyBox)
 
 void RotateObject::Frame() {
   if (axis == glm::vec3(0)) return;

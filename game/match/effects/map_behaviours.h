@@ -109,6 +109,13 @@ struct ChangeMateriel : Component {
   void Started() override;
 };
 
+// Without any effect; maps may still name them.
+struct EffectOnOff : Component {};
+struct ISO4217_Currency : Component {};
+struct SkyBoxSetting : Component {  // once repaired skies from downloaded packs
+  Asset<Material> skyBox;
+};
+
 // Changes the draw order of a transparent object regardless of its distance, such as lightning over rain.
 struct RenderQueue_Changer : Component {
   int _renderQueue = 0;               // higher is drawn later; the default is 0

@@ -70,6 +70,13 @@ struct LeaveGameNotice {
   FIELDS(user)
 };
 
+// The player is loading the map.
+struct PlatformIngameLoadingUserNotice {
+  static constexpr auto id = XQ_PLATFORM_INGAME_LOADING_USER_NOTICE;
+  uint16_t user = 0;
+  FIELDS(user)
+};
+
 struct PlatformIngameBackgroundUserNotice {
   static constexpr auto id = XQ_PLATFORM_INGAMEBACKGROUND_USER_NOTICE;
   bool background = false;

@@ -23,6 +23,7 @@ TEST(Samples, Rounds) {
 
 TEST(Samples, MatchPlayers) {
   ExpectSample(LeaveGameNotice{.user = 258}, "0201");
+  ExpectSample(PlatformIngameLoadingUserNotice{.user = 258}, "0201");
   ExpectSample(PlatformIngameBackgroundUserNotice{.background = true, .user = 258}, "01 0201");
 }
 

@@ -27,6 +27,7 @@ void OnCaptain(const ChangeOrderNotice& notice) {
   for (auto& [id, member] : Room().room_userdata) member.captain = id == notice.user;
   if (XQ_GAMEROOM_USERINFO* captain = Room().Find(notice.user)) captain->team_viproom = notice.superOrder;
 }
+void OnLoading(const PlatformIngameLoadingUserNotice&) {}  // their character already stands on the map
 void OnBackground(const PlatformIngameBackgroundUserNotice& notice) {
   if (const Ref<Character> body = Character::Find(notice.user)) body->PlayData.IsBackground = notice.background;
 }
@@ -59,5 +60,5 @@ void OnChat(const ChatInRoomAllAck& chat) {
 }  // namespace
 
 const Handlers matchRoomHandlers(Handlers::Match,
-                                 {On<OnLeaveRoom>(), On<OnLeaveGame>(), On<OnCaptain>(), On<OnBackground>(),
-                                  On<OnRemoved>(), On<OnSignedOut>(), On<OnChat>()});
+                                 {On<OnLeaveRoom>(), On<OnLeaveGame>(), On<OnCaptain>(), On<OnLoading>(),
+                                  On<OnBackground>(), On<OnRemoved>(), On<OnSignedOut>(), On<OnChat>()});

@@ -17,6 +17,17 @@ struct PlatformIngamePossibleCheckAck {
   FIELDS()
 };
 
+// Tests the connection.
+struct PlatformLatencyCheckReq {
+  static constexpr auto id = XQ_PLATFORM_LATENCY_CHECK_REQ;
+  FIELDS()
+};
+
+struct PlatformLatencyCheckAck {
+  static constexpr auto id = XQ_PLATFORM_LATENCY_CHECK_ACK;
+  FIELDS()
+};
+
 struct EndDataLoadingReq {
   static constexpr auto id = XQ_ENDDATALOADING_REQ;
   FIELDS()

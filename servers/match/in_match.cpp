@@ -14,6 +14,8 @@ void MayEnter(Player& player, const PlatformIngamePossibleCheckReq&) {
   player.Send(GameEndAck{});  // the client was still loading when the match ended
 }
 
+void CheckLatency(Player& player, const PlatformLatencyCheckReq&) { player.Send(PlatformLatencyCheckAck{}); }
+
 void Loaded(Player& player, const EndDataLoadingReq&) {
   if (!player.room || !player.room->Plays(player.id)) return player.Send(EndDataLoadingAck{1});
   if (Match* match = player.server.matchServer->Of(player)) match->Loaded(player);
@@ -28,6 +30,6 @@ void TellEvent(Player& player, const PlatformGerilaEventInfoReq&) { player.Send(
 
 }  // namespace
 
-const Handlers matchHandlers = {On<MayEnter>(), On<Loaded>(), On<Exit>(), On<TellEvent>()};
+const Handlers matchHandlers = {On<MayEnter>(), On<CheckLatency>(), On<Loaded>(), On<Exit>(), On<TellEvent>()};
 
 }  // namespace servers

@@ -118,6 +118,13 @@ struct SupplyBoxKeyReq {
   FIELDS(event, kills)
 };
 
+// Not sent by a match; see the console command `old`.
+struct PlatformHighestKillCountReq {
+  static constexpr auto id = XQ_PLATFORM_HIGHEST_KILL_COUNT_REQ;
+  uint8_t wins = 0;
+  FIELDS(wins)
+};
+
 struct Wear {
   int32_t item = 0;  // its serial
   uint16_t wear = 0;

@@ -29,6 +29,7 @@ TEST(Samples, MatchPlayers) {
 
 TEST(Samples, MatchEnd) {
   ExpectSample(PlatformGerilaEventInfoAck{.eventRoom = true, .exp = 50, .sp = -20}, "01 32000000 ECFFFFFF");
+  ExpectSample(PlatformHighestKillCountReq{.wins = 3}, "03");
   ExpectSample(SupplyBoxKeyReq{.event = 1909, .kills = 12}, "75070000 0C000000");
   ExpectSample(SaveEquipDurationInDbReq{.items = {{.item = 70000, .wear = 1000}, {.item = 2, .wear = 0}}},
                "02 70110100 E803 02000000 0000");

@@ -11,10 +11,12 @@
 #include "game/common/platform/asset_delivery.h"
 #include "game/common/ui/message_boxes.h"
 #include "game/common/ui/notice_list.h"
+#include "game/match/characters/in_game_send.h"
 #include "game/start/legacy/asset_bundle_manager.h"
 #include "game/start/legacy/trials.h"
 #include "game/start/legacy/xml_tables.h"
 #include "game/start/sign_in/network_title.h"
+#include "messages/match_rounds.h"
 #include "messages/numbers.h"
 #include "messages/rooms.h"
 
@@ -82,6 +84,15 @@ std::string Card(std::string_view number) {  // user id in the channel; empty = 
   Send(CharacterInfoCReq{ReadNumber<int32_t>(number).value_or(UserInfo::User().id)});
   return "";
 }
+std::string Death(std::string_view number) {  // user id in the match; empty = the player
+  const uint16_t dead = ReadNumber<uint16_t>(number).value_or(UserInfo::GameID);
+  if (InGameSend::ReadyToSend) InGameSend::Send(AllAroundReq{AllAround::Death{dead}});
+  return "";
+}
+std::string Wins(std::string_view number) {
+  Send(PlatformHighestKillCountReq{ReadNumber<uint8_t>(number).value_or(0)});
+  return "";
+}
 std::string Plugin(std::string_view) {
   VaridPlugin::Instance()->CallToast("Hello");
   VaridPlugin::Instance()->Run(VaridPlugin::Instance()->CallLogin());
@@ -139,6 +150,8 @@ const std::pair<std::string_view, std::string (*)(std::string_view)> things[] = 
     {"target", Target},
     {"patch", Patch},
     {"packs", Packs},
+    {"death", Death},
+    {"wins", Wins},
     {"card", Card},
     {"plugin", Plugin},
     {"text", [](std::string_view words) { return GetLanguageText(std::string(words)); }},

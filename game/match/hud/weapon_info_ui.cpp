@@ -12,7 +12,7 @@
 RECORD(WeaponInfoUI::SLOTDATA, images, names)
 COMPONENT(WeaponInfoUI, Component, Weapons, BlindImg, SelectImg, WeaponImg, grenadeImgs, BulletCount, WeaponName,
           uiWeaponSet, weaponSetObj, weaponSlotPop, grenadeBG, baseObj, slotObjs, sloData, OnClick_WeaponSlotPop,
-          OnClick_ChangeWeaponSet)
+          OnClick_ChangeWeaponSet, InitSlotPopup)
 
 namespace {
 using Slot = Inventory::Slot;
@@ -142,7 +142,9 @@ void WeaponInfoUI::OpenSets(bool open) {
 }
 void WeaponInfoUI::OnClick_WeaponSlotPop() {
   OpenSets(!weaponSlotPop->IsActive());
-  if (!weaponSlotPop->IsActive()) return;
+  if (weaponSlotPop->IsActive()) InitSlotPopup();
+}
+void WeaponInfoUI::InitSlotPopup() {
   MarkSet();
   for (size_t i = 0; i < slotObjs.size(); ++i) ShowSet(i);
 }

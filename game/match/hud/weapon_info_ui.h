@@ -27,6 +27,7 @@ struct WeaponInfoUI : Component {
   void AppearChangeBtn(bool active);  // offers the other sets
   void OpenSets(bool open);
   void OnClick_WeaponSlotPop();
+  void InitSlotPopup();  // shows the contents of all sets
   void OnClick_ChangeWeaponSet(int set);
 
   void Started() override;

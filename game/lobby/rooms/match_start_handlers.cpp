@@ -70,7 +70,9 @@ void OnWebItemList(const WebItemListNotice& notice) { Update(Room().room_userdat
 void OnBuffItemList(const BuffItemListNotice& notice) {
   constexpr size_t maxBuffs = 10;
   XQ_GAMEROOM_USERINFO* member = Room().Find(notice.user);
-  if (member && notice.buffs.size() <= maxBuffs) member->buffitem_define_id = notice.buffs;
+  if (member)
+    member->buffitem_define_id.assign(notice.buffs.begin(),
+                                      notice.buffs.begin() + long(std::min(maxBuffs, notice.buffs.size())));
 }
 void OnUserReady(const UserReadyNotice& notice) {
   Room().map = notice.map;

@@ -17,7 +17,7 @@ struct PlatformIngamePossibleCheckAck {
   FIELDS()
 };
 
-// Tests the connection.
+// Not sent by a match; see the console command `old`.
 struct PlatformLatencyCheckReq {
   static constexpr auto id = XQ_PLATFORM_LATENCY_CHECK_REQ;
   FIELDS()

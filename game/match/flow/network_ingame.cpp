@@ -1,18 +1,12 @@
 #include "game/match/flow/network_ingame.h"
 
-#include "engine/app/settings.h"
 #include "engine/core/faults.h"
 #include "game/common/data/user_info.h"
 #include "game/common/network/game_net.h"
-#include "game/common/network/lost_connection.h"
 #include "game/match/characters/in_game_send.h"
 #include "game/match/flow/ingame.h"
-#include "messages/match_rounds.h"
 
 COMPONENT(Network_Ingame, Component)
-
-static const Setting checksGameServer{"check_game_server", 0, 0, 1,
-                                      "1 = leave a match if its game server hasn't replied for ten seconds"};
 
 static bool IsChangingScene() { return LoadSceneManager::instance && LoadSceneManager::instance->isChanging; }
 
@@ -45,28 +39,6 @@ void Network_Ingame::ReceiveInGameServer(const Packet& packet) {
     Faults::Note(NameOf(IngameProtocol(packet.id)), fault.what());
   }
 }
-
-// ---- the optional check of the game server
-
-static double repliedAt = 0;
-static void OnReply(const PlatformLatencyCheckAck&) {
-  Log::Detail("GameServer_LATENCY_CHECK_ACK");
-  repliedAt = Time::now;
-}
-const Handlers latencyHandlers(Handlers::Match, {On<OnReply>()});
-
-void Network_Ingame::Started() {
-  if (checksGameServer.Number() && !GameNet::Instance()->TCP.IsOffline()) Run(CheckGameServer());
-}
-Routine Network_Ingame::CheckGameServer() {
-  constexpr double interval = 2, timeout = 10;
-  for (repliedAt = Time::now; Time::now < repliedAt + timeout; co_await Seconds(interval))
-    Send(PlatformLatencyCheckReq{});
-  SessionErrorChecker::InputErrorMsg(ConnectionLoss::MatchTimeout);
-  DisconnectDedicate();
-}
-
-// ---- the match server
 
 void Network_Ingame::SetLoopback(bool alone) {
   GameNet::Instance()->UDP.LoopBack(alone ? ReceiveInGameServer : std::function<void(const Packet&)>{});

@@ -8,11 +8,9 @@ struct Network_Ingame : Component {
   static void ReceiveInGameServer(const Packet& packet);
   static void DisconnectDedicate();  // tells the match server that the player leaves
 
-  void Started() override;
   void Frame() override;        // messages of the game server
   void PhysicsStep() override;  // messages of the match server
 
  private:
-  Routine CheckGameServer();
   DuplicateFilter duplicates;
 };

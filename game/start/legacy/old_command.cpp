@@ -7,11 +7,13 @@
 #include "game/common/data/game_optione.h"
 #include "game/common/data/user_info.h"
 #include "game/common/network/game_net.h"
+#include "game/common/network/lost_connection.h"
 #include "game/common/platform/account_service.h"
 #include "game/common/platform/asset_delivery.h"
 #include "game/common/ui/message_boxes.h"
 #include "game/common/ui/notice_list.h"
 #include "game/match/characters/in_game_send.h"
+#include "game/match/flow/network_ingame.h"
 #include "game/start/legacy/asset_bundle_manager.h"
 #include "game/start/legacy/trials.h"
 #include "game/start/legacy/xml_tables.h"
@@ -93,6 +95,29 @@ std::string Wins(std::string_view number) {
   Send(PlatformHighestKillCountReq{ReadNumber<uint8_t>(number).value_or(0)});
   return "";
 }
+
+int unanswered = 0;  // requests to the game server in a row
+void OnReply(const PlatformLatencyCheckAck&) {
+  Log::Detail("GameServer_LATENCY_CHECK_ACK");
+  unanswered = 0;
+}
+const Handlers checkHandlers(Handlers::Match, {On<OnReply>()});
+Routine CheckGameServer() {
+  constexpr int maxUnanswered = 5;
+  constexpr double interval = 2;
+  for (unanswered = 0; unanswered < maxUnanswered; ++unanswered) {
+    Send(PlatformLatencyCheckReq{});
+    co_await Seconds(interval);
+  }
+  SessionErrorChecker::InputErrorMsg(ConnectionLoss::MatchTimeout);
+  Network_Ingame::DisconnectDedicate();
+}
+std::string Check(std::string_view) {  // leaves the match when the game server hasn't replied for ten seconds
+  const auto match = World::FindComponent<Network_Ingame>();
+  if (match && !GameNet::Instance()->TCP.IsOffline()) match->Run(CheckGameServer());
+  return "";
+}
+
 std::string Plugin(std::string_view) {
   VaridPlugin::Instance()->CallToast("Hello");
   VaridPlugin::Instance()->Run(VaridPlugin::Instance()->CallLogin());
@@ -152,6 +177,7 @@ const std::pair<std::string_view, std::string (*)(std::string_view)> things[] = 
     {"packs", Packs},
     {"death", Death},
     {"wins", Wins},
+    {"check", Check},
     {"card", Card},
     {"plugin", Plugin},
     {"text", [](std::string_view words) { return GetLanguageText(std::string(words)); }},

@@ -1,7 +1,6 @@
 #include "duel.h"
 
 #include "engine/app/console.h"
-#include "engine/app/settings.h"
 #include "game/common/data/language.h"
 #include "game/common/data/texts.h"
 #include "game/common/data/user_info.h"
@@ -198,14 +197,12 @@ TEST_F(Duel, NoticesALostConnectionBetweenRounds) {
 }
 
 TEST_F(Duel, CanCheckWhetherTheGameServerReplies) {
-  Settings::Set("check_game_server", "1");
   Begin();
-  game.Do("wait 900");
+  game.Do("old check\nwait 900");
   EXPECT_EQ(game.Message(), "");
   game.servers.Break("game:dead");
   game.Do("wait 750");
   EXPECT_EQ(game.Message(), GetText(Texts::connectionLost) + "\n- ErrorCode 01 -");
-  Settings::Set("check_game_server", "0");
 }
 
 // Its connection stays open, but nothing arrives any more.

@@ -115,8 +115,8 @@ class Graphics {
     (void)isRead;
   }
 
-  virtual void Bloom(float /*strength*/, float /*threshold*/, float /*radius*/) {
-  }  // makes the bright parts of the picture glow
+  // Makes the bright parts of the picture glow.
+  virtual void Bloom(float /*strength*/, float /*threshold*/, float /*radius*/) {}
 
   // Large soft effects such as smoke are cheaper if they are drawn between these two calls, after all solids.
   // `nearestDepth` (-1 to 1) is the smallest depth of any of them.

@@ -109,10 +109,10 @@ struct ChangeMateriel : Component {
   void Started() override;
 };
 
-// Without any effect; maps may still name them.
+// These do nothing; maps may still contain them.
 struct EffectOnOff : Component {};
 struct ISO4217_Currency : Component {};
-struct SkyBoxSetting : Component {  // once repaired skies from downloaded packs
+struct SkyBoxSetting : Component {  // in earlier versions, repaired skies from asset packs
   Asset<Material> skyBox;
 };
 

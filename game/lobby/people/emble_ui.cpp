@@ -13,7 +13,7 @@
 COMPONENT(EmbleUI, UIBase, TitleMenu, TopText, PlayerName, Stat_speed, Stat_Point, Stat_Head, Stat_UpperBody,
           Stat_LowerBody, EmblemView, TitleView, miniTextPrefab, miniTextPrefab2, SliderBarBack, StatButton, StatSindow,
           Emble_Scroller_View, Title_Scroller_View, TopEmblem, TopTitle, face, EmptyEmblem, EmptyTitle, TouchTopMenu,
-          OpenStat, CloseStat)
+          TouchBack, OpenStat, CloseStat)
 
 using enum EmblemType;
 
@@ -96,6 +96,10 @@ void EmbleUI::ShowChoice() {
   Stat_Head->SetText(fmt::format("+{}%", sum("PROTECT_HEAD_2")));
   Stat_UpperBody->SetText(fmt::format("+{}%", sum("PROTECT_UPPERBODY_2")));
   Stat_LowerBody->SetText(fmt::format("+{}%", sum("PROTECT_LEGS_2")));
+}
+void EmbleUI::TouchBack() {
+  Hide(miniTextPrefab);
+  Hide(miniTextPrefab2);
 }
 void EmbleUI::ShowStats(bool on) {
   Show(StatButton, !on);

@@ -23,6 +23,7 @@ struct EmbleUI : UIBase {
   bool CheckEmblem() const { return TopEmblem->sprite != EmptyEmblem; }
   bool CheckTitle() const { return TopTitle->sprite != EmptyTitle; }
   void HasCheckTitleOrEmblem();
+  void TouchBack();  // hides the names of the chosen ones
   void OpenStat() { ShowStats(true); }
   void CloseStat() { ShowStats(false); }
 

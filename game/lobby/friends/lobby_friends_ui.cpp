@@ -29,7 +29,7 @@ COMPONENT(FriendsInfoOBJ, PlayerCard, face, Uclan, where, honours, LogOff, XQUgr
           XQUgridBtnDelete, ProfileView, Whisper, Join, Delete, RequestFriends)
 COMPONENT(FriendsList, recycleScrollView)
 COMPONENT(LobbyFriendsUI, UIBase, tab1, tab2, tab3, alarmObj, searchInputField, XQUContent, FBContent, friRequest,
-          nobody, Bfacebook, ToggleTab, FacebookState, SearchAndRequest, shareBtn)
+          nobody, Bfacebook, phoneAccount, ToggleTab, FacebookState, SearchAndRequest, shareBtn)
 
 using UserInfo::User;
 
@@ -94,6 +94,8 @@ void LobbyFriendsUI::OnCreate() {
 }
 void LobbyFriendsUI::OnOpen() {
   searchInputField->SetText("");
+  const PlatformType platform = User().platform_type;
+  Show(phoneAccount, platform == PlatformType::Google || platform == PlatformType::Apple);
   tab1->Set(true);
   ToggleTab(1, true);
   Send(MessengerGetRequestUserFriendListReq{});

@@ -40,6 +40,7 @@ struct LobbyFriendsUI : UIBase {
   Ref<FriendsList> XQUContent, FBContent, friRequest;
   std::array<Ref<Object>, 3> nobody;  // shown instead of an empty list
   Ref<Object> Bfacebook;              // signs in to the social network
+  Ref<Object> phoneAccount;           // shown if the player signed in with one
 
   void OnCreate() override;
   void OnOpen() override;

@@ -10,8 +10,8 @@
 #include "game/lobby/shop/popup_purchase_all.h"
 
 COMPONENT(CharacterItemObj, GoodsCard, OnClick_Select, Onclick_Buy)
-COMPONENT(CharacterShopUI, GoodsTab, equipStats, uiSPPrice, uiCashPrice, uiSpeed, uiPoint, uiHeadshot, uiUpperBody,
-          uiLowerBody, itemObj, allBuy, OnClcik_EquipInfo, OnClick_Reset, OnClick_AllBuy)
+COMPONENT(CharacterShopUI, GoodsTab, equipStats, uiSPPrice, uiClanPrice, uiCashPrice, uiSpeed, uiPoint, uiHeadshot,
+          uiUpperBody, uiLowerBody, itemObj, allBuy, OnClcik_EquipInfo, OnClick_Reset, OnClick_AllBuy)
 
 void CharacterItemObj::Init(const CharacterShopItem& goods) {
   item = goods;
@@ -60,6 +60,7 @@ void CharacterShopUI::ShowOutfit() {
   int sp = 0, cash = 0;
   for (const CharacterShopItem& item : wanted) (item.isCash ? cash : sp) += item.offers[0].price;
   uiSPPrice->SetText(UIBase::GetMoneyToString(sp));
+  uiClanPrice->SetText("0");  // nothing is sold for clan coins
   uiCashPrice->SetText(UIBase::GetMoneyToString(cash));
   allBuy->SetInteractable(!wanted.empty());
 }

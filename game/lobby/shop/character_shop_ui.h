@@ -15,7 +15,7 @@ struct CharacterItemObj : GoodsCard {
 struct CharacterShopUI : GoodsTab {
   Ref<Object> equipStats;
   Ref<Button> allBuy;
-  Ref<Label> uiSPPrice, uiCashPrice, uiSpeed, uiPoint, uiHeadshot, uiUpperBody, uiLowerBody;
+  Ref<Label> uiSPPrice, uiClanPrice, uiCashPrice, uiSpeed, uiPoint, uiHeadshot, uiUpperBody, uiLowerBody;
   Prototype<CharacterItemObj> itemObj;
 
   void Init() override;

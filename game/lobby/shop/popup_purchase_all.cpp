@@ -10,7 +10,7 @@
 
 COMPONENT(PurchaseItem, Component, own, uiName, uiPeriod, uiPrice, shorter, longer, moneyIcons, OnClick_Period,
           OnClick_Item, OnClick_Minus)
-COMPONENT(Popup_PurchaseAll, UIBase, itemViewTr, noItemTxt, itemObj, uiImage, uiSP, uiCASH, OnClick_PurchaseAll)
+COMPONENT(Popup_PurchaseAll, UIBase, itemViewTr, noItemTxt, itemObj, uiImage, uiSP, uiClan, uiCASH, OnClick_PurchaseAll)
 
 static Asset<Picture> PictureOf(const ShopItem& item) { return UIBase::GetShopImage("Equipment", item.itemName, true); }
 
@@ -56,6 +56,7 @@ void Popup_PurchaseAll::SetPrice() {
   iSP = iCash = 0;
   for (auto& row : itemObjArr) (row->choice.item.isCash ? iCash : iSP) += row->choice.Offer().price;
   uiSP->SetText(GetMoneyToString(iSP));
+  uiClan->SetText("0");  // nothing is sold for clan coins
   uiCASH->SetText(GetMoneyToString(iCash));
 }
 void Popup_PurchaseAll::Remove(const std::string& code) {

@@ -26,7 +26,7 @@ struct Popup_PurchaseAll : UIBase {
   Ref<Object> itemViewTr, noItemTxt;
   Prototype<PurchaseItem> itemObj;
   Ref<Image> uiImage;
-  Ref<Label> uiSP, uiCASH;
+  Ref<Label> uiSP, uiClan, uiCASH;
   bool isDelay = false;  // more replies follow; only the last one shows a message
 
   void OnOpen(const std::vector<CharacterShopItem>& items);

@@ -108,9 +108,11 @@ void Request(uint32_t code, const std::string& value, int times = 1) {
 
 void ItemUse::Use(uint32_t code) {
   constexpr int opensAtOnce = 7;
-  const int kind = CSVManager::Instance().GetIntItem(CSVList::Webitems, "CID", std::to_string(code), "PARAM1");
+  const auto row = CSVManager::Instance().Find(CSVList::Webitems, "CID", std::to_string(code));
+  if (!row || row->Text("USEABLE") != "1") return OpenTextUI(Texts::useItem, Texts::notHere);
   const XQ_WEBITEM_DATA* item = User().xq_webitem.Find(code);
   if (!item || item->item_count == 0) return;
+  const int kind = row->Int("PARAM1");
   if (kind == opensAtOnce) ReportCoupon(*item);
   if (code == WebItem::NameChange)
     UIManager::OpenUI<Popup_Create_Nickname>([](const std::string& to) { ItemUse::Change(WebItem::NameChange, to); });

@@ -5,6 +5,7 @@
 #include <numeric>
 
 #include "game/common/data/csv_manager.h"
+#include "game/common/data/texts.h"
 #include "game/common/data/user_info.h"
 #include "game/common/scenes/util.h"
 #include "game/common/ui/message_boxes.h"
@@ -84,13 +85,19 @@ void InventoryDestoryPopup::TouchOK() { WeaponActions::Dismantle(MyIsn); }
 
 // ---- prices of worn clothes
 
-void Popup_RepurchaseButton::OnOpen() {
+static std::vector<XQ_ITEM> WornClothes() {
   const XQ_CHARACTER* own = User().MainCharacter();
-  const std::vector<XQ_ITEM> worn = own ? own->character_equip_item : std::vector<XQ_ITEM>();
+  return own ? own->character_equip_item : std::vector<XQ_ITEM>();
+}
+static PriceTag PriceOf(const XQ_ITEM& item) {
+  const auto offer = CSVManager::Instance().Find(CSVList::CharacterShopList, "ITEMCODE", item.itemcode);
+  return offer ? PriceTag::Of(*offer) : PriceTag();
+}
+void Popup_RepurchaseButton::OnOpen() {
+  const std::vector<XQ_ITEM> worn = WornClothes();
   int gold = 0, cash = 0;
   rows.Fill(content->content, ScrollerItem, worn, [&](item_Repurchase& row, const XQ_ITEM& item) {
-    const auto offer = CSVManager::Instance().Find(CSVList::CharacterShopList, "ITEMCODE", item.itemcode);
-    const PriceTag tag = offer ? PriceTag::Of(*offer) : PriceTag();
+    const PriceTag tag = PriceOf(item);
     const bool isCash = tag.currency == Currency::Cash;
     (isCash ? cash : gold) += tag.price;
     row.Type->SetText(Possession::Of(item).Name());
@@ -100,4 +107,15 @@ void Popup_RepurchaseButton::OnOpen() {
   Show(none, worn.empty());
   Gold->SetText(GetMoneyToString(gold));
   Cash->SetText(GetMoneyToString(cash));
+}
+bool Popup_RepurchaseButton::AvailableBuy() const {
+  for (const XQ_ITEM& item : WornClothes()) {
+    const PriceTag tag = PriceOf(item);
+    const bool isCash = tag.currency == Currency::Cash;
+    if (tag.price <= 0) OpenTextUI(Texts::purchase, Texts::notSoldAgain);
+    else if ((isCash ? User().cash : User().salary) < tag.price) ShowNotEnoughMoney(isCash);
+    else continue;
+    return false;
+  }
+  return true;
 }

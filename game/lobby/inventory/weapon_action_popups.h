@@ -56,6 +56,7 @@ struct Popup_RepurchaseButton : UIBase {
   Ref<Label> Gold, Cash;
 
   void OnOpen() override;
+  bool AvailableBuy() const;  // whether the player could buy each of them again; otherwise shows the reason
 
  private:
   Rows<item_Repurchase> rows;

@@ -7,8 +7,10 @@
 #include "game/lobby/common/lobby_character.h"
 #include "game/lobby/inventory/inventory_ui.h"
 #include "game/lobby/inventory/item_use.h"
+#include "game/lobby/inventory/weapon_action_popups.h"
 #include "game/lobby/possessions/equipment.h"
 #include "game/lobby/rooms/start_rules.h"
+#include "game/lobby/shop/texts.h"
 #include "game/match/characters/equip_manager.h"
 #include "messages/inventory.h"
 #include "messages/lobby.h"
@@ -17,8 +19,6 @@
 #include "messages/shop.h"
 #include "online_game.h"
 #include "servers/accounts/accounts.h"
-
-struct InventoryRepairPopup;
 
 using UserInfo::User;
 
@@ -300,6 +300,15 @@ TEST_F(ItemCare, AnUnansweredRequestDoesNotTakeTheNextReply) {
   EXPECT_EQ(User().xq_webitem.Find(4202)->item_count, coupons) << "that reply was for a purchase";
 }
 
+TEST_F(ItemCare, KnowsWhetherWornClothesCouldBeBoughtAgain) {
+  game.Do("press costumes\nwait 2\npress prices\nexpect Popup_RepurchaseButton 3");
+  const auto prices = UIManager::GetOpen<Popup_RepurchaseButton>();
+  EXPECT_TRUE(prices->AvailableBuy());
+  UserInfo::MutableUser().salary = 0;
+  EXPECT_FALSE(prices->AvailableBuy());
+  EXPECT_EQ(Says(), GetText(Texts::tooLittleSp));
+}
+
 TEST_F(ItemCare, UsesItems) {
   const auto count = [](uint32_t code) {
     const XQ_WEBITEM_DATA* item = User().xq_webitem.Find(code);
@@ -310,6 +319,8 @@ TEST_F(ItemCare, UsesItems) {
   EXPECT_EQ(Says("press Item_Inentory[\"500 CASH COUPON\"]/UseButton"), "Item used.\nYou received 500 CP.");
   EXPECT_EQ(User().cash, cash + 500);
   EXPECT_EQ(count(4202), 4);
+
+  EXPECT_EQ((ItemUse::Use(1017), Says()), "You can't use this item here.") << "it always has its effect";
 
   UserInfo::MutableUser().xq_webitem.Find(4203)->item_count = 1;
   game.servers.Break("setitemattribute:refuse");

@@ -18,14 +18,15 @@ struct ClanUserIdCardGameNotice {
   int32_t hits = 0;
   int32_t hitsOnHeadAndChest = 0;
   uint8_t aliveRate = 0;
+  float assistsPerRound = 0;
   uint32_t headshotKills = 0;
+  uint32_t teamKills = 0;
   uint32_t missions = 0;
   int32_t assists = 0;
-  using Rates = std::array<uint8_t, 2>;  // win and hit rate; the client calculates its own
-  using Ratios = std::array<float, 2>;   // kill and assist ratio
+  using Rates = std::array<uint8_t, 2>;  // win and hit rate; the client calculates its own, as it does the kill ratio
   using OtherModes = std::array<uint32_t, 8>;
   FIELDS(rank, text, army, emblem, title, wins, losses, kills, deaths, hits, hitsOnHeadAndChest, Skipped<Rates>(),
-         aliveRate, Skipped<Ratios>(), Skipped<uint32_t>(), headshotKills, Skipped<uint32_t>(), missions, assists,
+         aliveRate, Skipped<float>(), assistsPerRound, Skipped<uint32_t>(), headshotKills, teamKills, missions, assists,
          Skipped<OtherModes>())
 };
 

@@ -99,11 +99,13 @@ TEST(Samples, ClanProfileCards) {
                                         .hits = 9,
                                         .hitsOnHeadAndChest = 10,
                                         .aliveRate = 11,
+                                        .assistsPerRound = 1,
                                         .headshotKills = 12,
+                                        .teamKills = 15,
                                         .missions = 13,
                                         .assists = 14},
-               "01 't'00 0200 03000000 04000000 05000000 06000000 07000000 08000000 09000000 0A000000 0000 0B 00*8 "
-               "00*4 0C000000 00*4 0D000000 0E000000 00*32");
+               "01 't'00 0200 03000000 04000000 05000000 06000000 07000000 08000000 09000000 0A000000 0000 0B 00*4 "
+               "0000803F 00*4 0C000000 0F000000 0D000000 0E000000 00*32");
   ExpectSample(ClanUserIdCardArmsNotice{{"B2003", "B2016"}}, "0200 'B2003'00 'B2016'00");
   ExpectSample(ClanUserIdCardWeaponNotice{{{{{"A0111"}, {"A0112"}}}, {}}},
                "0200 00 0200 'A0111'00 000000 'A0112'00 000000 0000");

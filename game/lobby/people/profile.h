@@ -15,6 +15,11 @@ struct Profile {
     float kills = 0, assists = 0;
   };
   std::optional<PerDeath> inClan;  // nullopt unless the server sent it
+
+  // Only in the messages of id_card_handlers.cpp.
+  std::string text;  // written by the player
+  uint32_t teamKills = 0;
+  std::optional<float> assistsPerRound;
 };
 
 void ShowProfile(const std::string& nickname);         // opens the player's profile once it has arrived

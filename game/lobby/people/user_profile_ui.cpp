@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "engine/text/formatting.h"
+#include "game/common/data/clan_data.h"
 #include "game/common/data/csv_manager.h"
 #include "game/common/data/sort_lobby_ui_item.h"
 #include "game/common/data/user_info.h"
@@ -22,10 +23,10 @@
 COMPONENT(EquipItemObj, Component, itemName, picture)
 RECORD(Popup_UserProfileUI::WeaponSlotText, mainWeaponText, subWeaponText, meleeWeaponText, mainWeaponImage,
        subWeaponImage, meleeWeaponImage)
-COMPONENT(Popup_UserProfileUI, UIBase, userNickText, userClanText, userProfileNick, userCharacterText, userClassImage,
-          userEmblemImage, userTitleImage, countryImage, InfoBox, norToggle, clanToggleObj, equipItemContent, noClothes,
-          ChangeCountryButton, friend_invite_button, clan_invite_button, userIntergration, userClanInformation,
-          weaponSlotText, weaponSets, equipItemObj, OnValue_ChangeTabToggle, Touch_Change_Country,
+COMPONENT(Popup_UserProfileUI, UIBase, userNickText, userClanText, userProfileNick, userProfileMemo, userCharacterText,
+          userClassImage, userEmblemImage, userTitleImage, countryImage, InfoBox, norToggle, clanToggleObj,
+          equipItemContent, noClothes, ChangeCountryButton, friend_invite_button, clan_invite_button, userIntergration,
+          userClanInformation, weaponSlotText, weaponSets, equipItemObj, OnValue_ChangeTabToggle, Touch_Change_Country,
           OnClick_Friend_Invite, OnClick_Clan_Invite)
 
 namespace {
@@ -53,29 +54,37 @@ const XQ_ITEM* Find(const Profile& who, int64_t serial) {
 }  // namespace
 
 void Popup_UserProfileUI::OnOpen(const Profile& who) {
+  Update(who);
+  friend_invite_button->SetInteractable(true);
+  norToggle->Set(true);
+}
+void Popup_UserProfileUI::Update(const Profile& who) {
+  shown = who;
   const bool isMine = who.info.nickname == UserInfo::User().nick;
   userNickText->SetText(who.info.nickname);
   userProfileNick->SetText(UIUtil::GetLanguageText(Texts::profileOf, {who.info.nickname}));
+  userProfileMemo->SetText(who.text);
+  Show(userProfileMemo, !who.text.empty());
   userClanText->SetText(who.clan.clan_name);
   Show(userClanText, !who.clan.clan_name.empty());
   ShowPicture(*countryImage, GetFlag(who.info.nCode));
   ShowPicture(*userClassImage, GetImage(who.info.rank, "RankImage", 66));
   ShowPicture(*userEmblemImage, GetBadge(std::max(0, who.info.emblem), "EmblemImage"));
   ShowPicture(*userTitleImage, GetBadge(std::max(0, who.info.title), "TitleImage"));
-  ShowRecord(who.info);
+  ShowRecord(who);
   ShowClanRecord(who);
   ShowWeapons(who);
   ShowCharacter(who, isMine);
   Show(clanToggleObj, !who.clan.clan_name.empty());
   Show(ChangeCountryButton, isMine);
   ViewFriendButton();
-  friend_invite_button->SetInteractable(true);
   const bool mayInvite = UserInfo::User().clan_in_grade >= GradeInClan::GRADE_STEP;
-  Show(clan_invite_button, mayInvite && !isMine && who.clan.clan_name.empty());
-  norToggle->Set(true);
+  const bool isInClan = !who.clan.clan_name.empty() || UserInfo::Clan().clan_member.Has(who.info.nickname);
+  Show(clan_invite_button, mayInvite && !isMine && !isInClan);
 }
 
-void Popup_UserProfileUI::ShowRecord(const UserProfileInfoNotice& record) {
+void Popup_UserProfileUI::ShowRecord(const Profile& who) {
+  const UserProfileInfoNotice& record = who.info;
   const double games = double(record.win) + record.lose;
   const double won = record.win > 0 && games > 0 ? std::nearbyint(record.win * 100. / games) : 0;
   const std::string texts[] = {
@@ -86,9 +95,9 @@ void Popup_UserProfileUI::ShowRecord(const UserProfileInfoNotice& record) {
       Decimals(Percent(record.headchest_hit, record.hit)) + "%",
       Decimals(Percent(record.total_survival_round, record.total_round)) + "%",
       std::to_string(record.headshot_kill),
-      "0",  // team kills, which nobody counts
+      std::to_string(who.teamKills),
       std::to_string(record.lose),
-      std::to_string(record.assist_count),
+      who.assistsPerRound ? Decimals(*who.assistsPerRound) : std::to_string(record.assist_count),
   };
   for (size_t i = 0; i < userIntergration.size(); ++i) userIntergration[i]->SetText(texts[i]);
 }

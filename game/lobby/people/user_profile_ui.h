@@ -16,7 +16,7 @@ struct Popup_UserProfileUI : UIBase {
     Ref<Label> mainWeaponText, subWeaponText, meleeWeaponText;
     Ref<Image> mainWeaponImage, subWeaponImage, meleeWeaponImage;
   };
-  Ref<Label> userNickText, userClanText, userProfileNick, userCharacterText;
+  Ref<Label> userNickText, userClanText, userProfileNick, userProfileMemo, userCharacterText;
   Ref<Image> userClassImage, userEmblemImage, userTitleImage, countryImage;
   std::vector<Ref<Object>> InfoBox;  // pages
   Ref<Toggle> norToggle;             // selects the first page
@@ -30,6 +30,8 @@ struct Popup_UserProfileUI : UIBase {
 
   void OnOpen(const Profile& who);
   void OnClose() override;
+  void Update(const Profile& who);  // keeps the open page
+  const Profile& Shown() const { return shown; }
   void OnValue_ChangeTabToggle(int page, bool on);
   void Touch_Change_Country();
   void ViewFriendButton();  // only shown for players who aren't friends yet
@@ -37,9 +39,10 @@ struct Popup_UserProfileUI : UIBase {
   void OnClick_Clan_Invite();
 
  private:
-  void ShowRecord(const UserProfileInfoNotice& record);
+  void ShowRecord(const Profile& who);
   void ShowClanRecord(const Profile& who);
   void ShowWeapons(const Profile& who);
   void ShowCharacter(const Profile& who, bool isMine);
+  Profile shown;
   Rows<EquipItemObj> clothes;
 };

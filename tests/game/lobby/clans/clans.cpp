@@ -426,7 +426,7 @@ TEST_F(ClanScreen, OpensAProfileCardReceivedInSixParts) {
   for (int time = 0; time < 2; ++time) {
     EXPECT_FALSE(tell(ClanUserIdCardWeaponNotice{{{{{"A0111"}}}}}));
     EXPECT_FALSE(tell(ClanUserIdCardGameNotice{.rank = 7, .wins = 3}));
-    EXPECT_FALSE(tell(ClanUserIdCardGameNotice{.rank = 7, .army = 2, .wins = 4}));
+    EXPECT_FALSE(tell(ClanUserIdCardGameNotice{.text = "Hi", .army = 2, .wins = 4, .teamKills = 2}));
     EXPECT_FALSE(tell(ClanUserIdCardArmsNotice{{"B2003"}}));
     EXPECT_FALSE(tell(ClanUserIdCardMatchTeamNotice{}));
     EXPECT_FALSE(tell(ClanUserIdCardEtcInfoNotice{"Foxes", "Foxes"}));
@@ -435,11 +435,20 @@ TEST_F(ClanScreen, OpensAProfileCardReceivedInSixParts) {
     EXPECT_EQ(card->userNickText->text, "Veteran");
     EXPECT_EQ(card->userClanText->text, "Foxes");
     EXPECT_EQ(card->userCharacterText->text, "DELTA");
+    EXPECT_EQ(card->userProfileMemo->text, "Hi");
     EXPECT_EQ(card->userIntergration[0]->text, "4");
+    EXPECT_EQ(card->userIntergration[7]->text, "2");
     EXPECT_EQ(card->userClanInformation[1]->text, "5");
     EXPECT_EQ(card->userClanInformation[4]->text, "1.57");
-    card->OnClose();
+    if (time == 0) card->OnClose();
   }
+
+  game.Do("press Popup_UserProfileUI/Clan");
+  tell(ClanUserIdCardClanGameInfoNotice{.allTime = {.wins = 6}});
+  auto card = UIManager::GetOpen<Popup_UserProfileUI>();
+  EXPECT_EQ(card->userClanInformation[1]->text, "6") << "a later part updates the card";
+  EXPECT_EQ(card->userIntergration[0]->text, "4");
+  EXPECT_TRUE(card->InfoBox[3]->IsActive()) << "without leaving the page";
 }
 
 TEST_F(ClanScreen, SurvivesAFuzzingServer) {

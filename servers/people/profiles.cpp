@@ -97,6 +97,14 @@ void ShowMember(Player& player, const CharacterInfoCReq& request) {
   card.losses = totals.lose;
   card.winRate = uint8_t(100 * totals.win / std::max(1, totals.win + totals.lose));
   card.killsPerDeath = float(totals.kill) / float(std::max(1, totals.death));
+  const Record& record = account.record;
+  const auto percent = [](uint64_t part, uint64_t all) { return uint8_t(all ? 100 * part / all : 0); };
+  card.accuracy = percent(record.hitsOnHeadAndBody, record.hits);
+  card.survivalRate = percent(record.roundsSurvived, record.rounds);
+  card.assists = int32_t(record.assists);
+  card.assistsPerRound = float(record.assists) / float(std::max(1u, record.rounds));
+  card.headshotKills = record.headshotKills;
+  card.missions = record.missions;
   if (const XQ_CHARACTER* character = account.MainCharacter()) {
     card.army = character->army;
     for (const int64_t serial : character->equip_status)

@@ -130,7 +130,8 @@ TEST(Legacy, AProfileCardByNumberIsTheUsualOne) {
     const auto card = UIManager::GetOpen<Popup_UserProfileUI>();
     std::string text;
     for (auto& label : {card->userNickText, card->userClanText, card->userCharacterText, card->userIntergration[0],
-                        card->userIntergration[2], card->weaponSlotText[0].mainWeaponText})
+                        card->userIntergration[2], card->userIntergration[4], card->userIntergration[5],
+                        card->userIntergration[6], card->weaponSlotText[0].mainWeaponText})
       text += label->text + "|";
     card->object().Each<EquipItemObj>([&](auto& cloth) { text += cloth.itemName->text + "|"; });
     card->OnClose();

@@ -11,7 +11,7 @@
 
 COMPONENT(CharacterItemObj, GoodsCard, OnClick_Select, Onclick_Buy)
 COMPONENT(CharacterShopUI, GoodsTab, equipStats, uiSPPrice, uiClanPrice, uiCashPrice, uiSpeed, uiPoint, uiHeadshot,
-          uiUpperBody, uiLowerBody, itemObj, allBuy, OnClcik_EquipInfo, OnClick_Reset, OnClick_AllBuy)
+          uiUpperBody, uiLowerBody, itemObj, allBuy, OnClick_RightBtn, OnClcik_EquipInfo, OnClick_Reset, OnClick_AllBuy)
 
 void CharacterItemObj::Init(const CharacterShopItem& goods) {
   item = goods;
@@ -42,6 +42,10 @@ void CharacterShopUI::OnClick_Filter(int value) {
   itemObjArr.Fill(itemViewTr, itemObj, shown);
   ShowOutfit();
   ToStart();
+}
+void CharacterShopUI::OnClick_RightBtn() {
+  const int next = curFilter == int(equipType::Accessory) ? int(equipType::Character) : curFilter + 1;
+  OnClick_Filter(next == int(equipType::Face) ? next + 1 : next);  // heads include faces
 }
 void CharacterShopUI::RefreshItems() {
   for (auto& card : itemObjArr) card->Init(card->item);

@@ -24,6 +24,7 @@ struct CharacterShopUI : GoodsTab {
   void OnClick_Filter(int value) override;
   void SelectItem(const CharacterShopItem& item, bool isBuy);
   void Bought(const std::string& costume) { outfit.Bought(costume); }
+  void OnClick_RightBtn();  // the next category
   void OnClcik_EquipInfo();
   void OnClick_Reset();
   void OnClick_AllBuy();

@@ -104,7 +104,7 @@ TEST(Shop, AnOutfitIsTriedOnAndBoughtAtOnce) {
   } taps[] = {
       {"shoes", "RUBBER BOOTS", {"Rubber Boots"}},
       {"trousers", "SAFARI PANTS", {"Safari Pants"}},  // these cover the feet, too
-      {"shoes", "COMBAT BOOTS", {"Combat Boots"}},
+      {"next_category", "COMBAT BOOTS", {"Combat Boots"}},
       {"trousers", "CARGO TROUSERS", {"Combat Boots", "Cargo Trousers"}},
       {"hats", "DECK CAP", {"Combat Boots", "Cargo Trousers", "Deck Cap"}},
       {"hats", "BANDANA", {"Combat Boots", "Cargo Trousers", "Deck Cap", "Bandana"}},

@@ -52,8 +52,8 @@ void InventoryRepairPopup::OnOpen(std::vector<int> serials, bool isAllRepair) {
   ShowOnly(moneyIcons, !AllRepair);
   CostText->SetText(GetMoneyToString(MyrePairCost) + (AllRepair ? " CP" : " SP"));
   const XQ_WEBITEM_DATA* coupons = User().xq_webitem.Find(WebItem::RepairCoupon);
-  engine::Show(CouponText, coupons);
-  if (coupons) CouponText->SetText(UIUtil::GetLanguageText(Texts::coupons, {std::to_string(coupons->item_count)}));
+  CouponText->SetText(UIUtil::GetLanguageText(Texts::coupons, {std::to_string(coupons ? coupons->item_count : 0)}));
+  CouponText->SetColour(coupons ? Colour() : Colour(.62f, .62f, .62f));
 }
 void InventoryRepairPopup::TouchOK() {
   if ((AllRepair ? User().cash : User().salary) >= MyrePairCost) return WeaponActions::Repair(worn, AllRepair);

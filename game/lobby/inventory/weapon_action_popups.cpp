@@ -51,8 +51,9 @@ void InventoryRepairPopup::OnOpen(std::vector<int> serials, bool isAllRepair) {
   });
   ShowOnly(moneyIcons, !AllRepair);
   CostText->SetText(GetMoneyToString(MyrePairCost) + (AllRepair ? " CP" : " SP"));
-  const XQ_WEBITEM_DATA* coupons = User().xq_webitem.Find(WebItem::RepairCoupon);
-  CouponText->SetText(UIUtil::GetLanguageText(Texts::coupons, {std::to_string(coupons ? coupons->item_count : 0)}));
+  const XQ_WEBITEM_DATA* owned = User().xq_webitem.Find(WebItem::RepairCoupon);
+  const int coupons = owned ? owned->item_count : 0;
+  CouponText->SetText(UIUtil::GetLanguageText(Texts::coupons, {std::to_string(coupons)}));
   CouponText->SetColour(coupons ? Colour() : Colour(.62f, .62f, .62f));
 }
 void InventoryRepairPopup::TouchOK() {

@@ -4,6 +4,7 @@ COMPONENT(Tuto_PointClick, Component, Img_Circle_OutSide, Img_Circle_InSide, Img
           StopTime, ScaleX, ScaleY)
 COMPONENT(Tuto_IngameInfo3, Component, slider, img_enemy, aim, Speed, value)
 COMPONENT(Tuto_PosMove, Component, value, Speed)
+COMPONENT(Tuto_Slider, Component, Speed)
 
 // Time in units of 1/60 second, on which `Speed` is based.
 static float Steps() { return float(Time::frame) * 60; }
@@ -47,4 +48,9 @@ void Tuto_PosMove::Frame() {
   glm::vec3 at = object().LocalPosition();
   at.x -= originalPos.x / Speed * Steps();
   object().SetLocalPosition(at.x < value ? at : originalPos);
+}
+
+void Tuto_Slider::Frame() {
+  const Ref<Slider> slider = object().Get<Slider>();
+  slider->Set(slider->value >= slider->max ? 0 : slider->value + slider->max / Speed * Steps());
 }

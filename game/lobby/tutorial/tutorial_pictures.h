@@ -44,3 +44,9 @@ struct Tuto_PosMove : Component {
  private:
   glm::vec3 originalPos{0};
 };
+
+// Fills the slider on the same object again and again.
+struct Tuto_Slider : Component {
+  float Speed = 60;
+  void Frame() override;
+};

@@ -36,6 +36,8 @@ void Decals::ShowImpact(const Weapon& weapon, const ShotHit& hit) {
   if (!mark) return;
   mark->object().SetRotation(mark->object().Rotation() * RotationFromAngles({0, 0, Random::Between(0, 180)}));
   mark->SetDistance(earshot);
+  const bool hasHole = hit.hitBox.find("(UnderEffect)") == std::string::npos;
+  if (const Ref<Object> hole = mark->object().Find("Quad")) hole->SetActive(hasHole);
 }
 
 // True for the victim and for spectators who see through the victim's eyes. They only hear the hit: the effect would

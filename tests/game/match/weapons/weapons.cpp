@@ -497,6 +497,16 @@ TEST_F(ShootingRange, BloodIsNotShownToTheVictim) {
   }
 }
 
+TEST_F(ShootingRange, SomeObjectsShowNoBulletHoles) {
+  const Weapon& gun = Equip(110);
+  for (const auto& [name, isShown] : {std::pair("Awning (UnderEffect)", false), {"Wall", true}}) {
+    Decals::ShowImpact(gun, {.point = {0, 50, 0}, .normal = {0, 0, 1}, .hitBox = name, .layer = int(Layer::Stone)});
+    const Ref<Effect> impact = PoolingManager::Effect.GetList("spps_stone_Impact")[0];
+    EXPECT_EQ(impact->object().Find("Quad")->IsActive(), isShown) << name;
+    impact->object().SetActive(false);
+  }
+}
+
 TEST_F(ShootingRange, TheLastChosenAvailableWeaponIsDrawn) {
   me->Inven->SetType({.primary_unique_id = 110, .throw1_unique_id = 250, .melee_unique_id = 240});
   me->Inven->ReceiveType(Inventory::TypeValue::B);

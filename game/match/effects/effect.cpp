@@ -101,22 +101,28 @@ void Effect::Play(const Asset<Sound>& clip, float offset) {
   isPlaying = true;
   if (sound) {
     sound->clip = clip;
-    if (clip) {
-      sound->Seek(offset);
-      sound->Play();
-    }
+    sound->Seek(std::max(offset, 0.f));
+    soundAt = Time::now - std::min(offset, 0.f);
+    PlaySoundWhenDue();
   }
   float seconds = std::max(clip ? clip->Length() - offset : 0, emitSeconds);
   if (lasts > 0) seconds = lasts;
   endsAt = endless ? HUGE_VAL : Time::now + seconds;
 }
+void Effect::PlaySoundWhenDue() {
+  if (Time::now < soundAt) return;
+  soundAt = HUGE_VAL;
+  sound->Play();
+}
 void Effect::OnUpdate() {
   if (target && target->IsShown()) object().SetPosition(target->Position());
+  if (sound) PlaySoundWhenDue();
   if (Time::now < endsAt) return;
   if (isFading) object().SetActive(false);
   else Remove();
 }
 void Effect::OnRemove() {
+  soundAt = HUGE_VAL;
   if (sound) sound->Stop();
   for (const Ref<ParticleSystem>& p : particles) p->Stop();
   isFading = true;
@@ -130,7 +136,7 @@ void Effect::SetVolume(float volume) {
 void Effect::SetSpeed(float speed) {
   if (!sound || !sound->clip || speed <= 0) return;
   sound->pitch = speed;
-  endsAt += sound->clip->Length() * (1 / speed - 1);
+  endsAt += (sound->clip->Length() - sound->At()) * (1 / speed - 1);
 }
 void Effect::SetDistance(float metres) {
   if (!sound) return;

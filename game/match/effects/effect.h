@@ -9,6 +9,7 @@ struct Effect : Pooling {
   ENUM_IN(SoundType, int, Normal, Radio)  // Radio: at the radio volume that the player has chosen
 
   // Follows `at`. Null if there is no such template. An unknown sound is replaced by the template's own, if any.
+  // `offset` is where the sound starts, in seconds; a negative one delays it instead.
   static Ref<Effect> Create(std::string_view effect, std::string_view sound, Object* at = nullptr, float offset = 0,
                             SoundType = SoundType::Normal);
   static Ref<Effect> Create(std::string_view effect, const Asset<Sound>& sound, Object* at = nullptr, float offset = 0);
@@ -36,6 +37,7 @@ struct Effect : Pooling {
  private:
   struct KnownSound;
   void Play(const Asset<Sound>& clip, float offset);
+  void PlaySoundWhenDue();
 
   std::vector<Ref<ParticleSystem>> particles;
   float emitSeconds = 0, fadeSeconds = 0;  // seconds: how long new particles appear, and how long the last ones live
@@ -43,6 +45,6 @@ struct Effect : Pooling {
   float defaultDistance = 0;  // audible distance in metres, from the template
   bool isLinear = false;
   Ref<Object> target;
-  double endsAt = 0;
+  double soundAt = 0, endsAt = 0;
   bool isPlaying = false, isFading = false;
 };

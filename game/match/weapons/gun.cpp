@@ -127,7 +127,7 @@ void Gun::ReloadReceive() {
     InputBlock::Change = false;  // a shot fired in the meantime no longer unblocks it
   }
   EndSounds();
-  handlingSound = Effect::Create("Sound3D", _Data.SoundReload, &object());
+  handlingSound = Effect::Create("Sound3D", _Data.SoundReload, &object(), -SoundDelayReload);
   if (handlingSound) {
     handlingSound->SetDistance(reloadDistance);
     if (const Ref<Animator> hands = object().Get<Animator>()) handlingSound->SetSpeed(hands->Get("ReloadSpeed"));

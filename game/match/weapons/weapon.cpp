@@ -12,7 +12,7 @@
 #include "game/match/weapons/player_animator.h"
 #include "game/match/weapons/shots.h"
 
-COMPONENT(Weapon, PersonModel, WeaponType, isWaterGun)
+COMPONENT(Weapon, PersonModel, WeaponType, isWaterGun, SoundDelayAppear, SoundDelayReload)
 
 namespace {
 constexpr int commonRecoil = 18, sniperRecoil = 117, lastRecoil = 74;
@@ -90,9 +90,9 @@ void Weapon::StartCooldown(float seconds) {
 }
 
 void Weapon::Equip() {
-  handlingSound = Effect::Create("Sound3D", _Data.SoundAppear, &object());
-  if (handlingSound) handlingSound->SetDistance(drawDistance);
   PlayerAnimator& animator = *Owner->AnimatorManager;
+  handlingSound = Effect::Create("Sound3D", _Data.SoundAppear, &object(), -SoundDelayAppear / animator.GetSpeed());
+  if (handlingSound) handlingSound->SetDistance(drawDistance);
   if (IsMine()) {
     MaterialOrigin();
     InputBlock::Fire = InputBlock::Reload = true;

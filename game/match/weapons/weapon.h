@@ -31,7 +31,8 @@ struct Weapon : PersonModel {
 
   Kind WeaponType = Kind::None;
   bool isWaterGun = false;
-  float length = 0;  // metres from the grip to the muzzle
+  float SoundDelayAppear = 0, SoundDelayReload = 0;  // seconds; negative = starts that far into the sound
+  float length = 0;                                  // metres from the grip to the muzzle
 
   Data _Data;
   std::string OriginName;  // name in the weapon table

@@ -507,6 +507,22 @@ TEST_F(ShootingRange, SomeObjectsShowNoBulletHoles) {
   }
 }
 
+TEST_F(ShootingRange, SoundsOfHandlingCanBeginLaterOrPartWayThrough) {
+  Weapon& gun = Equip(110);
+  for (const auto& [delay, before, after] : {std::tuple(.2f, 0.f, .1f), {-.2f, .3f, .5f}}) {
+    gun.SoundDelayReload = delay;
+    gun.ReloadReceiveTry();
+    const Ref<Effect> reload = PoolingManager::Effect.First(
+        [&](const Effect& one) { return one.sound && one.sound->clip == gun._Data.SoundReload; });
+    ASSERT_TRUE(reload);
+    Wait(.1);
+    EXPECT_NEAR(reload->sound->At(), before, .05) << delay;
+    Wait(.2);
+    EXPECT_NEAR(reload->sound->At(), after, .05) << delay;
+    Wait(5);
+  }
+}
+
 TEST_F(ShootingRange, TheLastChosenAvailableWeaponIsDrawn) {
   me->Inven->SetType({.primary_unique_id = 110, .throw1_unique_id = 250, .melee_unique_id = 240});
   me->Inven->ReceiveType(Inventory::TypeValue::B);

@@ -128,7 +128,7 @@ void Character::OnUpdate() {
   if (isObserver) return;
   if (InGameSend::ReadyToSend) _PlayerSit->Update();
   if (IsMine) {
-    if (InGameSend::ReadyToSend && !InputBlock::All && Status.IsAlive()) HandleInput();
+    if (InGameSend::ReadyToSend && !InputBlock::All && Status.IsAlive() && !_PlayerCamera->IsFree()) HandleInput();
     else Move->m_InputDir = {};  // otherwise the character would keep running
   }
   Move->Update();

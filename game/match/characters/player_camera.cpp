@@ -1,6 +1,7 @@
 #include "game/match/characters/player_camera.h"
 
 #include "engine/input/gyroscope.h"
+#include "engine/input/keys.h"
 #include "game/common/data/time_steps.h"
 #include "game/common/scenes/load_scene_manager.h"
 #include "game/common/scenes/util.h"
@@ -10,6 +11,7 @@
 #include "game/match/characters/player_move.h"
 #include "game/match/characters/player_sit.h"
 #include "game/match/controls/input_manager.h"
+#include "game/match/weapons/inventory.h"
 
 struct TextUI;
 
@@ -42,6 +44,7 @@ void PlayerCamera::Frame() {
   const Ref<Character>& me = Character::MyPlayer;
   const bool isWaiting = me && me->Status.IsWatch && InGameSend::ReadyToSend;  // a latecomer, who watches this round
   Util::HideMouse(Util::IsPC() && me && canLook && (!InputBlock::All || isWaiting));
+  if (isFree) return Fly();
   if (me && me->Status.IsAlive()) {
     InSubsteps(Time::frame, [this](float seconds) { Kick(seconds); });
     if (me->Move) {
@@ -58,6 +61,19 @@ void PlayerCamera::Turn(glm::vec2 by) {
 void PlayerCamera::RotateValue(float newPitch, float newYaw) {
   pitch = yaw = 0;
   Turn({std::remainder(newPitch, 360.f), newYaw});
+}
+void PlayerCamera::SetFree(bool on) {
+  isFree = on;
+  const Ref<Character>& me = Character::MyPlayer;
+  if (me && me->Inven->CurrentWeapon) me->Inven->CurrentWeapon->RenderEnable(!on);
+}
+void PlayerCamera::Fly() {
+  constexpr float speed = 20;  // metres per second
+  object().SetAngles({pitch, yaw, 0});
+  const auto along = [](Key forward, Key back) { return float(Keys::Held(forward)) - float(Keys::Held(back)); };
+  const glm::vec3 direction = object().Forward() * along(Key::W, Key::S) + object().Right() * along(Key::D, Key::A) +
+                              glm::vec3(0, along(Key::Q, Key::E), 0);
+  object().SetPosition(object().Position() + direction * speed * float(Time::frame));
 }
 void PlayerCamera::Kick(float seconds) {
   recoil.Update(seconds);
@@ -123,6 +139,7 @@ glm::vec3 PlayerCamera::ShakeOffset() const {
 // ---- eye position
 
 void PlayerCamera::LateFrame() {
+  if (isFree) return;
   const Ref<Character>& me = Character::MyPlayer;
   if (me && (me->Status.IsAlive() || me->IsRespawning())) PlaceEye(*me);
   if (rotationSource) object().SetRotation(rotationSource->Rotation());

@@ -30,6 +30,8 @@ struct PlayerCamera : Component {
   void Revive();
   void fixingShow(Object* as) { rotationSource = as; }  // copies the rotation of that object until freed
   void freeFixingshow() { rotationSource = nullptr; }
+  void SetFree(bool on);  // flies through everything, while the character stays where it is
+  bool IsFree() const { return isFree; }
 
   void Created() override;
   void Disabled() override;
@@ -38,6 +40,7 @@ struct PlayerCamera : Component {
 
  private:
   void Turn(glm::vec2 by);
+  void Fly();
   void Kick(float seconds);
   void PlaceEye(const Character& me);
   float UpdateStepLag(float height, bool isSupported);
@@ -55,5 +58,6 @@ struct PlayerCamera : Component {
   bool followsKick = false;
   glm::vec3 shake{0};
   Ref<Object> rotationSource;
+  bool isFree = false;
   double shakenAt = 0;
 };

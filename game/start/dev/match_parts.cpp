@@ -2,7 +2,10 @@
 
 #include "engine/app/console.h"
 #include "engine/audio/audio.h"
+#include "game/common/scenes/util.h"
 #include "game/common/ui/ui_manager.h"
+#include "game/match/characters/character.h"
+#include "game/match/characters/player_camera.h"
 #include "game/match/hud/in_game_ui.h"
 #include "game/match/pooling/pooling_manager.h"
 
@@ -65,3 +68,12 @@ static std::string OpenScreen(std::string_view name) {
   return "";
 }
 static const ConsoleCommand open{"open", "inGameTestUI: opens a screen by its name, anywhere", OpenScreen};
+
+static std::string Fly() {
+  const Ref<Character>& me = Character::MyPlayer;
+  if (!me || !Util::IsTraining()) throw std::runtime_error("only in practice");  // otherwise it would reveal opponents
+  me->_PlayerCamera->SetFree(!me->_PlayerCamera->IsFree());
+  return "";
+}
+static const ConsoleCommand fly{"fly", "in practice: flies with W, A, S, D, Q and E through the map, or ends that",
+                                Fly};

@@ -523,6 +523,23 @@ TEST_F(ShootingRange, SoundsOfHandlingCanBeginLaterOrPartWayThrough) {
   }
 }
 
+TEST_F(ShootingRange, TheFreeCameraLeavesThePlayerBehind) {
+  Equip(110);
+  Place(10);
+  Wait(1);
+  const glm::vec3 from = me->object().Position();
+  EXPECT_EQ(Console::Run("fly"), "ok");
+  Devices::Press(Key::W, true);
+  Wait(.5);
+  Devices::Press(Key::W, false);
+  const glm::vec3 flown = me->_PlayerCamera->object().Position();
+  EXPECT_GT(flown.z, from.z + 9);
+  EXPECT_NEAR(me->object().Position().z, from.z, .01);
+  EXPECT_EQ(Console::Run("fly"), "ok");
+  Wait(.1);
+  EXPECT_NEAR(me->_PlayerCamera->object().Position().z, from.z, .1);
+}
+
 TEST_F(ShootingRange, TheLastChosenAvailableWeaponIsDrawn) {
   me->Inven->SetType({.primary_unique_id = 110, .throw1_unique_id = 250, .melee_unique_id = 240});
   me->Inven->ReceiveType(Inventory::TypeValue::B);

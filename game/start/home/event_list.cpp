@@ -8,7 +8,7 @@
 #include "game/lobby/events/season_popup.h"
 
 COMPONENT(Lobby_EventList, Component, seasonNotice, mask_ImagePosition, grid_ButtonPosition, widthSize, movingSpeed,
-          GoEventImage, OnClick_Event, OnClick_Season, OnClick_Pass, OnClick_Offers)
+          GoEventImage, StopUpdateVariable, OnClick_Event, OnClick_Season, OnClick_Pass, OnClick_Offers)
 
 static const Setting eventPage{"event_page", "https://saltyard.example/events",
                                "page that the lobby's event banner opens"};
@@ -20,10 +20,14 @@ void Lobby_EventList::GoEventImage(int num) {
   idle = 0;
   isFast = true;
 }
+void Lobby_EventList::StopUpdateVariable(bool check) {
+  isPaused = check;
+  idle = 0;
+}
 void Lobby_EventList::Frame() {
   constexpr float pause = 3, fastFactor = 3;
   Show(seasonNotice, Popup_ExchangeEvent::CanClaimToday());
-  if (Count() < 2 || isDragged) return;
+  if (Count() < 2 || isPaused) return;
   if (at == float(target)) {
     idle += float(Time::frame);
     if (idle <= pause) return;
@@ -41,16 +45,15 @@ void Lobby_EventList::Pointer(Act act, const EventArguments& touched) {
   const auto finger = Canvas::ToLocal(object(), touched.at);
   if (Count() < 2 || !finger) return;
   if (act == Act::DragBegin) {
-    isDragged = true;
+    StopUpdateVariable(true);
     dragStart = finger->x;
     atDragStart = at;
   }
   const float dragged = (dragStart - finger->x) / widthSize;
   at = atDragStart + std::clamp(dragged, -1.f, 1.f);
   if (act == Act::DragEnd) {
-    isDragged = false;
+    StopUpdateVariable(false);
     isFast = true;
-    idle = 0;
     target = int(std::round(at + std::copysign(.5f - threshold, dragged)));
     if (target < 0) {  // the last banner precedes the first
       target += Count();

@@ -10,11 +10,12 @@ struct Lobby_EventList : Component, PointerTarget {
 
   void Started() override { Place(); }
   void Frame() override;
-  void Disabled() override { isDragged = false; }  // the end of the drag is no longer reported
+  void Disabled() override { StopUpdateVariable(false); }  // the end of a drag is no longer reported
   bool Answers(Act act) const override { return act >= Act::DragBegin && act <= Act::DragEnd; }
   void Pointer(Act act, const EventArguments& touched) override;
   void GoEventImage(int num);
-  void OnClick_Event();  // opens the event's page in the browser
+  void StopUpdateVariable(bool check);  // true = pauses the banners
+  void OnClick_Event();                 // opens the event's page in the browser
   void OnClick_Season();
   void OnClick_Pass();
   void OnClick_Offers();
@@ -24,6 +25,6 @@ struct Lobby_EventList : Component, PointerTarget {
   void Place();
   float at = 0, idle = 0;  // at: index of the current banner, with a fraction while it moves
   int target = 0;
-  bool isFast = false, isDragged = false;
+  bool isFast = false, isPaused = false;
   float dragStart = 0, atDragStart = 0;  // finger position and `at` when the drag began
 };

@@ -96,7 +96,7 @@ void Watching::LateFrame() {
     Place(look.x, look.y);
   }
   const bool hasEyes = FirstPersonTarget() || (me && !me->isObserver && me->Status.IsAlive());
-  object().Get<Camera>()->isFree = !hasEyes;
+  object().Get<Camera>()->isFree = !hasEyes || object().Get<PlayerCamera>()->IsFree();
   bodies.Draw(FirstPersonTarget(), me && me->_observerMove && me->_observerMove->ispPnetration);
 }
 

@@ -11,11 +11,10 @@
 #include "game/match/characters/player_move.h"
 #include "game/match/characters/player_sit.h"
 #include "game/match/controls/input_manager.h"
-#include "game/match/weapons/inventory.h"
 
 struct TextUI;
 
-COMPONENT(PlayerCamera, Component, Zoom)
+COMPONENT(PlayerCamera, Component, Zoom, arms)
 
 namespace {
 constexpr float maxPitch = 75;     // degrees, up and down
@@ -64,8 +63,7 @@ void PlayerCamera::RotateValue(float newPitch, float newYaw) {
 }
 void PlayerCamera::SetFree(bool on) {
   isFree = on;
-  const Ref<Character>& me = Character::MyPlayer;
-  if (me && me->Inven->CurrentWeapon) me->Inven->CurrentWeapon->RenderEnable(!on);
+  Show(arms, !on);
 }
 void PlayerCamera::Fly() {
   constexpr float speed = 20;  // metres per second

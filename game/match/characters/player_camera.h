@@ -11,6 +11,7 @@ struct PlayerCamera : Component {
   static constexpr float watchingPitch = 10;  // initial pitch in degrees when watching another player
 
   OptionalRef<Camera> Zoom;  // renders the view through a scope
+  OptionalRef<Camera> arms;  // renders them and the weapon, over the world
   Recoil recoil;
   bool BlockRotate = false, isZoom = false;
 

@@ -116,6 +116,12 @@ std::vector<Ref<UIBase>> UIManager::GetUIGroupList(eUIGroup group) {
     if (ui && ui->group == group) out.push_back(ui);
   return out;
 }
+void UIManager::DestroyUI(const ScreenName& name) {
+  const Ref<UIBase> ui = GetUI(name, false);
+  if (!ui) return;
+  std::erase(uiList, ui);
+  World::Destroy(&ui->object());
+}
 void UIManager::DestroyAll(const std::vector<ScreenName>& except) {
   std::erase_if(uiList, [&](auto& ui) {
     const bool isExcepted = ui && std::any_of(except.begin(), except.end(),

@@ -57,6 +57,7 @@ struct UIManager : Component {
     (CloseUI(ScreenOf<T>()), ...);
   }
   static std::vector<Ref<UIBase>> GetUIGroupList(eUIGroup group);
+  static void DestroyUI(const ScreenName& name);  // it is created anew when it is needed again
   static void DestroyAll(const std::vector<ScreenName>& except = {});
 
   static void SetResolution();

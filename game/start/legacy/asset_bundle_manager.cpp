@@ -7,6 +7,8 @@
 #include "game/start/launch/texts.h"
 #include "messages/numbers.h"
 
+struct LoginUI;
+
 COMPONENT(AssetBundleManager, Component)
 
 static const std::string folder = "bundles/", list = "Android", sizes = "customData.txt";
@@ -83,6 +85,9 @@ Routine AssetBundleManager::Download() {
     state = fmt::format("{} left", left);
   }
   state = DataFolder::Write(folder + list, manifest) ? "complete" : "the list can't be saved";
+  const bool isSigningIn = UIManager::IsOpen<LoginUI>();
+  UIManager::DestroyUI(ScreenOf<LoginUI>());  // the new content may contain another one
+  if (isSigningIn) UIManager::OpenUI(ScreenOf<LoginUI>());
 }
 std::string AssetBundleManager::Status() const { return state; }
 

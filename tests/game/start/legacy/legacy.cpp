@@ -7,6 +7,7 @@
 #include "game/start/legacy/asset_bundle_manager.h"
 #include "game/start/legacy/trials.h"
 #include "game/start/legacy/xml_tables.h"
+#include "game/start/sign_in/login_ui.h"
 #include "online_game.h"
 #include "servers/accounts/accounts.h"
 #include "servers/base/tls.h"
@@ -81,6 +82,8 @@ TEST(Legacy, OnlyNewBundlesAreDownloaded) {
     EXPECT_TRUE(game.Until([&] { return AssetBundleManager::Instance()->Status() == state; }))
         << AssetBundleManager::Instance()->Status();
   };
+  const Ref<UIBase> login = UIManager::GetOpen<LoginUI>();
+  EXPECT_TRUE(login);
   expect(address, "2 bundles, 0 MB");
   EXPECT_TRUE(game.ShowsText("0/MB"));
   const std::string download = "press Popup_ReadyTextUI/[\"DOWNLOAD\"]\n";
@@ -89,6 +92,8 @@ TEST(Legacy, OnlyNewBundlesAreDownloaded) {
   expect("", "complete");
   EXPECT_FALSE(UIManager::IsOpen<DownloadUI>());
   EXPECT_EQ(fetched, 2);
+  EXPECT_FALSE(login) << "replaced by a new one";
+  game.Do("expect LoginUI/varnID_Login_button 1");
   expect(address, "0 bundles, 0 MB");
   list = "ui/menu:1\nsound:2\n";
   sound = "too long";

@@ -1,20 +1,25 @@
 #include "game/common/platform/web_view_manager.h"
 
+#include "game/common/data/opt_out.h"
 #include "game/common/ui/ui_manager.h"
 
+static constexpr OptOut optOut{"WebItemOpenCheck", "WebItemOpenDate"};
+
 COMPONENT(WebViewManager, Component)
-COMPONENT(WebViewController, UIBase, back, Onclick_Back, cancle_btn)
+COMPONENT(WebViewController, UIBase, On, check, back, Onclick_Back, Onclick_Check, cancle_btn)
 
 void WebViewManager::OpenWebView(const std::string& web, int left, int top, int right, int bottom) {
   // Messages from the publisher's pages are only logged, without their arguments.
   OpenWebView(web, left, top, right, bottom, {},
               [](const WebView::Message& message) { Log::Line("CallFromJS[{}]", message.name); });
+  if (auto controller = UIManager::GetOpen<WebViewController>()) Show(controller->check);
 }
 void WebViewManager::OpenWebView(const std::string& web, int left, int top, int right, int bottom,
                                  std::function<void()> closed, MessageHandler onMessage) {
   CloseWebView();
   const Ref<WebViewController> controller = UIManager::OpenUI<WebViewController>();
   controller->DoClose = std::move(closed);
+  Hide(controller->check);
   view = Template::Load("Core/WebView")->Make<SimulatedWebView>(&controller->object());
   view->onMessage = std::move(onMessage);
   view->SetMargins(left, top, right, bottom);
@@ -36,7 +41,16 @@ bool WebViewManager::AnswerBackKey() {
   return true;
 }
 
+void WebViewController::OnCreate() {
+  canOpen = optOut.MayOpen();
+  Show(On, !canOpen);
+}
+void WebViewController::Onclick_Check() {
+  canOpen = !canOpen;
+  Show(On, !canOpen);
+}
 void WebViewController::cancle_btn() {
+  optOut.Save(canOpen);
   const auto closed = std::move(DoClose);
   WebViewManager::Instance()->CloseWebView();
   if (closed) closed();

@@ -24,10 +24,16 @@ struct WebViewManager : MonoSingleTon<WebViewManager> {
 
 // The frame around a web page.
 struct WebViewController : UIBase {
+  Ref<Object> On, check;  // "Don't show again today" and its check mark
   Ref<Object> back;
   std::function<void()> DoClose;
 
+  void OnCreate() override;
   void Frame() override { Show(back, WebViewManager::Instance()->checkCanGoBack()); }
   void Onclick_Back() { WebViewManager::Instance()->BackWebVies(); }
+  void Onclick_Check();
   void cancle_btn();
+
+ private:
+  bool canOpen = true;
 };

@@ -2,7 +2,9 @@
 
 #include <fmt/format.h>
 
+#include "engine/app/preferences.h"
 #include "game/common/data/calendar.h"
+#include "game/common/data/opt_out.h"
 #include "game/common/network/game_net.h"
 #include "game/common/ui/message_boxes.h"
 #include "game/lobby/common/bar.h"
@@ -12,10 +14,12 @@
 #include "messages/find.h"
 #include "messages/price_tag.h"
 
+static constexpr OptOut optOut{"EventPopupOpenCheck", "EventPopupOpenData"};
+
 COMPONENT(EVENTEXCHANGEITEM_INFO, Component, title, price, picture, socksBtnDisable, itemBuyComplete, socksBtns,
           OnClick_Buy)
 COMPONENT(Popup_ExchangeEvent, UIBase, pages, selects, content, attendanceItem, coinTextImg, goods, exchangeItem,
-          OnClick_PageChange, OnClick_Close)
+          checkOn, OnClick_PageChange, OnClick_PopupOffButton, OnClick_Close)
 COMPONENT(Popup_EventItemGet, UIBase, itemText, TextLanguageNum)
 
 void Popup_ExchangeEvent::OnCreate() {
@@ -25,12 +29,19 @@ void Popup_ExchangeEvent::OnCreate() {
 void Popup_ExchangeEvent::OnOpen() {
   AttendanceInit();
   OnClick_PageChange(0);
+  boxCheck = Preferences::Int(optOut.check) == 1;
+  Show(checkOn, !boxCheck);
 }
 void Popup_ExchangeEvent::OnClick_PageChange(int pageNum) {
   ShowOnly(pages, pageNum);
   ShowOnly(selects, pageNum);
 }
+void Popup_ExchangeEvent::OnClick_PopupOffButton() {
+  boxCheck = !boxCheck;
+  Show(checkOn, !boxCheck);
+}
 void Popup_ExchangeEvent::OnClick_Close() {
+  optOut.Save(boxCheck);
   RequestOffers();
   OnClose();
 }

@@ -26,10 +26,12 @@ struct Popup_ExchangeEvent : UIBase {
   Ref<Object> goods;
   Prototype<EVENTEXCHANGEITEM_INFO> exchangeItem;
   Rows<EVENTEXCHANGEITEM_INFO> socksItem_Info;
+  Ref<Object> checkOn;
 
   void OnCreate() override;
   void OnOpen() override;
   void OnClick_PageChange(int pageNum);
+  void OnClick_PopupOffButton();
   void OnClick_Close();
 
   static inline std::vector<XQ_EVENTATTENDANCE_INFO> days;  // as last sent by the server
@@ -47,6 +49,7 @@ struct Popup_ExchangeEvent : UIBase {
   Rows<AttendanceItem> attendanceObjList;
   int mySocksAmount = 0;
   Ref<EVENTEXCHANGEITEM_INFO> wanted;
+  bool boxCheck = true;  // false = "Don't show again today" is checked
 };
 
 // Shows how many of an item the player has gained.

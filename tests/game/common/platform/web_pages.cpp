@@ -137,8 +137,10 @@ TEST(Website, CanBeNavigatedAndClosed) {
   game.Do("key back\nwait 20");
   EXPECT_FALSE(UIManager::IsOpen<Popup_ForcedExitMessageUI>());
   EXPECT_TRUE(UIManager::IsOpen<WebViewController>()) << "below the notice";
-  game.Do("key back\nwait 20");
+  game.Do("press not_today\nkey back\nwait 20");
   EXPECT_FALSE(UIManager::IsOpen<WebViewController>());
+  EXPECT_EQ(Preferences::Int("WebItemOpenCheck"), 0);
+  EXPECT_EQ(Preferences::Int("WebItemOpenDate"), 20261224);
   TLanguageManager::ChangeLanguage(TLanguageManager::Language::Thai);
   game.Do("press news\nwait 20");
   EXPECT_TRUE(game.ShowsText("ข่าวจาก Saltyard"));

@@ -36,24 +36,30 @@ void TellDiscounts(Player& player, const PlatformDiscountItemListReq&) {
 
 int32_t CoinsOf(const Player& player) { return int32_t(Has(*player.account, Currency::EventCoin)); }
 
-bool IsOwned(const Account& account, const Offer& offer) {
-  return Contains(account.events.season.exchanged, offer.id) || HasEnough(account, offer.gift);
+// Crates and keys can be exchanged again and again.
+bool IsUsedUp(const Shared& shared, const Gift& gift) {
+  const WebItem* item = gift.kind == Gift::WebItem ? shared.goods.FindWebItem(gift.id) : nullptr;
+  return gift.kind == Gift::SupplyKey || (item && item->type == WebItem::Counted);
+}
+bool IsOwned(const Player& player, const Offer& offer) {
+  const bool wasExchanged = Contains(player.account->events.season.exchanged, offer.id);
+  return (wasExchanged && !IsUsedUp(player.shared, offer.gift)) || HasEnough(*player.account, offer.gift);
 }
 
 void TellCoins(Player& player, const PlatformEventCoinInfoReq&) {
   PlatformEventBuyItemCheckAck owned;
   for (const Offer& offer : player.shared.goods.eventOffers)
-    if (IsOwned(*player.account, offer)) owned.items.push_back(offer.id);
+    if (IsOwned(player, offer)) owned.items.push_back(offer.id);
   player.Send(PlatformEventCoinInfoAck{CoinsOf(player)});
   player.Send(owned);
 }
 
 void ExchangeCoins(Player& player, const PlatformEventBuyItemReq& request) {
   const Offer* wanted = FindBy(player.shared.goods.eventOffers, &Offer::id, request.item);
-  if (!wanted || IsOwned(*player.account, *wanted) || player.SimulatesRefusal() ||
+  if (!wanted || IsOwned(player, *wanted) || player.SimulatesRefusal() ||
       !Pay(*player.account, wanted->currency, wanted->price))
     return player.Send(PlatformEventBuyItemAck{});
-  player.account->events.season.exchanged.push_back(request.item);
+  if (!IsUsedUp(player.shared, wanted->gift)) player.account->events.season.exchanged.push_back(request.item);
   PostPrize(player.shared, *player.account, Letter::Event, {wanted->id, wanted->name});
   player.Send(PlatformEventBuyItemAck{PlatformEventBuyItemAck::Bought});
   TellCoins(player, {});

@@ -139,7 +139,7 @@ TEST_F(Events, ThePassGrantsRewardsByRankAndTier) {
   EXPECT_EQ(state.rows.at(3).rewards, (std::array<int32_t, 5>{1, 1, 0, 1, 0}));
 }
 
-TEST_F(Events, SeasonCoinsBuyEachItemOnce) {
+TEST_F(Events, SeasonCoinsBuyItemsOnceAndSuppliesRepeatedly) {
   for (int day = 0; day < 13; ++day, NextDay()) {
     const auto result = Ask<PlatformEventAttendenceRewardAck>(PlatformEventAttendenceRewardReq{}).result;
     EXPECT_EQ(result == PlatformEventAttendenceRewardAck::Received, day < 12) << day;
@@ -173,6 +173,11 @@ TEST_F(Events, SeasonCoinsBuyEachItemOnce) {
   shared.clock.Skip(100 * secondsPerDay);
   RemoveExpiredRentals(shared, account);
   EXPECT_EQ(owned(), std::vector{301520}) << "the others were rented";
+
+  constexpr int32_t crate = 342010, key = 342040;
+  account.purse.eventCoins = 2 * (25 + 10);
+  for (int32_t item : {crate, key, crate, key}) EXPECT_TRUE(buy(item)) << item;
+  EXPECT_EQ(owned(), std::vector{301520});
 }
 
 TEST_F(Events, RentedGunsCanStillBeBoughtAtADiscount) {

@@ -259,12 +259,14 @@ TEST(Season, CoinsBuyItems) {
   const auto isMarked = [&](size_t offer) {
     return season->socksItem_Info.begin()[offer]->itemBuyComplete->IsActive();
   };
-  EXPECT_TRUE(isMarked(6));
+  EXPECT_FALSE(isMarked(6)) << "keys can be exchanged again";
   EXPECT_FALSE(canBuy(10));
-  game.servers.Tell("recruit", PlatformEventBuyItemCheckAck{{301520}});
-  game.Do("wait 5");
-  EXPECT_TRUE(isMarked(0));
-  EXPECT_TRUE(isMarked(6)) << "the notice may name only the latest item";
+  for (const auto& [item, offer] : {std::pair(301520, 0), {302512, 1}}) {
+    game.servers.Tell("recruit", PlatformEventBuyItemCheckAck{{item}});
+    game.Do("wait 5");
+    EXPECT_TRUE(isMarked(size_t(offer)));
+  }
+  EXPECT_TRUE(isMarked(0)) << "the notice may name only the latest item";
   const std::pair<int, size_t> digits[] = {{0, 2}, {7, 2}, {42, 2}, {123, 3}, {-5, 2}, {1234567, 5}};
   for (auto [coins, count] : digits) {
     season->Exchange_Object_Info_ACK(coins);
@@ -273,6 +275,9 @@ TEST(Season, CoinsBuyItems) {
               count)
         << coins;
   }
+  game.Do("press Popup_ExchangeEvent/not_today\npress Popup_ExchangeEvent/close\nwait 5");
+  EXPECT_EQ(Preferences::Int("EventPopupOpenCheck"), 1) << "the box is checked at first";
+  EXPECT_EQ(Preferences::Int("EventPopupOpenData"), 20261224);
 }
 
 TEST(Season, ItemsAndPricesMatchTheServers) {

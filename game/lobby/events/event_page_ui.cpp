@@ -42,7 +42,7 @@ void Lobby_EventPageUI::OnClick_PageSelect(int num) {
       return void(Run(OpenMissions()));
     case Coupon:
       PageSetting(Coupon);
-      couponInputField->Focus(true);
+      couponInputField[1]->Focus(true);
   }
 }
 void Lobby_EventPageUI::PageSetting(int num) {
@@ -145,7 +145,9 @@ void Lobby_EventPageUI::OnClick_MissionClear() {
 
 // ---- coupons
 
-void Lobby_EventPageUI::OnClick_UseCoupon() {
-  if (couponInputField->text.empty()) return couponInputField->Focus(true);
-  AskOnceInLobby<PlatformCouponUseAck>(PlatformCouponUseReq{couponInputField->text});
+void Lobby_EventPageUI::OnClick_UseCoupon(bool isAttendance) {
+  InputField& field = *couponInputField[isAttendance ? 0 : 1];
+  if (!field.text.empty()) AskOnceInLobby<PlatformCouponUseAck>(PlatformCouponUseReq{field.text});
+  else if (isAttendance) OpenTextUI(Texts::coupon, Texts::unknownCoupon);
+  else field.Focus(true);
 }

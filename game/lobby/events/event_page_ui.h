@@ -50,8 +50,8 @@ struct Lobby_EventPageUI : UIBase {
   void ShowMissions();
   void OnClick_MissionClear();
 
-  Ref<InputField> couponInputField;
-  void OnClick_UseCoupon();
+  std::array<Ref<InputField>, 2> couponInputField;  // above the calendar, and on the coupon page
+  void OnClick_UseCoupon(bool isAttendance);
 
  private:
   void ShowRemaining(int attendCount);

@@ -394,6 +394,15 @@ TEST(Events, RepeatingAnUnansweredRequestLeadsToNoRefusal) {
   game.Do("wait 60");
   EXPECT_EQ(game.Message(), GetText(Texts::couponAccepted));
 }
+TEST(Events, TakeCouponsAboveTheCalendarToo) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  game.Do("press event\nexpect Lobby_EventPageUI 3\nwait 5\npress use_attendance_code");
+  EXPECT_TRUE(game.ShowsText(GetText(Texts::unknownCoupon)));
+  game.CloseMessage();
+  game.Do("type attendance_code SALTYARD\npress use_attendance_code");
+  EXPECT_TRUE(game.ShowsText(GetText(Texts::couponAccepted)));
+}
 // Nobody could guess the codes.
 TEST(Events, HaveAWebPageWithCouponCodes) {
   OnlineGame game;

@@ -55,6 +55,9 @@ void Popup_RewardResultMessageUI::Init_WebItem(const XQ_WEBITEM_DATA& item, uint
   SetText(Plain, isCount ? name : name + " ");
   ShowPicture(*itemImage, PictureOf(CSVList::SupplyBox, "CID", code));
 }
+void Popup_RewardResultMessageUI::Init_DailyMission(const std::string& itemName, int itemID) {
+  Init_Season(PictureOf(CSVList::DailyMission, "ITEMID", std::to_string(itemID)), itemName, false);
+}
 void Popup_RewardResultMessageUI::Init_BattlePassReward(const std::string& loadImageName, const std::string& itemName,
                                                         bool byMail) {
   Show(Reward, byMail ? InMailbox : Received);

@@ -15,6 +15,7 @@ struct Popup_RewardResultMessageUI : UIBase {
   void Init(const std::string& itemName, int itemID);
   void Init(const XQ_ITEM& item, uint32_t increaseday);  // from the supply box
   void Init_WebItem(const XQ_WEBITEM_DATA& item, uint32_t increaseday, bool isCount);
+  void Init_DailyMission(const std::string& itemName, int itemID);
   // These rewards usually arrive by mail, like those of the calendar and the missions.
   void Init_BattlePassReward(const std::string& loadImageName, const std::string& itemName, bool byMail = true);
   void Init_Season(Asset<Picture> picture, const std::string& itemName, bool isExchanged);  // also by mail

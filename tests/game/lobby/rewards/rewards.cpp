@@ -37,6 +37,8 @@ TEST(Rewards, ShowNameDurationAndGrade) {
       {webItem(4624, 0, true), "<color=#ffffff>Pearl Box", "Item/Pearl Box", 1, 1, 2},
       {webItem(1034, 1, false), "<color=#ffffff>Double Up(1) ", "Item/Double Up", 1, 1, 1},
       {webItem(7, 1, true), "<color=#ffffff>", nullptr, 1, 1, 0},
+      {[](Popup& p) { p.Init_DailyMission("Supply Key x4", 4204); }, "<color=#ffffff>Supply Key x4", "Item/Supply Key",
+       0, 2, 0},
       {[](Popup& p) { p.Init_BattlePassReward("Skua", "Skua"); }, "<color=#ffffff>Skua", "Weapon/Skua", 0, 2, 0},
       {[](Popup& p) { p.Init_OpenRandomBox("A0182", 6); }, "<color=#ffffff>Drencher 6 days", "Weapon/Drencher", 2, 1,
        1},

@@ -135,3 +135,7 @@ void IAPManager::PurchaseRefused() {
   isProductPending = false;
   OpenTextUI(Texts::purchase, Texts::notBought);
 }
+void IAPManager::RestorePurchase() {
+  if (isReady && JavaPlugin::IsIPhone()) store->Open(*this);
+}
+bool IAPManager::HadPurchase(const std::string& product) const { return isReady && store->HasReceipt(product); }

@@ -11,6 +11,8 @@ struct IAPManager : MonoSingleTon<IAPManager>, PhoneStore::Listener {
   void Purchase(const std::string& product);
   void PurchaseRecord(const std::string& product);  // the servers have granted it
   void PurchaseRefused();
+  void RestorePurchase();                              // claims unfinished payments again; only on iPhones
+  bool HadPurchase(const std::string& product) const;  // paid, but not yet granted
 
   static std::string ChangePrice(const std::string& price);  // removes everything before the first digit
 

@@ -23,6 +23,7 @@ struct PhoneStore {
   };
   virtual void Open(Listener& listener) = 0;
   virtual const StoreProduct* Find(const std::string& product) const = 0;  // null if it isn't for sale
+  virtual bool HasReceipt(const std::string& product) const = 0;           // of an unfinished payment
   virtual void Buy(const std::string& product) = 0;
   virtual void Finish(const std::string& product) = 0;  // the player has received it
 

@@ -64,6 +64,9 @@ bool SimulatedStore::Offer(const std::vector<StorePayment>& payments) {
 const StoreProduct* SimulatedStore::Find(const std::string& product) const {
   return FindBy(products, &StoreProduct::id, product);
 }
+bool SimulatedStore::HasReceipt(const std::string& product) const {
+  return FindBy(unfinished, &StorePayment::product, product);
+}
 
 void SimulatedStore::Buy(const std::string& product) { Run(Sell(product)); }
 Routine SimulatedStore::Sell(std::string product) {

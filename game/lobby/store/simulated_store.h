@@ -8,6 +8,7 @@
 struct SimulatedStore : Component, PhoneStore {
   void Open(Listener& to) override;
   const StoreProduct* Find(const std::string& product) const override;
+  bool HasReceipt(const std::string& product) const override;
   void Buy(const std::string& product) override;
   void Finish(const std::string& product) override;
 

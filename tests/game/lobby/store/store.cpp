@@ -113,6 +113,19 @@ TEST(Store, TwoPaymentsAreGrantedTwice) {
   EXPECT_EQ(shopper.user.cash, 6800);
 }
 
+TEST(Store, RestoresRefusedPaymentsOnIPhones) {
+  Shopper shopper("platform=iphone");
+  IAPManager& store = *IAPManager::Instance();
+  ASSERT_TRUE(shopper.game.servers.Break("platform_apple_bill_check:refuse"));
+  shopper.BuyCash("pay");
+  shopper.ExpectMessage(Texts::notBought);
+  shopper.game.EndFault("platform_apple_bill_check:refuse");
+  EXPECT_TRUE(store.HadPurchase("cash_900"));
+  store.RestorePurchase();
+  EXPECT_TRUE(shopper.game.Until([&] { return !store.HadPurchase("cash_900"); }));
+  EXPECT_EQ(shopper.user.cash, 5900);
+}
+
 TEST(Store, IsRetriedAfterAFailure) {
   Shopper shopper("platform=android", "store_products:refuse");
   shopper.game.EnterLobby("recruit");

@@ -137,10 +137,23 @@ RoutineOf<Identity::Account> Identity::AutoLogin(std::string token) {
 
 Routine Identity::UpdateCalendar() { co_await FetchTime(); }
 
-Routine Identity::RequestProfile(std::string token) {
+RoutineOf<Identity::Profile> Identity::RequestProfile(std::string token) {
+  using P = Profile;
+  static constexpr std::string P::*entries[] = {
+      // in the order of their ProfileKeyID, from 1
+      &P::FirstName,   &P::LastName, &P::Birthday, &P::Gender,  &P::TelNumber, &P::CitizenID, &P::CodeName,
+      &P::Nationality, &P::Address,  &P::City,     &P::ZipCode, &P::Email,     &P::Avatar,    &P::AccoutType};
   const std::string ip = co_await FetchIpAddress(), everything = "0";
-  co_await AskSigned("platform/v2/get_userprofile/client",
-                     {{"token", token}, {"appid", application}, {"profileid", everything}, {"userip", ip}});
+  const Json reply =
+      co_await AskSigned("platform/v2/get_userprofile/client",
+                         {{"token", token}, {"appid", application}, {"profileid", everything}, {"userip", ip}});
+  Profile profile;
+  if (!Get<bool>(reply, "/result") || !reply.contains("data")) co_return profile;
+  for (const Json& one : reply["data"]) {
+    const int key = Get<int>(one, "/ProfileKeyID");
+    if (key >= 1 && key <= int(std::size(entries))) profile.*entries[key - 1] = Get<std::string>(one, "/ProfileValue");
+  }
+  co_return profile;
 }
 
 Routine Identity::SignOut(Account ended) {

@@ -7,11 +7,15 @@ struct Identity {
     std::string token, uid;  // empty = not signed in
     std::string error;       // the service's error message; may be empty
   };
+  struct Profile {  // unknown entries are empty
+    std::string FirstName, LastName, Birthday, Gender, TelNumber, CitizenID, CodeName, Nationality, Address, City,
+        ZipCode, Email, Avatar, AccoutType;
+  };
   static RoutineOf<Account> SignIn(std::string name, std::string passwordDigest, std::string email);
   // Uses the token of an earlier sign-in, which may be replaced by a new one. The login screen doesn't store any.
   static RoutineOf<Account> AutoLogin(std::string token);
-  static Routine UpdateCalendar();                   // sets the calendar
-  static Routine RequestProfile(std::string token);  // only informs the service; the answer isn't used
+  static Routine UpdateCalendar();  // sets the calendar
+  static RoutineOf<Profile> RequestProfile(std::string token);
   static Routine SignOut(Account ended);
 
   // Replaces the password for players whom another service has identified. Only the game can compute it.

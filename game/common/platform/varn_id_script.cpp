@@ -70,6 +70,7 @@ void VarnIDScript::Begin(PlatformType platform) {
   signingIn.Stop();
   isOnPage = false;
   account = {};
+  user = {};
   MutableUser().platform_id.clear();
   MutableUser().User_email.clear();
   MutableUser().platform_type = platform;
@@ -112,7 +113,8 @@ Routine VarnIDScript::SignIn(std::string name, std::string passwordDigest, std::
   account = co_await Identity::SignIn(name, passwordDigest, email);
   if (account.uid.empty()) co_return Fail(account.error);
   Succeed(account.uid);
-  co_await Identity::RequestProfile(account.token);
+  user = co_await Identity::RequestProfile(account.token);
+  if (user.Email.empty()) user.Email = NoEmail("id");
 }
 void VarnIDScript::Succeed(const std::string& id) {
   SocialLoginManager::WriteLog("game: signed in");

@@ -28,7 +28,8 @@ struct VarnIDScript : MonoSingleTon<VarnIDScript> {
   // The name that the player knows: the one typed in, the email address, or else the kind of account. The id must not
   // be shown, as it is enough to sign in.
   static std::string NameOfAccount();
-  void VarIDLogOut();  // no-op if nobody is signed in
+  void VarIDLogOut();                                     // no-op if nobody is signed in
+  const Identity::Profile& User() const { return user; }  // arrives shortly after signing in
   bool IsOnPage() const { return isOnPage; }
   bool IsLeaving() const { return bool(loggingOut); }
 
@@ -43,6 +44,7 @@ struct VarnIDScript : MonoSingleTon<VarnIDScript> {
   void Fail(const std::string& why = "");
 
   Identity::Account account;
+  Identity::Profile user;
   bool isOnPage = false;  // signing in on the publisher's page
   RoutineHandle signingIn, callGoolgeFaceBookButton, loggingOut;
 };

@@ -8,6 +8,7 @@
 #include "game/common/data/texts.h"
 #include "game/common/data/user_info.h"
 #include "game/common/platform/texts.h"
+#include "game/common/platform/varn_id_script.h"
 #include "game/common/platform/web_view_manager.h"
 #include "game/common/ui/message_boxes.h"
 #include "messages/sign_in_token.h"
@@ -71,6 +72,7 @@ TEST(Website, SignsInWithTheSameAccount) {
   game.Do("expect Lobby_MainUI 20");
   EXPECT_EQ(UserInfo::User().nick, "Veteran");
   EXPECT_EQ(UserInfo::User().User_email, "veteran@saltyard.example");
+  EXPECT_EQ(VarnIDScript::Instance()->User().CodeName, "veteran");
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
 }
 

@@ -9,6 +9,7 @@ struct AccountService {
     enum Kind { Refused, Cancelled, SignedIn } kind = Refused;
     std::string id, email;  // the id at this service; the address may be empty
     std::string token;      // proves the player's identity to other services
+    std::string name;       // may be empty
   };
   struct Proof {
     std::string token, nonce;

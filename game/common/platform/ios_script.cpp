@@ -1,9 +1,23 @@
 #include "game/common/platform/ios_script.h"
 
+#include "engine/app/preferences.h"
 #include "game/common/platform/varn_id_script.h"
 
+static constexpr const char *userKey = "AppleUserIdKey", *emailKey = "iOS_UserEmail", *nameKey = "iOS_FullName";
+
 void IOSScript::OnClick_Apple_Login() { VarnIDScript::Instance()->Begin(PlatformType::Apple, SignInWithApple()); }
+// The account may tell its email address and name only the first time, so they are stored until the player signs out.
 Routine IOSScript::SignInWithApple() {
-  if (co_await SignIn(&AccountServices::Get().apple))
-    VarnIDScript::Instance()->VarID_AppleLogin(own.id, Email("apple"));
+  if (!co_await SignIn(&AccountServices::Get().apple)) co_return;
+  if (Preferences::Text(userKey) != own.id) SignOut();
+  std::string email = Email("apple");
+  if (email == VarnIDScript::NoEmail("apple") && Preferences::Has(emailKey)) email = Preferences::Text(emailKey);
+  for (const char* key : {userKey, "iOS_userID"}) Preferences::SetText(key, own.id);
+  Preferences::SetText(emailKey, email);
+  if (!own.name.empty()) Preferences::SetText(nameKey, own.name);
+  VarnIDScript::Instance()->VarID_AppleLogin(own.id, email);
+}
+void IOSScript::SignOut() {
+  for (const char* key : {userKey, emailKey, nameKey, "iOS_userID", "Apple_IdToken", "iOS_IdToken", "iOS_AuthCode"})
+    Preferences::Delete(key);
 }

@@ -5,6 +5,7 @@
 // Signs in with the account of an iPhone.
 struct IOSScript : Singleton<IOSScript>, AccountScript {
   void OnClick_Apple_Login();
+  static void SignOut();  // forgets what the account has told
 
  private:
   Routine SignInWithApple();

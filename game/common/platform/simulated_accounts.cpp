@@ -54,8 +54,9 @@ static std::string PlannedAnswer(std::string_view name) {
 }
 // An account that isn't an email address stands for a player who keeps the address private.
 static AccountService::Answer As(const std::string& account) {
-  const bool isMail = account.find('@') != account.npos;
-  return {AccountService::Answer::SignedIn, account, isMail ? account : "", account};
+  const size_t at = account.find('@');
+  const bool isMail = at != account.npos;
+  return {AccountService::Answer::SignedIn, account, isMail ? account : "", account, account.substr(0, at)};
 }
 
 Routine SimulatedAccounts::SignIn(Service* service, AccountService::Proof proof, AsyncResult<Answer> answer) {

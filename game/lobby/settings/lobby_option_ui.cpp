@@ -6,6 +6,7 @@
 #include "game/common/platform/account_service.h"
 #include "game/common/platform/analytics.h"
 #include "game/common/platform/facebook_script.h"
+#include "game/common/platform/ios_script.h"
 #include "game/common/platform/texts.h"
 #include "game/common/platform/varn_id_script.h"
 #include "game/common/scenes/load_scene_manager.h"
@@ -114,6 +115,7 @@ Routine Lobby_OptionUI::AskToLogOut() {
 void LogOut() {
   VarnIDScript::Instance()->VarIDLogOut();
   AccountServices::SignOut();
+  if (UserInfo::User().platform_type == PlatformType::Apple) IOSScript::SignOut();
   UserInfo::MutableUser().platform_id.clear();
   UserInfo::MutableUser().platform_type = PlatformType::PC;
   GameNet::Instance()->TCP.Disconnect();

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/app/console.h"
+#include "engine/app/preferences.h"
 #include "engine/app/settings.h"
 #include "game/common/data/user_info.h"
 #include "game/common/platform/account_service.h"
@@ -161,6 +162,25 @@ TEST(PhoneAccount, CanBeReplacedIfTheServersRefuseIt) {
   ASSERT_TRUE(game.ShowsText(GetText(Texts::phoneSignInFailed)));
   game.CloseMessage();
   game.Do("press google_login_button\nexpect AccountWindow 5");
+}
+
+TEST(PhoneAccount, OfAnIPhoneKeepsItsAddressUntilThePlayerLogsOut) {
+  OnlineGame game({.set = {"platform=iphone", "account_answers=apple=yes", "apple_account=kit"}});
+  Preferences::SetText("AppleUserIdKey", "kit");
+  Preferences::SetText("iOS_UserEmail", "kit@phone");
+  game.Do("press apple_login_button\nexpect platform_login_start_button 5");
+  EXPECT_EQ(UserInfo::User().User_email, "kit@phone");
+  EXPECT_EQ(Preferences::Text("iOS_FullName"), "kit");
+  AccountServices::SignOut();
+  game.ReturnToTitle();
+  game.EnterLobby("recruit");
+  EXPECT_EQ(Preferences::Text("iOS_userID"), "kit");
+  UserInfo::MutableUser().platform_type = PlatformType::Apple;
+  game.Do("press menu\nwait 20\npress settings\nwait 20\npress log_out\nwait 2");
+  game.CloseMessage();
+  game.Do("wait 10");
+  for (const char* key : {"AppleUserIdKey", "iOS_userID", "iOS_UserEmail", "iOS_FullName"})
+    EXPECT_FALSE(Preferences::Has(key)) << key;
 }
 
 // The player has been offered other ways to sign in by then, but hasn't used them.

@@ -8,7 +8,7 @@
 
 COMPONENT(SupplyBoxItem, Component, nameText, quantityLeftText, itemImage, BoxBG, refreshImage)
 COMPONENT(SupplyBoxPrizes, Component, Type_ItemList, itemListSelectBtn, listContents, itemListBoxText,
-          supplyBoxViewItem, OnClick_ItemList)
+          supplyBoxViewItem, OnClick_ItemList, OnClick_RareItemListOnOff, OnClick_CommonItemListOnOff)
 COMPONENT(Popup_PercentagePage, UIBase, lists)
 
 static std::optional<CSVManager::Row> Find(int item) {
@@ -55,6 +55,14 @@ void SupplyBoxPrizes::OnClick_ItemList(int typeNum) {
   ShowOnly(itemListSelectBtn, typeNum);
   for (size_t i = 0; i < itemListBoxText.size(); ++i)
     itemListBoxText[i]->SetColour(i == size_t(typeNum) ? Colour(dark, dark, dark) : Colour());
+}
+void SupplyBoxPrizes::OnClick_RareItemListOnOff(bool check) {
+  Show(Type_ItemList[0], check);
+  Hide(Type_ItemList[1]);
+}
+void SupplyBoxPrizes::OnClick_CommonItemListOnOff(bool check) {
+  Hide(Type_ItemList[0]);
+  Show(Type_ItemList[1], check);
 }
 
 void Popup_PercentagePage::OnOpen(const std::vector<XQ_SUPPLYBOX_FULL_ITEM_INFO>& prizes) {

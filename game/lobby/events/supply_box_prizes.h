@@ -27,6 +27,9 @@ struct SupplyBoxPrizes : Component {
   void Fill(const std::vector<XQ_SUPPLYBOX_FULL_ITEM_INFO>& prizes);
   const std::vector<XQ_SUPPLYBOX_FULL_ITEM_INFO>& All() const { return supplybox_full_item_info; }
   void OnClick_ItemList(int typeNum);
+  // The same for templates without tabs, whose buttons open and close the list of top or rare prizes.
+  void OnClick_RareItemListOnOff(bool check);
+  void OnClick_CommonItemListOnOff(bool check);
 
  private:
   std::vector<XQ_SUPPLYBOX_FULL_ITEM_INFO> supplybox_full_item_info;

@@ -172,8 +172,9 @@ std::string Identity::SignInPage() {
                            "/authenticate_v3/VarnIDbyNative.aspx&state=" + application;
   return account + "/signout?client_id=" + client + "&return_to=" + Web::Escape(form);
 }
-RoutineOf<std::string> Identity::UserFromPage(std::string pageToken) {
+RoutineOf<Identity::PageUser> Identity::UserFromPage(std::string pageToken) {
   const auto info = VarnIDLoginInfo::Read(pageToken, identitySecret.Text());
-  const bool isValid = info && co_await FetchTime() < info->exp;
-  co_return isValid ? info->sub : "";
+  if (!info) co_return PageUser{.error = "Varn ID invalid token"};
+  if (co_await FetchTime() >= info->exp) co_return PageUser{.error = "Varn ID token expired"};
+  co_return PageUser{info->sub};
 }

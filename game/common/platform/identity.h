@@ -21,8 +21,11 @@ struct Identity {
   // Replaces the password for players whom another service has identified. Only the game can compute it.
   static std::string ProofOf(const std::string& id);
 
-  // The page on which players sign in, and the user it reports. The user is "" if the signature is wrong or the token
-  // has expired.
+  // The page on which players sign in, and the user that it reports in a signed token.
+  struct PageUser {
+    std::string name;  // empty = not signed in
+    std::string error;
+  };
   static std::string SignInPage();
-  static RoutineOf<std::string> UserFromPage(std::string pageToken);
+  static RoutineOf<PageUser> UserFromPage(std::string pageToken);
 };

@@ -96,15 +96,16 @@ void VarnIDScript::VarID_IDLogin(std::function<void()> closeTodo) {
 void VarnIDScript::OnMessageReceived(const WebView::Message& message) {
   WebViewManager::Instance()->CloseWebView();  // first, because the code below may open it again
   const auto pageToken = message.arguments.find("access_token");
-  if (!message.arguments.count("result") || pageToken == message.arguments.end()) return Fail();
+  if (!message.arguments.count("result")) return Fail("Web view message result error");
+  if (pageToken == message.arguments.end()) return Fail("Web view message received token error");
   callGoolgeFaceBookButton = Run(OfferOthers());
   signingIn = Run(SignInFromPage(pageToken->second));
 }
 Routine VarnIDScript::SignInFromPage(std::string pageToken) {
-  const std::string user = co_await Identity::UserFromPage(pageToken);
-  if (user.empty()) co_return Fail();
-  MutableUser().User_email = EmailOf(user);
-  co_await SignIn(NoEmail("id") + "|" + user + "@vid", Identity::ProofOf(user), "");
+  const Identity::PageUser found = co_await Identity::UserFromPage(pageToken);
+  if (found.name.empty()) co_return Fail(found.error);
+  MutableUser().User_email = EmailOf(found.name);
+  co_await SignIn(NoEmail("id") + "|" + found.name + "@vid", Identity::ProofOf(found.name), "");
 }
 
 // ---- results
@@ -129,7 +130,7 @@ void VarnIDScript::NotSignedIn(bool isCancelled) {
   offerAlternatives();
 }
 void VarnIDScript::Fail(const std::string& why) {
-  SocialLoginManager::WriteLog("game: not signed in");
+  SocialLoginManager::WriteLog(why.empty() ? "game: not signed in" : "game: not signed in: " + why);
   StopCallGoolgeFaceBookButton();
   offerAlternatives();
   notSignedIn(why);

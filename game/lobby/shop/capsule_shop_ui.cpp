@@ -23,7 +23,8 @@ void CapsuleListObj::Init(const CAPSULE_INFO& machine) {
   machineNo = machine.capsule_id;
   const std::string name = MachineName(machineNo);
   uiText->SetText(name);
-  UIBase::ShowPicture(*uiImage, UIBase::GetShopImage("Capsule", name, false));
+  const auto picture = UIBase::GetShopImage("Capsule", name, false);
+  UIBase::ShowPicture(*uiImage, picture ? picture : UIBase::GetShopImage("Weapon", name, true));
   Show(cashIcon, machineNo % 2);
   Show(spIcon, machineNo % 2 == 0);
 }

@@ -1,6 +1,9 @@
 #include "game/common/platform/firebase_script.h"
 
+#include <utility>
+
 #include "engine/app/settings.h"
+#include "engine/core/log.h"
 #include "engine/core/time.h"
 #include "messages/nonce.h"
 
@@ -12,7 +15,12 @@ static const Setting latestVersion{"android_latest_version", "1.0",
                                    "newest version for Android phones, from the remote configuration"};
 static std::string shared;
 
-bool FirebaseScript::CF() { return Time::realNow >= delay.Number(); }
+bool FirebaseScript::CF() {
+  static bool isLogged = false;
+  const bool isReady = Time::realNow >= delay.Number();
+  if (isReady && !std::exchange(isLogged, true)) Log::Line("Firebase Connected!");
+  return isReady;
+}
 void FirebaseScript::DynamicLinksShare() { shared = shortLinks.Text() + NewNonce().hashed.substr(0, 17); }
 const std::string& FirebaseScript::DynamicLink() { return shared.empty() ? Settings::Text("store_page") : shared; }
 std::string FirebaseScript::RemoteConfig() { return latestVersion.Text(); }

@@ -104,11 +104,14 @@ ItemDetails ItemDetails::Of(const ItemShopItem& item) {
           .description = DescriptionText(item.itemInfo)};
 }
 ItemDetails ItemDetails::Of(const CashShopItem& item) {
+  const bool isMoney = item.itemType == eCashItemType::SP || item.itemType == eCashItemType::CASH;
   return {.title = GetText(TitleOf(item.itemType)),
           .name = item.itemName,
           .picture = PictureOf("Item", item.itemName),
-          .rank = item.weapon.empty() ? "" : RankOf(item),  // money has no required rank
-          .description = item.weapon.empty() ? DescriptionText(item.itemInfo) : "",
+          .rank = RankOf(item),
+          .description = isMoney               ? GroupDigits(item.itemName)
+                         : item.weapon.empty() ? DescriptionText(item.itemInfo)
+                                               : "",
           .weapon = item.weapon};
 }
 ItemDetails ItemDetails::Of(const SUB_CAPSULE_INFO& prize) {

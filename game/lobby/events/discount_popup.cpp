@@ -6,6 +6,7 @@
 #include "game/common/data/opt_out.h"
 #include "game/common/network/ask.h"
 #include "game/lobby/common/lobby_top_ui.h"
+#include "game/lobby/events/season_popup.h"
 #include "game/lobby/shop/owned.h"
 #include "game/lobby/shop/popup_info.h"
 #include "messages/find.h"
@@ -65,8 +66,10 @@ Routine ShowOffersOnReturn() {
   co_await Until([&] { return bool(offers); });
   const auto& items = UIManager::GetUI<Popup_Event>(true)->itemIdList;
   const bool hasNew = !std::all_of(items.begin(), items.end(), [](auto& offer) { return IsOwned(offer); });
-  if (!isFirstVisit && hasNew && Popup_Event::CheckOpen() && UIManager::GetUI<LobbyTopUI>(true)->IsIdle())
-    UIManager::OpenUI<Popup_Event>();
+  const Ref<LobbyTopUI> bar = UIManager::GetUI<LobbyTopUI>(true);
+  if (!bar->IsIdle()) co_return;
+  if (Popup_ExchangeEvent::CheckOpen()) bar->OnClick_WarHorseEvent();
+  else if (!isFirstVisit && hasNew && Popup_Event::CheckOpen()) UIManager::OpenUI<Popup_Event>();
 }
 
 void Popup_Event::OnOpen() {

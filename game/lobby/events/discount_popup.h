@@ -11,8 +11,10 @@ struct Event_Item {
 };
 std::vector<Event_Item> ByGroup(const std::vector<DiscountItem>& items);  // in order of first appearance
 
-void RequestOffers();          // requests today's offers, and whether monthly packages are active
-Routine ShowOffersOnReturn();  // shows the offers to returning players, unless they own them all or opted out today
+void RequestOffers();  // requests today's offers, and whether monthly packages are active
+// Shows the offers to returning players, unless they own them all or opted out today. Players who want to see the
+// season event after the sign-in see that instead.
+Routine ShowOffersOnReturn();
 
 // Today's three offers.
 struct Popup_Event : UIBase {

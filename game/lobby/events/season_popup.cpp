@@ -29,9 +29,10 @@ void Popup_ExchangeEvent::OnCreate() {
 void Popup_ExchangeEvent::OnOpen() {
   AttendanceInit();
   OnClick_PageChange(0);
-  boxCheck = Preferences::Int(optOut.check) == 1;
+  boxCheck = CheckOpen();
   Show(checkOn, !boxCheck);
 }
+bool Popup_ExchangeEvent::CheckOpen() { return Preferences::Int(optOut.check) == 1; }
 void Popup_ExchangeEvent::OnClick_PageChange(int pageNum) {
   ShowOnly(pages, pageNum);
   ShowOnly(selects, pageNum);

@@ -30,6 +30,7 @@ struct Popup_ExchangeEvent : UIBase {
 
   void OnCreate() override;
   void OnOpen() override;
+  static bool CheckOpen();  // true if the player has cleared "Don't show again today", which is checked at first
   void OnClick_PageChange(int pageNum);
   void OnClick_PopupOffButton();
   void OnClick_Close();

@@ -278,6 +278,9 @@ TEST(Season, CoinsBuyItems) {
   game.Do("press Popup_ExchangeEvent/not_today\npress Popup_ExchangeEvent/close\nwait 5");
   EXPECT_EQ(Preferences::Int("EventPopupOpenCheck"), 1) << "the box is checked at first";
   EXPECT_EQ(Preferences::Int("EventPopupOpenData"), 20261224);
+  game.ReturnToTitle();
+  game.EnterLobby("recruit");
+  game.Do("expect Popup_ExchangeEvent 5");
 }
 
 TEST(Season, ItemsAndPricesMatchTheServers) {

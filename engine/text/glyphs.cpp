@@ -47,12 +47,22 @@ struct Atlas {
     changedFrom = 0;
     changedTo = end = whiteSize + 1;
   }
-  void Grow() {
-    height *= 2;
+  void Upload() {
+    texture->Update({0, changedFrom}, {atlasSize, changedTo - changedFrom}, &pixels[size_t(changedFrom) * atlasSize]);
+    changedFrom = atlasSize;
+    changedTo = 0;
+  }
+  // Text that was already drawn in this frame keeps the old texture, which therefore needs its latest glyphs.
+  void ReplaceTexture() {
+    if (texture && !madeFor.IsOutdated() && changedFrom < changedTo) Upload();
     texture = nullptr;
+    ++edition;
+  }
+  void Grow() {
+    ReplaceTexture();
+    height *= 2;
     for (auto& [key, entry] : entries)
       for (glm::vec2* at : {&entry.from, &entry.to}) at->y /= 2;
-    ++edition;
   }
   glm::vec2 TextureCoordinates(glm::ivec2 at) const { return glm::vec2(at) / glm::vec2(atlasSize, height); }
   // Adds a glyph. If there is no room left, starts again with an empty atlas.
@@ -61,9 +71,9 @@ struct Atlas {
     const glm::ivec2 padded = p.size + 1;  // an empty border separates neighbours
     if (!p.size.x || !p.size.y || std::max(padded.x, padded.y) > atlasSize - whiteSize) return {};
     if (!packer.Allocate(padded, at)) {
+      ReplaceTexture();
       std::memset(pixels, 0, size_t(atlasSize) * atlasSize);
       Begin();
-      ++edition;
       packer.Allocate(padded, at);
     }
     while (at.y + padded.y > height) Grow();
@@ -103,10 +113,6 @@ const std::shared_ptr<Texture>& Glyphs::Atlas() {
 }
 void Glyphs::Upload() {
   auto& atlas = TheAtlas();
-  if (atlas.changedFrom >= atlas.changedTo || !Atlas()) return;
-  atlas.texture->Update({0, atlas.changedFrom}, {atlasSize, atlas.changedTo - atlas.changedFrom},
-                        &atlas.pixels[size_t(atlas.changedFrom) * atlasSize]);
-  atlas.changedFrom = atlasSize;
-  atlas.changedTo = 0;
+  if (atlas.changedFrom < atlas.changedTo && Atlas()) atlas.Upload();
 }
 }  // namespace engine

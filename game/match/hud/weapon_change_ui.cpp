@@ -11,7 +11,7 @@ using Slot = Inventory::Slot;
 
 void WeaponChangeUI::SetWeaponeChange(const Inventory::Set& set) {
   weapons = set;
-  lastGun = Slot::Main;
+  held = lastGun = Slot::Main;
   lastGrenade = Slot::Throw3;  // so that the first is next
   for (size_t i = 0; i < weapons.size(); ++i)
     if (weapons[i])
@@ -19,6 +19,7 @@ void WeaponChangeUI::SetWeaponeChange(const Inventory::Set& set) {
   ShowChoices();
 }
 void WeaponChangeUI::Touch_WeaponeSelectButton(int slot) {
+  held = size_t(slot);
   if (slot == Slot::Main || slot == Slot::Sub) lastGun = size_t(slot);
   if (slot >= Slot::Throw1 && slot < Slot::SlotCount) lastGrenade = size_t(slot);
   ShowChoices();
@@ -31,10 +32,12 @@ void WeaponChangeUI::Frame() {
   Show(Select[2], held(Weapon4, Weapon5, Weapon6));
 }
 void WeaponChangeUI::ShowChoices() {
-  const bool mayChoose = Util::CurrentGameMode != EGameModeType::MODETYPE_SNIPER;
-  const size_t otherGun = lastGun == Slot::Main ? Slot::Sub : Slot::Main;
+  const bool isSniping = Util::CurrentGameMode == EGameModeType::MODETYPE_SNIPER;
+  const auto isAllowed = [&](size_t slot) { return weapons[slot] && (slot == Slot::Main || !isSniping); };
+  size_t gun = lastGun == Slot::Main ? Slot::Sub : Slot::Main;
+  if (!isAllowed(gun) && held != lastGun) gun = lastGun;
   const auto grenade = Inventory::NextGrenade(weapons, lastGrenade + 1);
   for (size_t i = 0; i < Buttons.size(); ++i)
-    Show(Buttons[i], mayChoose && i < weapons.size() && weapons[i] && (i == otherGun || i == grenade));
+    Show(Buttons[i], i < weapons.size() && isAllowed(i) && (i == gun || i == grenade));
   Show(knife, bool(weapons[Slot::Knife]));
 }

@@ -2,7 +2,8 @@
 #include "engine/ui/widgets.h"
 #include "game/match/weapons/inventory.h"
 
-// Touch buttons that change the weapon: to the gun that isn't in the hands, to the knife, and to the next grenade.
+// Touch buttons that change the weapon: to the other gun, to the knife, and to the next grenade. With a single gun, its
+// own button takes it again after a knife or a grenade.
 struct WeaponChangeUI : Component {
   std::array<Ref<Image>, 7> ButtonImage;
   std::array<Ref<Object>, 7> Buttons;
@@ -16,5 +17,5 @@ struct WeaponChangeUI : Component {
  private:
   void ShowChoices();
   Inventory::Set weapons;
-  size_t lastGun = Inventory::Main, lastGrenade = Inventory::Throw3;
+  size_t held = Inventory::Main, lastGun = Inventory::Main, lastGrenade = Inventory::Throw3;
 };

@@ -133,6 +133,22 @@ TEST_F(Hud, OffersTheOtherGunAndTheNextGrenade) {
   EXPECT_FALSE(panel.knife->IsActive()) << "the player has none";
 }
 
+TEST_F(Hud, OffersTheOnlyGunAfterAKnife) {
+  WeaponChangeUI& panel = *Screen().weaponChangeUI;
+  const Inventory::Set& mine = Me().Inven->Weapons;
+  const auto offered = [&](int taken) {
+    panel.Touch_WeaponeSelectButton(taken);
+    return Shown(panel.Buttons);
+  };
+  panel.SetWeaponeChange({mine[Slot::Main], nullptr, mine[Slot::Knife]});
+  EXPECT_EQ(offered(Slot::Knife), Places{0});
+  EXPECT_EQ(offered(Slot::Main), Places());
+  Util::CurrentGameMode = EGameModeType::MODETYPE_SNIPER;
+  panel.SetWeaponeChange(mine);
+  EXPECT_EQ(offered(Slot::Main), Places());
+  EXPECT_EQ(offered(Slot::Knife), Places{0}) << "no other gun is allowed in this mode";
+}
+
 TEST_F(Hud, ShowsTheAmmunitionOfAnotherSet) {
   WeaponInfoUI& panel = *Screen().weaponInfoUI;
   const Inventory::Set mine = Me().Inven->Weapons;

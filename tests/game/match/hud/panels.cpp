@@ -261,6 +261,12 @@ TEST_F(Hud, PanelsDoNotCoverEachOther) {
   EXPECT_TRUE(Screen().scoreUI->object().IsActive());
   Screen().OnClick_ChattingOnOff();
   EXPECT_FALSE(Screen().scoreUI->object().IsActive());
+
+  Screen().OnClick_ScoreUI();
+  Screen().weaponInfoUI->OpenSets(true);
+  Screen().textToSpeechUI->ToggleTTS(true);
+  EXPECT_FALSE(Screen().scoreUI->object().IsActive());
+  EXPECT_FALSE(Screen().weaponInfoUI->weaponSlotPop->IsActive());
 }
 
 TEST_F(Hud, AnUnsentMessageSurvivesALookAtTheScores) {

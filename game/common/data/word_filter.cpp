@@ -1,14 +1,18 @@
 #include "game/common/data/word_filter.h"
 
+#include "engine/app/data_folder.h"
 #include "engine/core/text.h"
 #include "game/engine.h"
 
 namespace {
+std::string ReadList() {
+  const auto list = AssetCache::Load<TextAsset>("InvalidText/InvalidText");
+  return list ? list->text : "";
+}
 // The list is separated by slashes; spaces and line breaks are ignored.
 std::vector<std::string> ReadWords() {
-  const auto list = AssetCache::Load<TextAsset>("InvalidText/InvalidText");
   std::vector<std::string> words(1);
-  for (char letter : list ? list->text : "")
+  for (char letter : ReadList())
     if (letter == '/') words.emplace_back();
     else if (letter != ' ' && letter != '\n' && letter != '\r') words.back() += letter;
   std::erase(words, "");
@@ -19,6 +23,8 @@ bool EqualIgnoringCase(char a, char b) {
   return lower(a) == lower(b);
 }
 }  // namespace
+
+void CopyBannedWords() { DataFolder::WriteInBackground("db", ReadList()); }
 
 std::string MaskWords(std::string text) {
   static const std::vector<std::string> words = ReadWords();

@@ -22,6 +22,7 @@ static ChattingManager& Chat() { return ChattingManager::Instance(); }
 
 // ---- updates
 
+void ChattingSystem::Enabled() { CopyBannedWords(); }
 void ChattingSystem::Frame() {
   FollowPlayer();
   HandleKeys();

@@ -16,6 +16,7 @@ struct ChattingSystem : Component {
   Prototype<ChatRow> itemGrid;
   Prototype<WhisperObj> whisperObj;
 
+  void Enabled() override;
   void Frame() override;
   void OnClick_ChattingWindow(bool open);
   void OnClick_ChangeTab(int tab, bool on);

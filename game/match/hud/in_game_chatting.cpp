@@ -36,7 +36,10 @@ void InGameChatting::OnClick_ChattingWindow(bool open) {
   if (Util::IsPC() || !unsent.empty()) input->Focus(true);
   input->SetText(unsent);  // last, since the focus selects all text, which typing would replace
 }
-void InGameChatting::Enabled() { Run(ScrollUp()); }
+void InGameChatting::Enabled() {
+  CopyBannedWords();
+  Run(ScrollUp());
+}
 
 // Moves the chat up while typing on a phone, where the keyboard covers the lower half.
 void InGameChatting::Typing(bool on) {

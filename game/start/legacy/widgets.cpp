@@ -7,7 +7,9 @@
 #include "game/common/data/csv_manager.h"
 #include "game/common/data/language.h"
 #include "game/common/data/text_formats.h"
+#include "game/common/network/game_net.h"
 #include "game/common/ui/animated_widgets.h"
+#include "messages/rooms.h"
 
 COMPONENT(UIImage, Component, IsAlpha, IsColor, AlphaSpeed, ColorSpeed, Goal)
 COMPONENT(MoveText, Component, speed, limited_x, rightStart_x)
@@ -31,6 +33,7 @@ COMPONENT(Item_ShopStuff, Component)
 COMPONENT(ItemAttendance, Component, text, image, active, complete)
 COMPONENT(Purchase_baseitemInfo, Component, itemCode, ItemName, ItemPrice, HaveStatus, Check)
 COMPONENT(Lobby_PlayerInfo, Component, playerName, title, rank, emblem)
+COMPONENT(ClanRecommendOBJ, Component, recommend_nickname, OnClick_Object)
 COMPONENT(Lobby_Inventory, UIBase)
 COMPONENT(CharacterCameraUI, UIBase)
 [[maybe_unused]] static const bool pictures =
@@ -240,6 +243,11 @@ void Item_CapshuleBox::GetmyInfo(const std::string& text) {
 void Item_Ieven_Force::GetmyInfo(uint16_t force) {
   Name->SetText(TableText(CSVList::Force, "DEFINEID", std::to_string(force), "FORCENAME"));
 }
+void ClanRecommendOBJ::RecommendMemberInit(const std::string& nickname, uint16_t id) {
+  recommend_nickname->SetText(nickname);
+  recommend_id = id;
+}
+void ClanRecommendOBJ::OnClick_Object() { Send(CharacterInfoCReq{recommend_id}); }
 void Purchase_baseitemInfo::Created() {
   isCheck = itemCode != 0;
   if (isCheck) Show(Check);

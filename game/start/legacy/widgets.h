@@ -199,5 +199,14 @@ struct Lobby_PlayerInfo : Component {
   Ref<Label> playerName, title;
   Ref<Image> rank, emblem;
 };
+// A recommended clan member. A press shows their card.
+struct ClanRecommendOBJ : Component {
+  Ref<Label> recommend_nickname;
+  void RecommendMemberInit(const std::string& nickname, uint16_t id);  // id: in the channel
+  void OnClick_Object();
+
+ private:
+  uint16_t recommend_id = 0;
+};
 struct Lobby_Inventory : UIBase {};
 struct CharacterCameraUI : UIBase {};

@@ -3,10 +3,12 @@
 #include <fmt/format.h>
 
 #include "engine/text/formatting.h"
+#include "game/common/data/language.h"
 #include "game/common/scenes/util.h"
 #include "game/match/characters/in_game_send.h"
 #include "game/match/controls/input_manager.h"
 #include "game/match/hud/in_game_ui.h"
+#include "game/match/hud/texts.h"
 #include "game/match/hud/weapon_pictures.h"
 
 RECORD(WeaponInfoUI::SLOTDATA, images, names)
@@ -163,6 +165,9 @@ void WeaponInfoUI::ShowSet(size_t set) {
     if (const auto picture = WeaponPicture(names[i])) shown.images[i]->SetSprite(picture);
     shown.names[i]->SetText(UpperCase(names[i]));
   }
+  if (isEmpty || !names[Slot::Main].empty()) return;
+  shown.names[Slot::Main]->SetText(UpperCase(GetText(Texts::noMainWeapon)));  // the set can't be chosen
+  Show(shown.names[Slot::Main]);
 }
 void WeaponInfoUI::OnClick_ChangeWeaponSet(int set) {
   const Ref<Character>& me = Character::MyPlayer;

@@ -14,6 +14,7 @@
 #include "messages/match_rounds.h"
 
 COMPONENT(TextToSpeechUI, Component, ttsDisplay, ttsMsg, text, ToggleTTS, ReqTTS)
+COMPONENT(TTSManager, Component, VoiceName)
 
 namespace {
 std::string Shortened(const std::string& text) {
@@ -78,5 +79,6 @@ void TTSManager::Speak(const std::string& text) {
   static double busyUntil = 0;
   if (Time::now < busyUntil) return;
   busyUntil = Time::now + duration;
-  Audio::Say(Shortened(text), IsThai(text) ? "th" : "en-us");
+  Load("Core/TextToSpeech");
+  Audio::Say(Shortened(text), IsThai(text) ? "th" : Instance()->VoiceName);
 }

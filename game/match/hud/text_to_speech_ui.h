@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/widgets.h"
+#include "game/common/data/singleton.h"
 #include "game/engine.h"
 
 // Ready-made messages, spoken to the player's own team.
@@ -20,6 +21,7 @@ struct TextToSpeechUI : Component {
   bool isTapped = false;  // since the messages were opened
 };
 
-struct TTSManager {
+struct TTSManager : MonoSingleTon<TTSManager> {
+  std::string VoiceName;
   static void Speak(const std::string& text);  // no-op while another text is being spoken
 };

@@ -106,7 +106,10 @@ void ChattingSystem::OnClick_ChattingWindow(bool open) {
   Show(chattingWindow, open);
   Show(activeChattingBox, !open);
   input->SetText("");
-  Select(open ? tab : UserInfo::Room().room_id ? ChatTab::Room : ChatTab::All);
+  const bool inRoom = UserInfo::Room().room_id;
+  // In a room, the preview leaves out messages of the channel, so it may be outdated.
+  if (!open && !inRoom && !Chat().all.lines.empty()) Chat().newest = Chat().all.lines.back();
+  Select(open ? tab : inRoom ? ChatTab::Room : ChatTab::All);
 }
 void ChattingSystem::OnClick_ChangeTab(int to, bool on) {
   if (on) Select(ChatTab(to));

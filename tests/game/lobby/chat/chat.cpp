@@ -66,6 +66,15 @@ TEST_F(Chat, EnterOpensItAndEscapeClosesIt) {
   EXPECT_EQ(UIManager::nowUI, std::vector{ScreenOf<Lobby_MainUI>()});
 }
 
+TEST_F(Chat, ShowsWhatTheChannelSaidWhileThePlayerWasInARoom) {
+  game.Do("press rooms\nexpect Lobby_WaitingRoomUI/create 5\nwait 3\npress Lobby_WaitingRoomUI/create");
+  game.Do("press Popup_CreateRoomUI/create\nexpect Lobby_EnterRoomUI/startButton 5\nwait 20");
+  game.servers.Ask("ann", ChatInChannelAllReq{"anybody there?"});
+  EXPECT_EQ(Preview(), ": ");
+  game.Do("press exitBtn\nwait 40\npress activeChattingBox\nwait 5\nkey back\nwait 5");
+  EXPECT_EQ(Preview(), "ann: anybody there?");
+}
+
 TEST_F(Chat, KeepsWhatWasWrittenToARoomFromOthers) {
   game.servers.Ask("bob", ChatInChannelAllReq{"hello"});
   game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});

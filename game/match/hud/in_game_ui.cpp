@@ -163,7 +163,10 @@ void InGameUI::ShowWatched() {
   Show(grenadeModeUI, showsOwn && Util::IsEventMode());
   Show(deathFilterUI, me && me->Status.IsDeath() && !isWatchingOther);
 }
-void InGameUI::OnClick_OptionUI() { optionUI->SetModuleOnOff(!optionUI->module->IsActive()); }
+void InGameUI::OnClick_OptionUI() {
+  weaponInfoUI->OpenSets(false);  // would cover them
+  optionUI->SetModuleOnOff(!optionUI->module->IsActive());
+}
 void InGameUI::OnClick_ScoreUI() {
   if (!scoreUI->object().IsActive()) {
     if (chattingWindowObj->IsActive()) chattingSystem->keepsText = true;

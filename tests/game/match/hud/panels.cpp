@@ -267,6 +267,10 @@ TEST_F(Hud, PanelsDoNotCoverEachOther) {
   Screen().textToSpeechUI->ToggleTTS(true);
   EXPECT_FALSE(Screen().scoreUI->object().IsActive());
   EXPECT_FALSE(Screen().weaponInfoUI->weaponSlotPop->IsActive());
+
+  Screen().weaponInfoUI->OpenSets(true);
+  Screen().OnClick_OptionUI();
+  EXPECT_FALSE(Screen().weaponInfoUI->weaponSlotPop->IsActive());
 }
 
 TEST_F(Hud, AnUnsentMessageSurvivesALookAtTheScores) {

@@ -26,10 +26,10 @@ void WeaponChangeUI::Touch_WeaponeSelectButton(int slot) {
 }
 void WeaponChangeUI::Frame() {
   using enum KeyEvent;
-  const auto held = [](auto... keys) { return (InputManager::GetKey(keys) || ...); };
-  Show(Select[0], held(Weapon1, Weapon2));
-  Show(Select[1], held(Weapon3));
-  Show(Select[2], held(Weapon4, Weapon5, Weapon6));
+  const auto isPressed = [](auto... keys) { return (InputManager::GetKey(keys) || ...); };
+  Show(Select[0], isPressed(Weapon1, Weapon2));
+  Show(Select[1], isPressed(Weapon3));
+  Show(Select[2], isPressed(Weapon4, Weapon5, Weapon6));
 }
 void WeaponChangeUI::ShowChoices() {
   const bool isSniping = Util::CurrentGameMode == EGameModeType::MODETYPE_SNIPER;

@@ -37,10 +37,7 @@ void TextToSpeechUI::Frame() {
 void TextToSpeechUI::ToggleTTS(bool on) {
   const bool wasOpen = ttsDisplay->IsActive(), opens = on && !wasOpen;
   if (opens == wasOpen) return;
-  if (opens) {  // these would cover each other
-    Hide(InGameUI::instance->scoreUI);
-    InGameUI::instance->weaponInfoUI->OpenSets(false);
-  }
+  if (opens) InGameUI::instance->weaponInfoUI->OpenSets(false);  // would cover them
   Show(ttsDisplay, opens);
   isTapped = false;
   if (Util::IsPC()) InGameUI::instance->optionUI->SetBlockRotate(opens);  // the mouse is needed to choose

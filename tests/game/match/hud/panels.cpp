@@ -265,7 +265,7 @@ TEST_F(Hud, PanelsDoNotCoverEachOther) {
   Screen().OnClick_ScoreUI();
   Screen().weaponInfoUI->OpenSets(true);
   Screen().textToSpeechUI->ToggleTTS(true);
-  EXPECT_FALSE(Screen().scoreUI->object().IsActive());
+  EXPECT_TRUE(Screen().scoreUI->object().IsActive()) << "players also write after a round, while the scores are shown";
   EXPECT_FALSE(Screen().weaponInfoUI->weaponSlotPop->IsActive());
 
   Screen().weaponInfoUI->OpenSets(true);

@@ -103,8 +103,8 @@ void LobbyFriendsUI::OnOpen() {
 // Servers don't report where friends are, so the list is requested regularly.
 void LobbyFriendsUI::Frame() {
   constexpr double interval = 10;
-  if (!tab1->isOn || Time::now < requestedAt + interval || Network_Lobby::IsChangingServer()) return;
-  requestedAt = Time::now;
+  if (!tab1->isOn || Time::now < requestAt || Network_Lobby::IsChangingServer()) return;
+  requestAt = Time::now + interval;
   Send(MessengerExMessengerOpen{});
 }
 void LobbyFriendsUI::ToggleTab(int tab, bool on) {

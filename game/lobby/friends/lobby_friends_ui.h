@@ -50,12 +50,12 @@ struct LobbyFriendsUI : UIBase {
   void SearchAndRequest();
   void shareBtn();
 
-  void FriendList_Req() { requestedAt = 0; }  // requests the friend list again while it is shown
-  void RefreshFriendList();                   // after the player's record has changed
-  void RequestFriendList_Ack();               // the same for friend requests
+  void FriendList_Req() { requestAt = 0; }  // requests the friend list again while it is shown
+  void RefreshFriendList();                 // after the player's record has changed
+  void RequestFriendList_Ack();             // the same for friend requests
 
  private:
   void ShowSocialFriends();
   void ShowTab(Toggle& tab, FriendsList& list, Object& none, std::vector<XQ_Friend> people, FriListType type);
-  double requestedAt = 0;  // time of the last request for the friend list
+  double requestAt = 0;  // time of the next request for the friend list
 };

@@ -110,6 +110,14 @@ TEST_F(Friends, RequestFriendshipAndShowTheirOnlineState) {
   EXPECT_FALSE(UIManager::IsOpen<Popup_Friend_Invite>()) << "the player is busy";
 }
 
+TEST_F(Friends, AreShownInTheirCurrentRoomRightAfterTheStart) {
+  game.servers.Ask("ann", MessengerExProposeFriendReq{"Recruit"});
+  game.Do("expect Popup_Friend_Invite/accept 5\npress Popup_Friend_Invite/accept\nwait 30");
+  game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
+  Open();
+  EXPECT_EQ(Rows(), "ann: Room 1; ");
+}
+
 TEST_F(Friends, HaveNoOpenRequestOnceAccepted) {
   game.servers.Ask("ann", MessengerExProposeFriendReq{"Recruit"});
   game.Do("expect Popup_Friend_Invite/accept 5\nwait 2\nkey back\nwait 20");

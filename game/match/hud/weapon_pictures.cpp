@@ -10,10 +10,8 @@ static std::string Without(std::string name, std::string_view part) {
 }
 
 bool IsThrown(std::string_view weapon) {
-  if (weapon.ends_with("_1")) weapon.remove_suffix(2);  // first-person models have it
   const auto has = [&](std::string_view word) { return weapon.find(word) != weapon.npos; };
-  return has("Grenade") || has("Smoke") || has("FlashBang") || has("Flashbang") || weapon == "HONOUR M67" ||
-         weapon == "HONOUR M18 SMOKE" || weapon == "GOLD TIGER M67";
+  return has("Grenade") || has("M67") || has("Smoke") || has("SMOKE") || has("FlashBang") || has("Flashbang");
 }
 
 Asset<Picture> WeaponPicture(std::string name) {

@@ -18,6 +18,7 @@
 #include "game/match/flow/ingame.h"
 #include "game/match/hud/in_game_ui.h"
 #include "game/match/hud/low_health.h"
+#include "game/match/hud/weapon_pictures.h"
 #include "game/match/pooling/pooling_manager.h"
 #include "game/match/weapons/auto_fire.h"
 #include "offline_game.h"
@@ -312,6 +313,15 @@ TEST_F(Hud, KillsUseTheFirstFreeLine) {
   EXPECT_TRUE(log.deathLogObj->object().IsActive()) << "the player was killed";
   EXPECT_EQ(log.deathLogObj->uiKiller->text, Dummy(2).Nickname);
   EXPECT_EQ(log.deathLogObj->face->sprite, FaceOf(Dummy(2).Nickname)) << "with the killer's cap";
+}
+
+TEST_F(Hud, KillsWithAnyGrenadeShowTheSamePicture) {
+  KillLogUI& log = *Screen().killLogUI;
+  for (const char* weapon : {"Flashbang", "M18_Smoke", "HONOUR M18 SMOKE_1", "GOLD TIGER M67_1"}) {
+    log.AddKillLog(&Me(), Dummy(0), weapon);
+    EXPECT_EQ(log.killLogItems[0]->weaponImg->sprite, WeaponOutline("M67_Grenade")) << weapon;
+    Pass(3.1f);
+  }
 }
 
 TEST_F(Hud, RanksEachTeam) {

@@ -2,6 +2,7 @@
 
 #include "engine/app/console.h"
 #include "engine/audio/audio.h"
+#include "engine/render/models/still_map.h"
 #include "game/common/scenes/util.h"
 #include "game/common/ui/ui_manager.h"
 #include "game/match/characters/character.h"
@@ -32,6 +33,7 @@ void MatchParts::Disable(Part part, std::vector<Ref<Component>>& disabled) {
     disabled.emplace_back(&one);
   };
   if (part == Map) {
+    for (StillMap* still : StillMap::All()) still->Show();  // otherwise its first drawing would show it again
     if (const Ref<Object> map = World::Scene()->Find("MapObject")) map->Each<Renderer>(switchOff);
   } else if (part == Characters) {
     for (const auto& body : PoolingManager::Character.GetList()) body->object().Each<Renderer>(switchOff);

@@ -44,6 +44,13 @@ TEST(DevScenes, PartsOfAMatchCanBeHiddenAndShown) {
   const OfflineGame game("dev_match", options);
   Scenes::Show("dev_match");
   ASSERT_EQ(Console::Run("expect InGameUI 20"), "ok");
+  ASSERT_EQ(Console::Run("press Button[\"Hide Map Render\"]"), "ok");
+  PassFrames(1);
+  int partsOfMap = 0;
+  World::Scene()->Find("MapObject")->Each<ModelRenderer>([&](auto& one) { partsOfMap += one.IsEnabled(); });
+  EXPECT_EQ(partsOfMap, 0) << "even if it has never been drawn before";
+  ASSERT_EQ(Console::Run("press Button[\"Hide Map Render\"]"), "ok");
+
   const auto drawn = [] { return ModelRenderer::All().size(); };
   const size_t before = drawn();
   for (const char* button : {"Hide Map Render", "Hide Character Render"}) {

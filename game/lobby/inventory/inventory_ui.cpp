@@ -199,7 +199,7 @@ void InventoryUI::ShowPlace(size_t place, const XQ_ITEM* weapon) {
   const bool isUnfit = forSnipers && place == 0 && weapon && WeaponOf(weapon->itemcode).group != WeaponGroup::Sniper;
   const bool isLocked = forSnipers && (place == 1 || thrown);  // everything except the rifle and the melee weapon
   ButtonNames[place]->SetText(isUnfit || isLocked ? GetText(Texts::notInThisMode)
-                              : weapon            ? Possession::Of(*weapon).Name()
+                              : weapon            ? Possession::Of(*weapon).ShownName()
                               : thrown            ? ""
                                                   : GetText(Texts::equipWeapon));
   ShowPicture(*ButtonImages[place], weapon ? Possession::Of(*weapon).GetPicture() : nullptr);

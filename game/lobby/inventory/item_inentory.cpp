@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-
 #include "game/common/data/csv_manager.h"
 #include "game/common/data/sort_lobby_ui_item.h"
 #include "game/common/data/text_formats.h"
@@ -21,9 +19,7 @@ static InventoryUI& ScreenOf(const Component& cell) { return *cell.object().GetI
 
 void Item_Inentory::GetmyInfo(const Possession& shown) {
   shows = shown;
-  std::string name = shows.Name();
-  std::replace(name.begin(), name.end(), '_', ' ');
-  ItemName->SetText(GroupDigits(name));
+  ItemName->SetText(shows.ShownName());
   UIBase::ShowPicture(*ItemImage, shows.GetPicture());
   for (Object* mark : {TimeTextBack.get(), RepairImage.get(), UseButton.get(), &ItemCount->object()}) Hide(mark);
 

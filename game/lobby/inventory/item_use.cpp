@@ -6,7 +6,6 @@
 
 #include "engine/text/formatting.h"
 #include "game/common/data/csv_manager.h"
-#include "game/common/data/text_formats.h"
 #include "game/common/data/texts.h"
 #include "game/common/data/user_info.h"
 #include "game/common/network/ask.h"
@@ -127,7 +126,7 @@ void ItemUse::Change(uint16_t code, const std::string& to) { Request(code, to); 
 void Popup_ItemUse::OnOpen(uint32_t code) {
   const XQ_WEBITEM_DATA& item = *User().xq_webitem.Find(code);
   itemCode = code;
-  Name->SetText(GroupDigits(Possession::Of(item).Name()));
+  Name->SetText(Possession::Of(item).ShownName());
   ShowPicture(*Imagesprite, Possession::Of(item).GetPicture());
   SetCount(1);
 }

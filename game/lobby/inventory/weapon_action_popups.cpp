@@ -31,7 +31,7 @@ const XQ_ITEM& WeaponActionPopup::Show(int serial) {
   const XQ_ITEM& weapon = *User().xq_item.Find(serial);
   const Possession shown = Possession::Of(weapon);
   ShowPicture(*ItemImage, shown.GetPicture());
-  Name->SetText(shown.Name());
+  Name->SetText(shown.ShownName());
   return weapon;
 }
 
@@ -101,7 +101,7 @@ void Popup_RepurchaseButton::OnOpen() {
     const PriceTag tag = PriceOf(item);
     const bool isCash = tag.currency == Currency::Cash;
     (isCash ? cash : gold) += tag.price;
-    row.Type->SetText(Possession::Of(item).Name());
+    row.Type->SetText(Possession::Of(item).ShownName());
     row.Name->SetText(GetMoneyToString(tag.price));
     ShowOnly(row.moneyIcons, !isCash);
   });

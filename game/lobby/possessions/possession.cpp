@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/common/data/csv_manager.h"
+#include "game/common/data/text_formats.h"
 #include "game/common/ui/ui_base.h"
 
 Possession Possession::Of(const XQ_ITEM& item) {
@@ -35,6 +36,11 @@ std::string Possession::Name() const {
     default:
       return "";
   }
+}
+std::string Possession::ShownName() const {
+  std::string name = Name();
+  std::replace(name.begin(), name.end(), '_', ' ');
+  return GroupDigits(name);
 }
 
 Asset<Picture> Possession::GetPicture() const {

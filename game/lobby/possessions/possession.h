@@ -17,7 +17,8 @@ struct Possession {
   static Possession Of(const XQ_CHARACTER& character);
   static Possession Of(const XQ_WEBITEM_DATA& item);
 
-  std::string Name() const;  // "" if no table has it
+  std::string Name() const;       // in the tables; "" if none has it
+  std::string ShownName() const;  // for players
   Asset<Picture> GetPicture() const;
 };
 

@@ -134,7 +134,7 @@ ItemDetails ItemDetails::Of(const Possession& owned) {
                         : owned.type == ItemType::Chatacter          ? OfCharacter(owned)
                         : owned.type == ItemType::WebItem && webItem ? OfItem(*webItem)
                                                                      : ItemDetails{};
-  details.name = owned.Name();
+  details.name = owned.ShownName();
   details.picture = owned.GetPicture();
   return details;
 }

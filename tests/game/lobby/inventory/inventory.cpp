@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/app/console.h"
 #include "game/common/data/csv_manager.h"
 #include "game/common/data/user_info.h"
 #include "game/common/ui/ui_manager.h"
@@ -94,6 +95,17 @@ TEST(Inventory, SavesTheEquipmentAtOnce) {
     EXPECT_EQ(weapon ? Possession::Of(*weapon).Name() : "", "Old Longshore");
     EXPECT_EQ(account.wareInUse, 1);
   });
+}
+
+TEST(Inventory, ShowsNamesWithoutUnderscores) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  game.Do("press inventory\nexpect InventoryUI 3\npress WeaponTab/Button[6]\nwait 2");
+  for (const std::string& step :  // the weapon set, the details, the question
+       {Card("SHEEP M67 GRENADE"), Card("DEATH SKULL M67 GRENADE") + "/view", std::string("press dismantle")}) {
+    game.Do(step + "\nwait 20");
+    EXPECT_EQ(Console::Run("tree").find("M67_"), std::string::npos) << step;
+  }
 }
 
 TEST(Inventory, LeadsToTheMatchingShopPage) {

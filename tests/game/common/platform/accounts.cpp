@@ -181,6 +181,9 @@ TEST(PhoneAccount, OfAnIPhoneKeepsItsAddressUntilThePlayerLogsOut) {
   game.Do("wait 10");
   for (const char* key : {"AppleUserIdKey", "iOS_userID", "iOS_UserEmail", "iOS_FullName"})
     EXPECT_FALSE(Preferences::Has(key)) << key;
+  const std::string log = Console::Run("log");
+  for (const char* line : {"User signed in successfully", "애플 로그아웃!!"})
+    EXPECT_NE(log.find(line), log.npos) << line;
 }
 
 // The player has been offered other ways to sign in by then, but hasn't used them.

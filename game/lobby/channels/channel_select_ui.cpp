@@ -1,7 +1,5 @@
 #include "game/lobby/channels/channel_select_ui.h"
 
-#include <set>
-
 #include "game/common/data/texts.h"
 #include "game/common/data/user_info.h"
 #include "game/common/network/ask.h"
@@ -76,7 +74,7 @@ static Routine EnterAgain(uint8_t channel) {
   if (!reply.As<EnterChannelAck>()->entered) co_await UIManager::GetUI<ChannelSelectUI>(true)->Enter(channel, channel);
 }
 static void ReturnTo(uint8_t channel) { World::FindComponent<Network_Lobby>()->Run(EnterAgain(channel)); }
-static int FindFreeChannel(const std::vector<XQ_CHANNEL>& channels, const std::set<int>& refused) {  // 0 = none
+int FindFreeChannel(const std::vector<XQ_CHANNEL>& channels, const std::set<int>& refused) {
   constexpr int minFreeSlots = 20;
   auto hasFreeSlots = [&](int number) {
     if (number < 1 || size_t(number) > channels.size() || refused.contains(number)) return false;

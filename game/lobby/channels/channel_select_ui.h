@@ -1,4 +1,6 @@
 #pragma once
+#include <set>
+
 #include "game/common/ui/rows.h"
 #include "game/common/ui/ui_base.h"
 #include "game/lobby/channels/select_row.h"
@@ -11,6 +13,9 @@ struct ChannelOBJ : SelectRow {
   void Init(const XQ_CHANNEL& channel, int number);
   void OnClick_ChannelOBJ();
 };
+
+// A channel with enough free slots, except those that have refused the player; 0 = none.
+int FindFreeChannel(const std::vector<XQ_CHANNEL>& channels, const std::set<int>& refused);
 
 // Changes to another channel of this server. If it refuses the player, they return to the old one or to any with free
 // slots, because a player must always be in a channel.

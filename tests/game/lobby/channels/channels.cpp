@@ -167,6 +167,20 @@ TEST(Server, ChangeThatFailsLeadsToTheTitle) {
   }
 }
 
+TEST(Server, ChangeTriesAnotherChannelAfterARefusal) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  game.servers.Break("enterchannel:full");
+  NetContent::onReceived = [&](const Packet& packet) {
+    if (packet.id == EnterChannelAck::id) game.EndFault("enterchannel");
+  };
+  game.Do("press ServerText\nexpect ServerSelectUI 5\npress ServerOBJ[1]\npress enter");
+  EXPECT_TRUE(game.Until([] { return !UIManager::IsOpen<ServerSelectUI>(); }));
+  EXPECT_EQ(game.Message(), "");
+  EXPECT_EQ(UserInfo::User().my_server, 1);
+  EXPECT_EQ(UserInfo::User().my_channel, 2);
+}
+
 TEST(Channel, CanBeChanged) {
   OnlineGame game;
   game.EnterLobby("veteran");

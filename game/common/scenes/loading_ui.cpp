@@ -9,6 +9,7 @@ COMPONENT(LoadingUI, UIBase, t_notice, tip, i_progress, bg, i_BgList, LefttopLog
 
 void LoadingUI::OnOpen() {
   ResetTextLanguage(object());
+  i_progress->SetFill(0);
   tip->SetText(GetText(Texts::firstTip + Random::Below(Texts::lastTip - Texts::firstTip + 1)));
 }
 void LoadingUI::OnClose() {

@@ -3,6 +3,7 @@
 #include "game/common/data/texts.h"
 #include "game/common/data/user_info.h"
 #include "game/common/scenes/load_scene_manager.h"
+#include "game/common/scenes/loading_ui.h"
 #include "game/common/scenes/util.h"
 #include "game/common/ui/message_boxes.h"
 #include "game/match/pooling/pooling_manager.h"
@@ -44,6 +45,7 @@ TEST(Scenes, LoadOneAtATimeWithTheTitleQueued) {
   auto& scenes = *LoadSceneManager::instance;
   FillRoom();
   scenes.LoadScene(eSceneType::Missle);
+  EXPECT_EQ(scenes.LoadingUI->i_progress->fillAmount, 0) << "the bar is empty in the first frame, too";
   scenes.LoadScene(eSceneType::Shanghai);
   game.Do("wait 30");
   UIManager::OpenUI(ScreenOf<Popup_NoticeText>());  // in the scene that is about to end

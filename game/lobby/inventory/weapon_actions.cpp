@@ -29,6 +29,12 @@ void CloseFor(int serial) {
   if (auto popup = UIManager::GetOpen<Popup>(); popup && popup->IsAbout(serial)) popup->OnClose();
 }
 
+// A repair only counts if the player still has the weapon.
+int ResultOf(const RepairItemAck& reply) {
+  const int result = reply.EffectiveResult();
+  const bool isOwned = UserInfo::User().xq_item.Has(reply.serial);
+  return result == RepairItemAck::Repaired && !isOwned ? RepairItemAck::Failed : result;
+}
 // Text id of the result; 0 = no message.
 int ResultText(int result) {
   switch (result) {
@@ -64,13 +70,11 @@ Routine RepairWeapons(std::vector<int> serials, bool all) {
   CloseFor<InventoryRepairPopup>(serials[0]);
   RefreshInventory();
   if (!answered) co_return;
-  const auto failed = std::find_if(replies.begin(), replies.end(), [](auto& reply) {
-    return reply.template As<RepairItemAck>()->EffectiveResult() != RepairItemAck::Repaired;
-  });
-  if (failed == replies.end()) PlayLobbySound("repaired");
-  const int text =
-      ResultText(failed == replies.end() ? RepairItemAck::Repaired : failed->As<RepairItemAck>()->EffectiveResult());
-  if (text) OpenTextUI(Texts::repair, text);
+  int result = RepairItemAck::Repaired;
+  for (const Expected& reply : replies)
+    if (result == RepairItemAck::Repaired) result = ResultOf(*reply.As<RepairItemAck>());
+  if (result == RepairItemAck::Repaired) PlayLobbySound("repaired");
+  if (const int text = ResultText(result)) OpenTextUI(Texts::repair, text);
 }
 
 // Sends a request to sell or dismantle a weapon.

@@ -161,6 +161,7 @@ TEST_F(ItemCare, SaysWhyAWeaponIsNotRepaired) {
       {{RepairItemAck::WasWhole, anvil}, "This weapon doesn't need repair."},
       {{RepairItemAck::Dropped, anvil}, ""},
       {{RepairItemAck::Failed, anvil}, "The repair failed. Please try again."},
+      {{RepairItemAck::Repaired, 999}, "The repair failed. Please try again."},  // not the player's
       {{RepairItemAck::Repaired, anvil}, "Repair complete."}};
   for (auto& [reply, says] : cases) {
     Screen().OpenReapir(anvil);

@@ -51,6 +51,14 @@ const XQ_ITEM* Find(const Profile& who, int64_t serial) {
   return serial && found != items.rend() ? &*found : nullptr;
 }
 
+// Some messages list a set's weapons without their places, so the place comes from the weapon table.
+const XQ_ITEM* WeaponIn(const Profile& who, size_t set, XQ_WARE::Slot place) {
+  if (set >= who.wares.wares.size()) return nullptr;
+  for (const int32_t serial : who.wares.wares[set].iware)
+    if (const XQ_ITEM* item = Find(who, serial); item && WeaponOf(item->itemcode).place == place) return item;
+  return nullptr;
+}
+
 }  // namespace
 
 void Popup_UserProfileUI::OnOpen(const Profile& who) {
@@ -125,7 +133,7 @@ void Popup_UserProfileUI::ShowWeapons(const Profile& who) {
         {XQ_WARE::Melee, row.meleeWeaponText, row.meleeWeaponImage}};
     bool isEmpty = true;
     for (auto [place, label, picture] : places) {
-      const XQ_ITEM* item = i < who.wares.wares.size() ? Find(who, who.wares.wares[i].iware[place]) : nullptr;
+      const XQ_ITEM* item = WeaponIn(who, i, place);
       const std::string name = item ? WeaponOf(item->itemcode).name : "";
       label->SetText(name);
       ShowPicture(*picture, name.empty() ? nullptr : WeaponPicture(name));
@@ -156,10 +164,8 @@ void Popup_UserProfileUI::ShowCharacter(const Profile& who, bool isMine) {
   const Ref<LobbyCharacter> own = LobbyCharacter::Instance();
   own->DestroyProfileObj();
   if (!isMine) {
-    std::string weapon;
-    if (!who.wares.wares.empty())
-      if (const XQ_ITEM* item = Find(who, who.wares.wares[0].iware[XQ_WARE::Main])) weapon = item->itemcode;
-    own->SpawnProfile(character, weapon, worn);
+    const XQ_ITEM* weapon = WeaponIn(who, 0, XQ_WARE::Main);
+    own->SpawnProfile(character, weapon ? weapon->itemcode : "", worn);
   }
   const bool hasBody = isMine || own->profileCharObj;  // this client may not know the character
   own->CharacterObjSetting(hasBody ? LobbyCharacter::Page::Profile : LobbyCharacter::Page::None, isMine);

@@ -424,7 +424,7 @@ TEST_F(ClanScreen, OpensAProfileCardReceivedInSixParts) {
     return UIManager::IsOpen<Popup_UserProfileUI>();
   };
   for (int time = 0; time < 2; ++time) {
-    EXPECT_FALSE(tell(ClanUserIdCardWeaponNotice{{{{{"A0111"}}}}}));
+    EXPECT_FALSE(tell(ClanUserIdCardWeaponNotice{{{{{"A0111"}, {"A0240"}}}}}));
     EXPECT_FALSE(tell(ClanUserIdCardGameNotice{.rank = 7, .wins = 3}));
     EXPECT_FALSE(tell(ClanUserIdCardGameNotice{.text = "Hi", .army = 2, .wins = 4, .teamKills = 2}));
     EXPECT_FALSE(tell(ClanUserIdCardArmsNotice{{"B2003"}}));
@@ -440,6 +440,7 @@ TEST_F(ClanScreen, OpensAProfileCardReceivedInSixParts) {
     EXPECT_EQ(card->userIntergration[7]->text, "2");
     EXPECT_EQ(card->userClanInformation[1]->text, "5");
     EXPECT_EQ(card->userClanInformation[4]->text, "1.57");
+    EXPECT_EQ(card->weaponSlotText[0].meleeWeaponText->text, "Shiv") << "the message doesn't name its place in the set";
     if (time == 0) card->OnClose();
   }
 

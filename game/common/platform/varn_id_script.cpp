@@ -53,6 +53,15 @@ std::string VarnIDScript::KindOfAccount() {
                  : platform == PlatformType::Facebook                                ? Texts::socialAccount
                                                                                      : Texts::gameAccount);
 }
+std::string VarnIDScript::VNH_Analysics_return_Curent_LoginType() {
+  const auto& user = UserInfo::User();
+  if (user.platform_id.empty()) return "";
+  return user.platform_type == PlatformType::Google     ? "google_play"
+         : user.platform_type == PlatformType::Facebook ? "Facebook"
+         : user.platform_type == PlatformType::Apple    ? "IOS"
+         : user.platform_type == PlatformType::VARNID   ? "varn_id"
+                                                        : "";
+}
 std::string VarnIDScript::NameOfAccount() {
   const std::string& email = UserInfo::User().User_email;
   for (const char* service : {"google", "apple", "social"})

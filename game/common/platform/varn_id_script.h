@@ -25,6 +25,7 @@ struct VarnIDScript : MonoSingleTon<VarnIDScript> {
 
   static std::string NoEmail(const std::string& of);  // placeholder for accounts with a private address
   static std::string KindOfAccount();
+  static std::string VNH_Analysics_return_Curent_LoginType();  // for analytics; empty if nobody is signed in
   // The name that the player knows: the one typed in, the email address, or else the kind of account. The id must not
   // be shown, as it is enough to sign in.
   static std::string NameOfAccount();

@@ -4,7 +4,9 @@
 #include "game/common/data/texts.h"
 #include "game/common/data/user_info.h"
 #include "game/common/network/ask.h"
+#include "game/common/platform/analytics.h"
 #include "game/common/platform/quit.h"
+#include "game/common/platform/varn_id_script.h"
 #include "game/common/ui/button_sound.h"
 #include "game/common/ui/message_boxes.h"
 #include "game/lobby/people/nickname_rules.h"
@@ -70,8 +72,9 @@ void Popup_Create_Nickname::OnClick_Create() {
   const std::string& nickname = inputfield->text;
   if (check_before_nickname.empty() || nickname != check_before_nickname) return ShowMark(Check_not);
   if (!create_ready) return;
-  if (change) change(nickname);
-  else Run(Ask<SaveNicknameAck>(SaveNicknameReq{nickname}));
+  if (change) return change(nickname);
+  Analytics::LogEvent("g_create_nickname", {{"g_login_type", VarnIDScript::VNH_Analysics_return_Curent_LoginType()}});
+  Run(Ask<SaveNicknameAck>(SaveNicknameReq{nickname}));
 }
 void Popup_Create_Nickname::CreateAck(bool saved, const std::string& nickname) {
   if (saved) UserInfo::MutableUser().nick = nickname;

@@ -76,6 +76,7 @@ TEST(Login, ANewAccountChoosesANickname) {
   game.servers.Break("channellist:none");
   game.Do("key back\nexpect Tutorial_Manager/skip 20");
   EXPECT_EQ(UserInfo::User().nick, "Prasert");
+  EXPECT_NE(Console::Run("log").find("event g_create_nickname g_login_type=varn_id"), std::string::npos);
   EXPECT_EQ(UserInfo::User().my_channel, 11) << "beginners have their own channels";
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
 }

@@ -265,6 +265,20 @@ TEST_F(Rooms, FacesWearTheKnownClothes) {
   EXPECT_EQ(face(1), known) << "also after renaming";
 }
 
+TEST_F(Rooms, MembersKeepTheirDataIfANoticeIsCutOff) {
+  Create();
+  Enter("ann");
+  game.Do("wait 10");
+  const uint16_t ann = IdOf("ann");
+  UserInfo::Room().Find(ann)->rank = 7;
+  Packet notice = Pack(UserDbInfoNotice{*UserInfo::Room().Find(ann)});
+  notice.payload.resize(20);
+  GameNet::Instance()->TCP.Inject(notice);
+  game.Do("wait 2");
+  EXPECT_EQ(UserInfo::Room().Find(ann)->nickname, "ann");
+  EXPECT_EQ(UserInfo::Room().Find(ann)->rank, 7);
+}
+
 // On a slow connection, nothing can be pressed between the reply and the opening of the room.
 TEST_F(Rooms, AreEnteredOnce) {
   game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4, .intrude = true});

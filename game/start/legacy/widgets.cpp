@@ -142,6 +142,7 @@ Routine ScrollerTackTick::Snap() {
   co_await NextFrame();
   if (scroll) scroll->elastic = scroll->inertia = true;
   if (DoEnd) DoEnd();
+  if (DoEndInt) DoEndInt(0);
 }
 
 // ---- pages

@@ -90,7 +90,8 @@ struct ScrollerTackTick : Component {
   float startPosition = 0, interval = 100;
   bool isX = true;
   int currentPosotionCount = 0, MaxPositionCount = 0;
-  std::function<void()> DoEnd;
+  std::function<void()> DoEnd;        // when it has snapped
+  std::function<void(int)> DoEndInt;  // the same, always called with 0
 
   void Enabled() override { TargetPosition(0); }
   void TargetPosition(int stop);

@@ -85,8 +85,12 @@ TEST_F(GameWidgets, ScrollersSnapToTheirStops) {
     </Panel>)xml");
   auto& stops = Find<ScrollerTackTick>();
   stops.contents->SetLocalPosition({-1100, 0, 0});
+  std::string ended;
+  stops.DoEnd = [&] { ended += "end "; };
+  stops.DoEndInt = [&](int number) { ended += std::to_string(number); };
   stops.TouchUpEvent();
   Frames(6);
+  EXPECT_EQ(ended, "end 0");
   EXPECT_EQ(stops.contents->LocalPosition().x, -1000);
   stops.AddPosition();
   EXPECT_EQ(stops.currentPosotionCount, 2) << "the last one";

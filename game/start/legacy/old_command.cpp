@@ -15,6 +15,7 @@
 #include "game/match/characters/in_game_send.h"
 #include "game/match/flow/network_ingame.h"
 #include "game/start/legacy/asset_bundle_manager.h"
+#include "game/start/legacy/script_mgr.h"
 #include "game/start/legacy/trials.h"
 #include "game/start/legacy/xml_tables.h"
 #include "game/start/sign_in/network_title.h"
@@ -62,10 +63,31 @@ std::string Target(std::string_view words) {  // X Y Z
   const varnidSDKPlugin seen({eye.Position(), eye.Forward(), eye.Right(), eye.Up()}, thing);
   return fmt::format("{}\n{}", seen.inTarget ? "InTarget" : "OutTarget", fmt::join(seen.corners, "\n"));
 }
-std::string Patch(std::string_view url) {  // empty = print the progress
+Routine PreLoad(std::vector<AssetBundleManager::Asset_data> data) {
+  co_await AssetBundleManager::Instance()->PreLoad(data, UIManager::ShowUI<LoadingUI>());
+  UIManager::CloseUI<LoadingUI>();
+}
+// URL; load TYPE PATH; preload TYPE PATH; all; scene NAME; file NAME; size BYTES; local 1; empty = print the progress
+std::string Patch(std::string_view words) {
   const auto bundles = AssetBundleManager::Instance();
-  if (!url.empty()) bundles->proc_check_assetBundle(std::string(url));
+  const std::string what(NextPart(words, " ")), rest(words), type(NextPart(words, " ")), path(words);
+  const auto found = [](bool is) { return is ? "found" : "missing"; };
+  if (what == "load") return found(bundles->Load({type, path}) != nullptr);
+  if (what == "scene") return found(bundles->LoadSceneFromAssetBundle(rest));
+  if (what == "file") return found(bundles->FileChecker(rest));
+  if (what == "size") return AssetBundleManager::byteLenghCalcurator(ReadNumber<int64_t>(rest).value_or(0));
+  if (what == "local") bundles->LocalBundleTestMode = rest == "1";
+  else if (what == "all") bundles->LoadAll();
+  else if (what == "preload") bundles->Run(PreLoad({{type, path}}));
+  else if (!what.empty()) bundles->proc_check_assetBundle(what);
   return bundles->Status();
+}
+std::string Script(std::string_view name) {  // registers an object's button; empty = forget the registered one
+  auto& scripts = ScriptMgr::Instance();
+  if (name.empty()) scripts.Remove<Button>();
+  else if (const Ref<Object> object = World::Find(name)) scripts.Add<Button>(*object);
+  const Ref<Button> button = scripts.Get<Button>();
+  return button ? button->object().name : "none";
 }
 // Downloads all asset packs without asking.
 Routine DownloadAllPacks() {
@@ -174,6 +196,7 @@ const std::pair<std::string_view, std::string (*)(std::string_view)> things[] = 
     {"table", Table},
     {"target", Target},
     {"patch", Patch},
+    {"script", Script},
     {"packs", Packs},
     {"death", Death},
     {"wins", Wins},

@@ -1,6 +1,12 @@
 #include <gtest/gtest.h>
+#include <unistd.h>
+#include <zip.h>
+
+#include <filesystem>
+#include <fstream>
 
 #include "engine/app/console.h"
+#include "engine/render/pictures/picture.h"
 #include "game/common/scenes/util.h"
 #include "game/common/ui/ui_manager.h"
 #include "game/lobby/people/user_profile_ui.h"
@@ -16,6 +22,27 @@
 struct DownloadUI;
 
 using namespace XmlParser;
+
+namespace {
+
+struct TemporaryFolder : std::filesystem::path {
+  TemporaryFolder() : path(std::filesystem::temp_directory_path() / fmt::format("saltyard-legacy-{}", getpid())) {
+    std::filesystem::create_directories(*this);
+  }
+  ~TemporaryFolder() { std::filesystem::remove_all(*this); }
+};
+
+// A bundle with one asset.
+std::string Bundle(const std::string& name, const std::string& text) {
+  const TemporaryFolder folder;
+  zip_t* zip = zip_open((folder / "one").c_str(), ZIP_CREATE, nullptr);
+  zip_file_add(zip, name.c_str(), zip_source_buffer(zip, text.data(), text.size(), 0), 0);
+  zip_close(zip);
+  std::ifstream in(folder / "one", std::ios::binary);
+  return {std::istreambuf_iterator<char>(in), {}};
+}
+
+}  // namespace
 
 TEST(Legacy, XmlTableValuesAreConvertedLeniently) {
   const struct {
@@ -62,18 +89,21 @@ TEST(Legacy, DetectsATargetAtTheCentreOfTheView) {
   EXPECT_EQ(varnidSDKPlugin({}, {0, -1, 5}).corners[0], "90.0 : 90.0");
 }
 
-TEST(Legacy, OnlyNewBundlesAreDownloaded) {
+TEST(Legacy, NewBundlesAreDownloadedAndUsed) {
   OnlineGame game;
   servers::Network network(servers::Network::Time::Real);
   const servers::Authority authority("127.0.0.1", "");
   const servers::SimulatedFaults faults;
   servers::WebServer web(network, authority, faults);
   int fetched = 0;
-  std::string list = "ui/menu:1\nSound:1\n../../evil:1\n/etc/evil:1\n", sound = "la";
+  const std::string menu = Bundle("menu.txt", "new menu");
+  std::string scene = Bundle("Pier.xml", "<Panel/>");
+  const std::string bundleSizes = fmt::format("ui/menu.txt:{}\nscene/pier.xml:{}\n", menu.size(), scene.size());
+  std::string list = "ui/menu.txt:1 scene/pier.xml\nScene/Pier.xml:1\n../../evil:1\n/etc/evil:1\n";
   web.On("/p/Android", "", "", [&](auto&) { return servers::WebAnswer{list}; });
-  web.On("/p/customData.txt", "", "", [&](auto&) { return servers::WebAnswer{"ui/menu:4\nsound:2\n"}; });
-  web.On("/p/ui/menu", "", "", [&](auto&) { return ++fetched, servers::WebAnswer{"menu"}; });
-  web.On("/p/sound", "", "", [&](auto&) { return ++fetched, servers::WebAnswer{sound}; });
+  web.On("/p/customData.txt", "", "", [&](auto&) { return servers::WebAnswer{bundleSizes}; });
+  web.On("/p/ui/menu.txt", "", "", [&](auto&) { return ++fetched, servers::WebAnswer{menu}; });
+  web.On("/p/scene/pier.xml", "", "", [&](auto&) { return ++fetched, servers::WebAnswer{scene}; });
   const std::string address = fmt::format("https://127.0.0.1:{}/p/Android", web.Listen("127.0.0.1", 0));
   network.Start();
   Web::Trust(authority.Certificate());
@@ -82,7 +112,7 @@ TEST(Legacy, OnlyNewBundlesAreDownloaded) {
     EXPECT_TRUE(game.Until([&] { return AssetBundleManager::Instance()->Status() == state; }))
         << AssetBundleManager::Instance()->Status();
   };
-  const Ref<UIBase> login = UIManager::GetOpen<LoginUI>();
+  Ref<UIBase> login = UIManager::GetOpen<LoginUI>();
   EXPECT_TRUE(login);
   expect(address, "2 bundles, 0 MB");
   EXPECT_TRUE(game.ShowsText("0/MB"));
@@ -94,12 +124,33 @@ TEST(Legacy, OnlyNewBundlesAreDownloaded) {
   EXPECT_EQ(fetched, 2);
   EXPECT_FALSE(login) << "replaced by a new one";
   game.Do("expect LoginUI/varnID_Login_button 1");
+  login = UIManager::GetOpen<LoginUI>();
   expect(address, "0 bundles, 0 MB");
-  list = "ui/menu:1\nsound:2\n";
-  sound = "too long";
+  game.Do("wait 10");
+  EXPECT_FALSE(login) << "replaced again";
+
+  const Ref<AssetBundleManager> bundles = AssetBundleManager::Instance();
+  EXPECT_EQ(bundles->Load<TextAsset>("UI/Menu")->text, "new menu");
+  EXPECT_FALSE(bundles->Load<Picture>("UI/Menu")) << "another type";
+  EXPECT_TRUE(bundles->Load<TextAsset>("CSV/Language")) << "built-in";
+  EXPECT_EQ(bundles->LoadAllAsset<TextAsset>("UI").size(), 1u);
+  bundles->UnloadListLoad();
+  EXPECT_TRUE(bundles->LoadedAssetBundle("scene/pier.xml")) << "the menu depends on it";
+  const std::pair<const char*, const char*> commands[] = {{"load TextAsset UI/Nothing", "missing"},
+                                                          {"file UI/Menu.txt", "found"},
+                                                          {"file ../settings", "missing"},
+                                                          {"size 3500000", "3.0/MB"},
+                                                          {"scene Quay", "missing"},
+                                                          {"scene Pier", "found"}};
+  for (auto [command, answer] : commands)
+    EXPECT_EQ(Console::Run(std::string("old patch ") + command), std::string(answer) + "\nok") << command;
+  EXPECT_TRUE(game.Until([] { return World::Scene()->name == "Pier"; }));
+
+  list = "ui/menu.txt:1 scene/pier.xml\nscene/pier.xml:2\n";
+  scene += "too long";
   expect(address, "1 bundles, 0 MB");
   game.Do(download);
-  expect("", "sound could not be downloaded");
+  expect("", "scene/pier.xml could not be downloaded");
   expect(address, "1 bundles, 0 MB");
   network.Stop();
 }
@@ -112,6 +163,10 @@ TEST(Legacy, IsAvailableInTheConsole) {
   for (const char* key : {"$$1867$$8", "{\"index\":1867,\"args\":[8]}"})
     EXPECT_EQ(Console::Run(std::string("old text ") + key), UIUtil::GetLanguageText(1867, {"8"}) + "\nok") << key;
   EXPECT_EQ(Console::Run("old text $$seven"), "$$seven\nok");
+  EXPECT_EQ(Console::Run("old patch load Picture Images/Flag/Flag_1.png"), "found\nok");
+  for (const char* button : {"google_login_button", "facebook_login_button"})
+    EXPECT_EQ(Console::Run(std::string("old script ") + button), "google_login_button\nok") << "the first one stays";
+  EXPECT_EQ(Console::Run("old script"), "none\nok");
   EXPECT_EQ(Console::Run("old cipher 0123456789abcdef Hello"), "20cff95086c35d686e3f3d9914ac9271\nHello\nok");
   game.Do("old notice First; Second");
   EXPECT_TRUE(game.ShowsText("Second"));

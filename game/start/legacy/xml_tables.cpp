@@ -77,6 +77,26 @@ bool XmlDocument::Process_Parse(const std::string& text) {
   return read.load_buffer(text.data(), text.size()) && Add(*this, read);
 }
 
+bool XmlDocument::Unload() {
+  GetList.Clear();
+  return true;
+}
+Routine XmlDocument::LoadAsync(std::string name, std::function<void(bool)> callback) {
+  Unload();
+  const auto file = AssetCache::Load<TextAsset>("XML/" + name);
+  if (!file) co_return callback(false);
+  auto read = std::async(std::launch::async, [this, file] { return Process_Parse(file->text); });
+  if (Clock::IsInSteps()) read.wait();  // a step doesn't wait for this thread
+  co_await Until([&] { return read.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
+  callback(read.get());
+}
+Routine XmlDocument::Load(std::string name, std::function<void(bool)> callback) {
+  Unload();
+  const auto file = AssetCache::Load<TextAsset>("XML/" + name);
+  callback(file && Process_Parse(file->text));
+  co_await NextFrame();
+}
+
 // ---- all tables
 
 void XmlManager::Initialize() {
@@ -86,15 +106,8 @@ void XmlManager::Initialize() {
 }
 Routine XmlManager::LoadAllCommonFilesAsync() {
   for (int i = 1; i < int(eType::COMMON_END); ++i) {
-    const auto file = AssetCache::Load<TextAsset>("XML/" + NameOf(eType(i)));
-    auto read = std::async(std::launch::async, [text = file ? file->text : ""] {
-      XmlDocument table;
-      table.Process_Parse(text);
-      return table;
-    });
-    if (Clock::IsInSteps()) read.wait();  // a step doesn't wait for this thread
-    co_await Until([&] { return read.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
-    docList[eType(i)] = read.get();
+    XmlDocument table;
+    co_await table.LoadAsync(NameOf(eType(i)), [&](bool) { docList[eType(i)] = std::move(table); });
   }
 }
 const XmlDocument& XmlManager::GetXmlDoc(eType type) const {

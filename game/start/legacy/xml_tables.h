@@ -23,6 +23,11 @@ struct XmlDocument {
 
   const XmlElement& GetXmlElement(int id, std::string_view label) const;  // empty if it doesn't exist
   bool Process_Parse(const std::string& text);  // false on a syntax error; the entries before it stay
+
+  // These replace the contents by those of content/XML/NAME.txt, and report whether that worked.
+  Routine LoadAsync(std::string name, std::function<void(bool)> callback);  // parses on another thread
+  Routine Load(std::string name, std::function<void(bool)> callback);
+  bool Unload();
 };
 
 struct XmlManager : MonoSingleTon<XmlManager> {

@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "engine/app/clock.h"
 #include "engine/app/console.h"
 #include "engine/render/pictures/picture.h"
 #include "game/common/scenes/util.h"
@@ -79,6 +80,27 @@ TEST(Legacy, XmlTablesKeepTheRowsBeforeAnError) {
   EXPECT_EQ(table.GetXmlElement(7, "colour").GetString, "");
   EXPECT_EQ(LoadWeaponFromXMLTable(table)[0].damage, 12.5f);
   EXPECT_FALSE(XmlDocument().Process_Parse("no table"));
+}
+
+TEST(Legacy, XmlTablesAreReadFromTheContent) {
+  Clock::UseSteps();
+  const TemporaryFolder content;
+  std::filesystem::create_directory(content / "XML");
+  std::ofstream(content / "XML/WeaponTable.txt") << "<a><Node><ID>7</ID><name>Gull</name></Node></a>";
+  Content::Open(content);
+  for (auto load : {&XmlDocument::Load, &XmlDocument::LoadAsync})
+    for (const char* name : {"WeaponTable", "PartsTable"}) {
+      const bool exists = name[0] == 'W';
+      XmlDocument table;
+      table.GetList.Add(1, {});
+      std::optional<bool> isLoaded;
+      XmlManager::Instance()->Run((table.*load)(name, [&](bool success) { isLoaded = success; }));
+      for (int i = 0; i < 3; ++i) World::Frame(.02);
+      EXPECT_EQ(isLoaded, exists) << name;
+      EXPECT_EQ(table.GetList.Size(), size_t(exists)) << name;
+      EXPECT_EQ(table.GetXmlElement(7, "name").GetString, exists ? "Gull" : "");
+    }
+  AssetCache::DropUnused();
 }
 
 TEST(Legacy, DetectsATargetAtTheCentreOfTheView) {

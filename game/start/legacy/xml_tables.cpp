@@ -85,9 +85,11 @@ Routine XmlDocument::LoadAsync(std::string name, std::function<void(bool)> callb
   Unload();
   const auto file = AssetCache::Load<TextAsset>("XML/" + name);
   if (!file) co_return callback(false);
-  auto read = std::async(std::launch::async, [this, file] { return Process_Parse(file->text); });
+  XmlDocument table;  // not *this, which may be destroyed while the thread runs
+  auto read = std::async(std::launch::async, [&] { return table.Process_Parse(file->text); });
   if (Clock::IsInSteps()) read.wait();  // a step doesn't wait for this thread
   co_await Until([&] { return read.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
+  *this = std::move(table);
   callback(read.get());
 }
 Routine XmlDocument::Load(std::string name, std::function<void(bool)> callback) {

@@ -189,11 +189,12 @@ Routine AssetBundleManager::PreLoad(std::vector<Asset_data> data, Ref<LoadingUI>
 bool AssetBundleManager::LoadSceneFromAssetBundle(const std::string& sceneName) {
   const std::string name = LowerCase(sceneName);
   SceneTemp = Open("scene/" + name + ".xml");
-  std::optional<File> file;
-  for (const std::string& one : SceneTemp ? SceneTemp->Files() : std::vector<std::string>())
-    if (LowerCase(one).find(name) != one.npos)
-      file = File{folder + sceneName + ".xml", SceneTemp->Read(one).value_or("")};
-  const Asset<Template> scene = ReadFile<Template>(file);
+  if (!SceneTemp) return false;
+  std::string path;
+  for (const std::string& file : SceneTemp->Files())
+    if (LowerCase(file).find(name) != file.npos) path = file;
+  const auto bytes = SceneTemp->Read(path);
+  const Asset<Template> scene = bytes ? ReadFile<Template>(File{folder + sceneName + ".xml", *bytes}) : nullptr;
   if (scene) Run(ShowScene(scene));
   return bool(scene);
 }

@@ -79,12 +79,9 @@ struct AssetBundleManager : MonoSingleTon<AssetBundleManager> {
 
 template <class T>
 Asset<T> AssetBundleManager::Load(const std::string& path) {
-  auto& loaded = m_objectDicList[typeid(T)];
-  const std::string key = LowerCase(path);
-  if (!loaded.count(key))
-    if (const Asset<T> asset = LoadFromFile<T>(path)) loaded[key] = asset;
-  const auto found = loaded.find(key);
-  return found == loaded.end() ? nullptr : std::static_pointer_cast<T>(found->second);
+  std::shared_ptr<void>& asset = m_objectDicList[typeid(T)][LowerCase(path)];
+  if (!asset) asset = LoadFromFile<T>(path);
+  return std::static_pointer_cast<T>(asset);
 }
 template <class T>
 Asset<T> AssetBundleManager::LoadFromFile(const std::string& path) {
@@ -105,7 +102,7 @@ template <class T>
 std::vector<Asset<T>> AssetBundleManager::LoadAllAsset(const std::string& folder) {
   std::vector<Asset<T>> existing;
   for (const std::string& path : List(folder, T::endings)) {
-    const bool isLoaded = m_objectDicList[typeid(T)].count(LowerCase(path));
+    const bool isLoaded = bool(m_objectDicList[typeid(T)][LowerCase(path)]);
     if (const Asset<T> asset = Load<T>(path); isLoaded) existing.push_back(asset);
   }
   return existing;

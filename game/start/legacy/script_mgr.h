@@ -5,7 +5,7 @@
 
 #include "game/common/data/singleton.h"
 
-// A registry with one component of each type.
+// A registry with one component of each type. Nothing in the game uses it.
 struct ScriptMgr : Singleton<ScriptMgr> {
   // Registers the object's component, unless there is one already. Returns the registered one.
   template <class T>

@@ -56,7 +56,7 @@ void OnGameRoomStatus(const GameRoomStatusNotice& notice) {
 // ---- data for the match
 
 void OnMember(const UserDbInfoNotice& notice) {
-  if (notice.member.nickname.empty()) return;  // the notice was cut off
+  if (notice.member.nickname.empty()) return;  // the notice was cut off: all members have a nickname
   XQ_GAMEROOM_USERINFO& member = Room().room_userdata[notice.member.id];
   Update(member, notice);
   // After a quick match there was no list of members, which would contain this id.

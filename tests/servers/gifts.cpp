@@ -28,8 +28,8 @@ struct Gifts : testing::Test {
 
 TEST_F(Gifts, AllGiftsInTheTablesAreValid) {
   size_t gifts = 0;
-  for (const std::string table : {"AttendanceItem", "BattlePassReward", "CapsuleShopList", "DailyMission",
-                                  "EventShopList", "SupplyBox", "XMasAttendanceItem"}) {
+  for (const std::string table : {"AttendanceItem", "BattlePassReward", "BattlePassReward2", "CapsuleShopList",
+                                  "DailyMission", "EventShopList", "SupplyBox", "XMasAttendanceItem"}) {
     std::ifstream file(CONTENT_FOLDER "/CSV/" + table + ".csv");
     const CsvTable rows(std::string(std::istreambuf_iterator<char>(file), {}));
     for (const CsvTable::Row& row : rows.Entries()) {

@@ -7,9 +7,10 @@
 
 // The built-in data tables ("CSV/<name>"), loaded at startup and kept for the whole run.
 struct CSVManager : Singleton<CSVManager> {
-  ENUM_IN(CSVList, int, None, Weapon, Equipitems, Force, Webitems, EmblemList, TitleList, CharacterShopList,
-          WeaponShopList, ItemShopList, CashShopList, EventShopList, CapsuleShopList, GameOption, Recoil, Colors,
-          SupplyBox, AttendanceItem, DailyMission, BattlePassReward, XMasAttendanceItem, End)
+  ENUM_IN(CSVList, int, None, Weapon, Equipitems, Force, Webitems, ItemsListInfo, WebItemsListInfo, Capsule, EmblemList,
+          TitleList, CharacterShopList, WeaponShopList, ItemShopList, CashShopList, CapsuleShopList, GameOption, Recoil,
+          GameOption_editer, Colors, SupplyBox, AttendanceItem, DailyMission, BattlePassReward, BattlePassReward2,
+          XMasAttendanceItem, IS04217, End)
   using Row = CsvTable::Row;
 
   static constexpr int noInt = std::numeric_limits<int>::min();  // returned by the int lookups when there is no value

@@ -23,8 +23,8 @@ COMPONENT(Popup_ExchangeEvent, UIBase, pages, selects, content, attendanceItem, 
 COMPONENT(Popup_EventItemGet, UIBase, itemText, TextLanguageNum)
 
 void Popup_ExchangeEvent::OnCreate() {
-  const CsvTable* offers = CSVManager::Instance().Table(CSVList::EventShopList);
-  if (offers) socksItem_Info.Fill(goods, exchangeItem, offers->Entries());
+  const auto offers = AssetCache::Load<TextAsset>("CSV/EventShopList");
+  if (offers) socksItem_Info.Fill(goods, exchangeItem, CsvTable(offers->text).Entries());
 }
 void Popup_ExchangeEvent::OnOpen() {
   AttendanceInit();

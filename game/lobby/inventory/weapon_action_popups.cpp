@@ -91,8 +91,8 @@ static std::vector<XQ_ITEM> WornClothes() {
   return own ? own->character_equip_item : std::vector<XQ_ITEM>();
 }
 static PriceTag PriceOf(const XQ_ITEM& item) {
-  const auto offer = CSVManager::Instance().Find(CSVList::CharacterShopList, "ITEMCODE", item.itemcode);
-  return offer ? PriceTag::Of(*offer) : PriceTag();
+  const auto price = CSVManager::Instance().Find(CSVList::ItemsListInfo, "ITEMCODE", item.itemcode);
+  return price ? PriceTag::Of(*price) : PriceTag();
 }
 void Popup_RepurchaseButton::OnOpen() {
   const std::vector<XQ_ITEM> worn = WornClothes();

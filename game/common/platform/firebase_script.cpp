@@ -1,26 +1,29 @@
 #include "game/common/platform/firebase_script.h"
 
-#include <utility>
-
 #include "engine/app/settings.h"
-#include "engine/core/log.h"
-#include "engine/core/time.h"
-#include "messages/nonce.h"
+#include "game/common/platform/cloud_services.h"
 
-using namespace engine;
+COMPONENT(FirebaseScript, Component)
 
-static const Setting delay{"platform_delay", 0, 0, 1e9, "seconds after the start until the phone's services are ready"};
-static const Setting shortLinks{"short_links", "https://saltyard.example/i/", "base URL of short links to the game"};
-static const Setting latestVersion{"android_latest_version", "1.0",
-                                   "newest version for Android phones, from the remote configuration"};
-static std::string shared;
+static const Setting shortLinks{"short_links", "https://saltyard.example/i/",
+                                "base URL of short links to the game; empty = requests for them fail"};
 
-bool FirebaseScript::CF() {
-  static bool isLogged = false;
-  const bool isReady = Time::realNow >= delay.Number();
-  if (isReady && !std::exchange(isLogged, true)) Log::Line("Firebase Connected!");
-  return isReady;
+Routine FirebaseScript::Connect() {
+  const auto available = CloudServices::Get().Start();
+  co_await Until([&] { return available.IsReady(); });
+  if (!*available) co_return;
+  CF = true;
+  Log::Line("Firebase Connected!");
+  for (const char* topic : {"All", "LIVE", "AOS"}) CloudServices::Get().Subscribe(topic);
 }
-void FirebaseScript::DynamicLinksShare() { shared = shortLinks.Text() + NewNonce().hashed.substr(0, 17); }
-const std::string& FirebaseScript::DynamicLink() { return shared.empty() ? Settings::Text("store_page") : shared; }
-std::string FirebaseScript::RemoteConfig() { return latestVersion.Text(); }
+Routine FirebaseScript::RequestLink() {
+  const auto link = CloudServices::Get().Shorten(
+      {.page = Settings::Text("store_page"), .domain = shortLinks.Text(), .package = "example.saltyard"});
+  co_await Until([&] { return link.IsReady(); });
+  if (!link->empty()) DynamicLink = *link;
+}
+Routine FirebaseScript::FetchVersion() {
+  const auto version = CloudServices::Get().Configuration("android_latest_version");
+  co_await Until([&] { return version.IsReady(); });
+  if (!version->empty()) Log::Line("android_latest_version: {}", *version);
+}

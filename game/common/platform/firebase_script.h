@@ -1,10 +1,17 @@
 #pragma once
-#include <string>
+#include "game/common/data/singleton.h"
 
-// The phone's game services, which become available a moment after the start.
-struct FirebaseScript {
-  static bool CF();                         // true once they are available
-  static void DynamicLinksShare();          // requests a short link to the game, for invitations
-  static const std::string& DynamicLink();  // the latest link, or the store page if there is none yet
-  static std::string RemoteConfig();        // the newest version for Android phones
+// Uses the phone's cloud services, which become available a moment after the start.
+struct FirebaseScript : MonoSingleTon<FirebaseScript> {
+  bool CF = false;          // true once they are available
+  std::string DynamicLink;  // the latest short link to the game, for invitations; "" if there is none yet
+
+  void Created() override { Run(Connect()); }
+  void DynamicLinksShare() { Run(RequestLink()); }
+  void RemoteConfig() { Run(FetchVersion()); }  // logs the newest version for Android phones
+
+ private:
+  Routine Connect();
+  Routine RequestLink();
+  static Routine FetchVersion();
 };

@@ -90,7 +90,7 @@ void FriendsList::GetItemInfo(Object& cell, int index) { cell.Get<FriendsInfoOBJ
 
 void LobbyFriendsUI::OnCreate() {
   FacebookScript::Instance()->linked.Add(this, [this] { ShowSocialFriends(); });
-  FirebaseScript::DynamicLinksShare();
+  FirebaseScript::Instance()->DynamicLinksShare();
 }
 void LobbyFriendsUI::OnOpen() {
   searchInputField->SetText("");
@@ -156,4 +156,7 @@ void LobbyFriendsUI::SearchAndRequest() {
   searchInputField->SetText("");
   if (!name.empty()) SearchProfile(name);
 }
-void LobbyFriendsUI::shareBtn() { AndroidShare::Share(GetText(Texts::invitation), FirebaseScript::DynamicLink()); }
+void LobbyFriendsUI::shareBtn() {
+  const std::string& link = FirebaseScript::Instance()->DynamicLink;
+  if (!link.empty()) AndroidShare::Share(GetText(Texts::invitation), link);
+}

@@ -173,7 +173,7 @@ RoutineOf<bool> AppInitializer::Check_3rd_party() {
 }
 
 RoutineOf<bool> AppInitializer::OpenLoginUI() {
-  co_await Until([] { return FirebaseScript::CF(); });
+  co_await Until([] { return FirebaseScript::Instance()->CF; });
   UIManager::OpenUI<LoginUI>();
   co_return true;
 }

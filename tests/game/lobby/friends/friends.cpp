@@ -9,6 +9,7 @@
 #include "game/common/data/texts.h"
 #include "game/common/data/user_info.h"
 #include "game/common/network/game_net.h"
+#include "game/common/platform/phone_window.h"
 #include "game/common/platform/texts.h"
 #include "game/common/scenes/util.h"
 #include "game/common/ui/message_boxes.h"
@@ -332,4 +333,11 @@ TEST_F(Friends, AreInvitedByAShortLink) {
   game.Do("press share_first\nwait 5\npress ShareWindow/copy\nwait 5");
   const std::string copied = Clipboard::Text();
   EXPECT_EQ(copied.rfind(GetText(Texts::invitation) + "\nhttps://saltyard.example/i/", 0), 0u) << copied;
+}
+
+TEST_F(Friends, AreNotInvitedWithoutALink) {
+  Settings::Set("short_links", "");
+  Open();
+  game.Do("press share_first\nwait 5");
+  EXPECT_FALSE(PhoneWindow::IsOpen());
 }

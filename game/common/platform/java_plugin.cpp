@@ -3,6 +3,8 @@
 #include "engine/app/settings.h"
 #include "engine/core/text.h"
 #include "engine/platform/platform.h"
+#include "game/common/ui/message_boxes.h"
+#include "game/common/ui/ui_manager.h"
 #include "messages/md5.h"
 
 static const Setting platform{"platform", "android", "reported type of the device: android or iphone"};
@@ -30,12 +32,31 @@ static eCountyType CountryOf(std::string_view code) {
   return eCountyType::None;
 }
 
-// From the setting, or else from the system's language.
-eCountyType JavaPlugin::FindCountry() {
-  if (std::string set = country.Text(); !set.empty()) return CountryOf(set);
+std::string JavaPlugin::GetCountryCode() { return country.Text(); }
+std::string JavaPlugin::getCountryUsingcontext() {
   const std::string locale = Platform::Locale();
-  return locale.empty() ? eCountyType::None : CountryOf(locale.substr(locale.find('_') + 1));
+  return locale.substr(locale.find('_') + 1);
 }
+std::string JavaPlugin::GetNumberCountry() { return ""; }
+eCountyType JavaPlugin::FindCountry() {
+  for (const auto source : {GetCountryCode, getCountryUsingcontext, GetNumberCountry})
+    if (const std::string code = source(); !code.empty()) return CountryOf(code);
+  return eCountyType::None;
+}
+
+void JavaPlugin::ShowToastMessage(const std::string& text) {
+  UIManager::OpenUI<Popup_NoticeText>(text, *UIManager::instance->DynamicCanvas, -136, 2.5f);
+}
+
+std::string JavaPlugin::GetContryLanguage() {
+  const std::string locale = Platform::Locale();
+  return locale.substr(0, locale.find('_'));
+}
+std::string JavaPlugin::GEtISO3Country() {
+  constexpr const char* codes[] = {"", "PHL", "THA", "IDN", "MYS", "SGP", "VNM"};
+  return codes[int(FindCountry())];
+}
+std::string JavaPlugin::getDevicesOs() { return "Linux"; }
 
 static bool wasAsked = false;
 

@@ -15,5 +15,16 @@ struct JavaPlugin : Singleton<JavaPlugin> {
   static bool GetCheckPermission();
   static void CheckPermission();  // shows the system's dialog; afterwards the game has the focus again
 
-  static eCountyType FindCountry();
+  // Two-letter codes of the player's country from different sources, "" if unknown.
+  static std::string GetCountryCode();
+  static std::string getCountryUsingcontext();
+  static std::string GetNumberCountry();  // of the phone number
+  static eCountyType FindCountry();       // asks them in this order
+
+  static void ShowToastMessage(const std::string& text);  // a short message of the system
+
+  // Only the console shows these.
+  static std::string GetContryLanguage();  // such as "th"
+  static std::string GEtISO3Country();     // such as "THA"
+  static std::string getDevicesOs();
 };

@@ -161,7 +161,7 @@ void Lobby_MainUI::ShowPlayer() {
 void Lobby_MainUI::TouchWebShop() {
   const std::string& id = UserInfo::User().webShopId;
   Clipboard::SetText(id.empty() ? "No Have WebShop" : id);
-  if (auto bar = UIManager::GetUI<LobbyTopUI>(false)) bar->CreateNoticeObject("Copied to Clipboard", true);
+  JavaPlugin::ShowToastMessage("Copied to Clipboard");
 }
 
 void Lobby_MainUI::OnClick_ProfileEmblem(bool isEmblem) {

@@ -10,6 +10,8 @@
 #include "game/common/network/lost_connection.h"
 #include "game/common/platform/account_service.h"
 #include "game/common/platform/asset_delivery.h"
+#include "game/common/platform/firebase_script.h"
+#include "game/common/platform/java_plugin.h"
 #include "game/common/ui/message_boxes.h"
 #include "game/common/ui/notice_list.h"
 #include "game/match/characters/in_game_send.h"
@@ -27,11 +29,9 @@
 
 namespace {
 
-// A notice like those of phones, and a sign-in.
+// A notice of the phone, and a sign-in.
 struct VaridPlugin : MonoSingleTon<VaridPlugin> {
-  void CallToast(const std::string& text) {
-    UIManager::OpenUI<Popup_NoticeText>(text, *UIManager::instance->DynamicCanvas, 0, 3);
-  }
+  void CallToast(const std::string& text) { JavaPlugin::ShowToastMessage(text); }
   Routine CallLogin() {
     const auto answer = AccountServices::Get().google.SignIn({});
     co_await Until([&] { return answer.IsReady(); });
@@ -145,6 +145,14 @@ std::string Plugin(std::string_view) {
   VaridPlugin::Instance()->Run(VaridPlugin::Instance()->CallLogin());
   return "";
 }
+std::string Device(std::string_view) {
+  return fmt::format("{} {} {}", JavaPlugin::GetContryLanguage(), JavaPlugin::GEtISO3Country(),
+                     JavaPlugin::getDevicesOs());
+}
+std::string Config(std::string_view) {
+  FirebaseScript::Instance()->RemoteConfig();
+  return "";
+}
 std::string Fog(std::string_view on) {  // 1 or 0
   Game_Optione::fogEffectValue = ReadNumber<int>(on).value_or(1);
   Game_Optione::DoFogEffect();
@@ -203,6 +211,8 @@ const std::pair<std::string_view, std::string (*)(std::string_view)> things[] = 
     {"check", Check},
     {"card", Card},
     {"plugin", Plugin},
+    {"device", Device},
+    {"config", Config},
     {"text", [](std::string_view words) { return GetLanguageText(std::string(words)); }},
     {"item", [](std::string_view name) { return TableText(CSVList::Webitems, "NAME", name, "INFORMATION"); }},
     {"fog", Fog},

@@ -190,6 +190,8 @@ TEST(Legacy, IsAvailableInTheConsole) {
     EXPECT_EQ(Console::Run(std::string("old script ") + button), "google_login_button\nok") << "the first one stays";
   EXPECT_EQ(Console::Run("old script"), "none\nok");
   EXPECT_EQ(Console::Run("old cipher 0123456789abcdef Hello"), "20cff95086c35d686e3f3d9914ac9271\nHello\nok");
+  game.Do("old config\nwait 1");
+  EXPECT_NE(Console::Run("log").find("android_latest_version: 1.0"), std::string::npos);
   game.Do("old notice First; Second");
   EXPECT_TRUE(game.ShowsText("Second"));
   game.Do("press Popup_Notice/close");

@@ -17,10 +17,10 @@ static void Report(const char* who, const AccountService::Answer& answer) {
   SocialLoginManager::WriteLog(std::string(who) + ": " + kinds[answer.kind]);
 }
 
-RoutineOf<bool> AccountScript::SignIn(AccountService* service) {
+RoutineOf<bool> AccountScript::SignIn(AccountService* service, std::string permissions) {
   own = user = {};
   const Nonce nonce = NewNonce();  // ties the token to this attempt
-  const auto ownAnswer = service->SignIn({.nonce = nonce.hashed});
+  const auto ownAnswer = service->SignIn({.nonce = nonce.hashed, .permissions = permissions});
   co_await Until([&] { return ownAnswer.IsReady(); });
   own = *ownAnswer;
   Report("account", own);

@@ -6,7 +6,7 @@
 // publisher's service then verifies its token. If that fails, the player can choose another way to sign in.
 struct AccountScript {
  protected:
-  RoutineOf<bool> SignIn(AccountService* service);
+  RoutineOf<bool> SignIn(AccountService* service, std::string permissions);
   std::string Email(const char* service) const;  // a placeholder if the player keeps the address private
 
   AccountService::Answer own, user;  // answers of the account's own service and of the publisher's

@@ -13,10 +13,12 @@ struct AccountService {
   };
   struct Proof {
     std::string token, nonce;
+    std::string permissions;  // what the account should reveal besides its id, such as "email"
   };
   virtual AsyncResult<Answer> SignIn(const Proof& proof) = 0;  // asks the player, unless already signed in
   virtual std::string SignedInAs() const = 0;  // the account's id, also from an earlier run; "" = signed out
   virtual void SignOut() = 0;
+  virtual void Activate() = 0;  // reports that the game is being used
 
  protected:
   ~AccountService() = default;

@@ -14,6 +14,7 @@ COMPONENT(FacebookScript, Component)
 
 static const Setting friends{"social_friends", "",
                              "friends on the social network who play the game: UID=NAME; UID=NAME"};
+static constexpr const char* permissions = "public_profile email";
 static AccountService& Network() { return AccountServices::Get().facebook; }
 
 // A late reply must neither change the next player's record nor open a message during a match.
@@ -21,9 +22,14 @@ void FacebookScript::Created() {
   LoadSceneManager::leaving.Add(this, [this] { linking.Stop(); });
 }
 
+void FacebookScript::FacebookInitialize() {
+  isInitialized = true;
+  Network().Activate();
+}
 void FacebookScript::FacebookAutoLogin() { VarnIDScript::Instance()->Begin(PlatformType::Facebook, AutoLogin()); }
 Routine FacebookScript::AutoLogin() {
-  if (co_await SignIn(&Network())) co_await VarnIDScript::Instance()->VarID_FaceBookLogin(own.id, Email("social"));
+  if (co_await SignIn(&Network(), permissions))
+    co_await VarnIDScript::Instance()->VarID_FaceBookLogin(own.id, Email("social"));
 }
 
 // Players who signed in with another account keep it.
@@ -36,7 +42,7 @@ void FacebookScript::FacebookLoginToggle(bool on) {
   linked();
 }
 Routine FacebookScript::Link() {
-  const auto answer = Network().SignIn({});
+  const auto answer = Network().SignIn({.permissions = permissions});
   co_await Until([&] { return answer.IsReady(); });
   if (answer->kind == AccountService::Answer::Refused) OpenTextUI(Texts::notice, Texts::socialSignInFailed);
   if (!answer->email.empty()) UserInfo::MutableUser().User_email = answer->email;

@@ -11,6 +11,8 @@ struct FacebookScript : MonoSingleTon<FacebookScript>, AccountScript {
   struct Friend {
     std::string uid, name;
   };
+  bool isInitialized = false;
+  void FacebookInitialize();          // call before the player signs in or links an account
   void FacebookAutoLogin();           // signs in to the game
   void FacebookLoginToggle(bool on);  // links or unlinks the account
   Event<> linked;                     // after linking or unlinking, successful or not

@@ -14,7 +14,7 @@ static void Forget() {
 void IOSScript::OnClick_Apple_Login() { VarnIDScript::Instance()->Begin(PlatformType::Apple, SignInWithApple()); }
 // The account may tell its email address and name only the first time, so they are stored until the player signs out.
 Routine IOSScript::SignInWithApple() {
-  const bool isSignedIn = co_await SignIn(&AccountServices::Get().apple);
+  const bool isSignedIn = co_await SignIn(&AccountServices::Get().apple, "email name");
   if (own.kind == AccountService::Answer::Refused) Log::Detail("[2] Apple Login Faile : Failed");
   if (!isSignedIn) co_return;
   Log::Detail("User signed in successfully : *** (***)");  // name and id are private

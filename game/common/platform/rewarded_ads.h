@@ -12,7 +12,8 @@ struct RewardedAds {
     bool isEarned = false;
     std::string error;  // "" = it was shown
   };
-  virtual AsyncResult<Loaded> Load() = 0;
+  virtual void Start(const std::string& application) = 0;         // the game's id at the provider
+  virtual AsyncResult<Loaded> Load(const std::string& unit) = 0;  // the id of the kind of ad
   virtual AsyncResult<Seen> Show() = 0;
   static RewardedAds& Get();  // of this phone
 

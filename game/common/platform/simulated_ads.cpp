@@ -27,7 +27,9 @@ static void Answer(const AsyncResult<T>& later, const T& what) {
   std::thread([&] { later.Set(what); }).join();  // phones call back on their own threads
 }
 
-AsyncResult<RewardedAds::Loaded> SimulatedAds::Load() {
+void SimulatedAds::Start(const std::string& application) { Log::Detail("ads: started for " + application); }
+AsyncResult<RewardedAds::Loaded> SimulatedAds::Load(const std::string& unit) {
+  Log::Detail("ads: loading " + unit);
   AsyncResult<Loaded> loaded;
   Answer(loaded, {trouble.Text() == "load"        ? "no connection"
                   : SeenToday() >= films.Number() ? "no more ads today"

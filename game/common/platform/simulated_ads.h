@@ -6,7 +6,8 @@
 
 // Ads for machines without any: a slide show of the game's own pictures, a few times a day.
 struct SimulatedAds : MonoSingleTon<SimulatedAds>, RewardedAds {
-  AsyncResult<Loaded> Load() override;
+  void Start(const std::string& application) override;
+  AsyncResult<Loaded> Load(const std::string&) override;
   AsyncResult<Seen> Show() override;
 
  private:

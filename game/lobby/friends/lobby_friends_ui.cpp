@@ -147,7 +147,10 @@ void LobbyFriendsUI::ShowSocialFriends() {
   message.value = isSignedIn ? Texts::noSocialFriends : Texts::findSocialFriends;
   message.SetText();
 }
-void LobbyFriendsUI::FacebookState(bool state) { FacebookScript::Instance()->FacebookLoginToggle(state); }
+void LobbyFriendsUI::FacebookState(bool state) {
+  FacebookScript::Instance()->FacebookInitialize();
+  FacebookScript::Instance()->FacebookLoginToggle(state);
+}
 
 // ---- finding and inviting
 

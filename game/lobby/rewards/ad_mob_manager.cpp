@@ -1,5 +1,6 @@
 #include "game/lobby/rewards/ad_mob_manager.h"
 
+#include "engine/app/settings.h"
 #include "game/common/data/csv_manager.h"
 #include "game/common/data/user_info.h"
 #include "game/common/network/ask.h"
@@ -10,6 +11,10 @@
 
 COMPONENT(AdMobManager, Component, state, reward, adBG, OnBtnViewAdClicked)
 
+static const Setting application{"ads_application", "saltyard", "id of the game at the provider of ads"};
+static const Setting unit{"ads_unit", "saltyard/reward", "id of rewarded ads at the provider"};
+
+void AdMobManager::Created() { RewardedAds::Get().Start(application.Text()); }
 void AdMobManager::Enabled() {
   const std::string offer = std::to_string(PlatformAdmobRewardReq::offer);
   rewardName = CSVManager::Instance().GetStringItem(CSVList::CashShopList, "ITEMID", offer, "NAME").value_or("");
@@ -18,7 +23,7 @@ void AdMobManager::Enabled() {
   if (!isLoaded) loading = Run(CreateAndLoadRewardedAd());
 }
 Routine AdMobManager::CreateAndLoadRewardedAd() {
-  const auto loaded = RewardedAds::Get().Load();
+  const auto loaded = RewardedAds::Get().Load(unit.Text());
   co_await Until([&] { return loaded.IsReady(); });
   isLoaded = loaded->error.empty();
   state->SetText(isLoaded ? "Ad Loaded" : "Ad Failed To Load");

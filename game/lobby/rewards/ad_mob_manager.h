@@ -8,6 +8,7 @@ struct AdMobManager : Component {
   Ref<Label> state, reward;
   Ref<Object> adBG;  // covers the screen during the ad
 
+  void Created() override;
   void Enabled() override;
   void OnBtnViewAdClicked();
 

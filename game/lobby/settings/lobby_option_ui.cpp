@@ -99,7 +99,11 @@ void Lobby_OptionUI::DoLanguage(int index) {
   accountText->SetText(VarnIDScript::KindOfAccount());
 }
 
-void Lobby_OptionUI::FacebookState(bool state) { FacebookScript::Instance()->FacebookLoginToggle(state); }
+void Lobby_OptionUI::FacebookState(bool state) {
+  const Ref<FacebookScript> network = FacebookScript::Instance();
+  if (!network->isInitialized) network->FacebookInitialize();
+  network->FacebookLoginToggle(state);
+}
 void Lobby_OptionUI::FacebookButtonCheck() {
   const bool isSignedInWithIt = UserInfo::User().platform_type == PlatformType::Facebook;
   Show(Bfacebook, isSignedInWithIt || FacebookScript::Instance()->IsSignedIn());

@@ -112,6 +112,7 @@ void LoginUI::GoogleLoginButton() {
 void LoginUI::FacebookLoginButton() {
   ButtonAllHide();
   Remember(AutoLogin::Facebook);
+  FacebookScript::Instance()->FacebookInitialize();
   FacebookScript::Instance()->FacebookAutoLogin();
 }
 void LoginUI::IOSLoginButton() {

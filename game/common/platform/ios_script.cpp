@@ -23,7 +23,10 @@ Routine IOSScript::SignInWithApple() {
   if (email == VarnIDScript::NoEmail("apple") && Preferences::Has(emailKey)) email = Preferences::Text(emailKey);
   for (const char* key : {userKey, "iOS_userID"}) Preferences::SetText(key, own.id);
   Preferences::SetText(emailKey, email);
-  if (!own.name.empty()) Preferences::SetText(nameKey, own.name);
+  if (!own.name.empty()) {
+    Preferences::SetText(nameKey, own.name);
+    AccountServices::Get().firebase.SetName(own.name);
+  }
   VarnIDScript::Instance()->VarID_AppleLogin(own.id, email);
 }
 void IOSScript::SignOut() {

@@ -37,6 +37,7 @@ void SimulatedAccounts::Service::SignOut() {
   Preferences::Delete(KeyOf(*this));
   Preferences::Save();
 }
+void SimulatedAccounts::Service::SetName(const std::string&) { Log::Detail(fmt::format("{}: new name ***", name)); }
 void SimulatedAccounts::Service::Activate() { Log::Detail(fmt::format("{}: the game is being used", name)); }
 AsyncResult<AccountService::Answer> SimulatedAccounts::Service::SignIn(const Proof& proof) {
   if (!proof.permissions.empty()) Log::Detail(fmt::format("{}: requested permissions: {}", name, proof.permissions));

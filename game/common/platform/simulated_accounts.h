@@ -13,6 +13,7 @@ struct SimulatedAccounts : MonoSingleTon<SimulatedAccounts> {
     AsyncResult<Answer> SignIn(const Proof& proof) override;
     std::string SignedInAs() const override;
     void SignOut() override;
+    void SetName(const std::string&) override;
     void Activate() override;
   };
 

@@ -9,6 +9,7 @@
 #include "game/common/platform/android_share.h"
 #include "game/common/platform/facebook_script.h"
 #include "game/common/platform/firebase_script.h"
+#include "game/common/ui/message_boxes.h"
 #include "game/lobby/channels/channel_names.h"
 #include "game/lobby/chat/chatting_system.h"
 #include "game/lobby/chat/texts.h"
@@ -160,6 +161,8 @@ void LobbyFriendsUI::SearchAndRequest() {
   if (!name.empty()) SearchProfile(name);
 }
 void LobbyFriendsUI::shareBtn() {
-  const std::string& link = FirebaseScript::Instance()->DynamicLink;
-  if (!link.empty()) AndroidShare::Share(GetText(Texts::invitation), link);
+  const Ref<FirebaseScript> links = FirebaseScript::Instance();
+  if (!links->DynamicLink.empty()) return AndroidShare::Share(GetText(Texts::invitation), links->DynamicLink);
+  links->DynamicLinksShare();  // the first request may have failed
+  OpenTextUI(Texts::notice, Texts::tryAgain);
 }

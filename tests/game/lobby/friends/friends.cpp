@@ -335,9 +335,14 @@ TEST_F(Friends, AreInvitedByAShortLink) {
   EXPECT_EQ(copied.rfind(GetText(Texts::invitation) + "\nhttps://saltyard.example/i/", 0), 0u) << copied;
 }
 
-TEST_F(Friends, AreNotInvitedWithoutALink) {
+TEST_F(Friends, CanStillBeInvitedAfterARequestForALinkFailed) {
+  const std::string domain = Settings::Text("short_links");
   Settings::Set("short_links", "");
   Open();
+  Settings::Set("short_links", domain);
   game.Do("press share_first\nwait 5");
   EXPECT_FALSE(PhoneWindow::IsOpen());
+  EXPECT_EQ(game.Message(), GetText(Texts::tryAgain));
+  game.CloseMessage();
+  game.Do("press share_first\nexpect ShareWindow/copy 5");
 }

@@ -18,8 +18,8 @@ struct AccountService {
   virtual AsyncResult<Answer> SignIn(const Proof& proof) = 0;  // asks the player, unless already signed in
   virtual std::string SignedInAs() const = 0;  // the account's id, also from an earlier run; "" = signed out
   virtual void SignOut() = 0;
-  virtual void SetName(const std::string& name) = 0;  // of the signed-in account
-  virtual void Activate() = 0;                        // reports that the game is being used
+  virtual void SetName(const std::string&) {}  // of the signed-in account; only for the publisher's service
+  virtual void Activate() {}                   // reports that the game is being used; only for the social network
 
  protected:
   ~AccountService() = default;

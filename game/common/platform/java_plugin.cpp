@@ -1,7 +1,6 @@
 #include "game/common/platform/java_plugin.h"
 
 #include "engine/app/settings.h"
-#include "engine/core/text.h"
 #include "engine/platform/platform.h"
 #include "game/common/ui/message_boxes.h"
 #include "game/common/ui/ui_manager.h"
@@ -25,24 +24,12 @@ std::string JavaPlugin::GetUniqueIdntifier() {
   return id;
 }
 
-static eCountyType CountryOf(std::string_view code) {
-  constexpr std::string_view codes[] = {"PH", "TH", "ID", "MY", "SG", "VN"};
-  for (int i = 0; i < 6; ++i)
-    if (SameIgnoringCase(codes[i], code)) return eCountyType(i + 1);
-  return eCountyType::None;
-}
-
 std::string JavaPlugin::GetCountryCode() { return country.Text(); }
 std::string JavaPlugin::getCountryUsingcontext() {
   const std::string locale = Platform::Locale();
   return locale.substr(locale.find('_') + 1);
 }
 std::string JavaPlugin::GetNumberCountry() { return ""; }
-eCountyType JavaPlugin::FindCountry() {
-  for (const auto source : {GetCountryCode, getCountryUsingcontext, GetNumberCountry})
-    if (const std::string code = source(); !code.empty()) return CountryOf(code);
-  return eCountyType::None;
-}
 
 void JavaPlugin::ShowToastMessage(const std::string& text) {
   UIManager::OpenUI<Popup_NoticeText>(text, *UIManager::instance->DynamicCanvas, -136, 2.5f);

@@ -34,7 +34,7 @@ void OptionUI::SetModuleOnOff(bool isOpen) {
   if (isOpen) Analytics::LogEvent("g_open_setting", {{"g_open_otion", "true"}});
 }
 void OptionUI::SetBlockRotate(bool isOpen) {
-  const bool needsMouse = isOpen || module->IsActive() || exitPopup->IsActive() ||  // another panel may have closed
+  const bool needsMouse = isOpen || IsOpen() ||  // another panel may have closed
                           (InGameUI::instance && InGameUI::instance->NeedsMouse());
   if (const Ref<Character>& me = Character::MyPlayer; me && me->_PlayerCamera)
     me->_PlayerCamera->BlockRotate = needsMouse;

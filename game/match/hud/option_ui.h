@@ -7,6 +7,7 @@ struct OptionUI : Component {
 
   static inline Event<> leaveRequested;  // the player has chosen to leave the match
 
+  bool IsOpen() const { return module->IsActive() || exitPopup->IsActive(); }
   void SetModuleOnOff(bool isOpen);
   void SetBlockRotate(bool isOpen);  // stops the player from turning the view; stays on while any panel is open
   void OnClick_OpenPopUp();          // asks whether to leave the match

@@ -135,7 +135,8 @@ void WeaponInfoUI::AppearChangeBtn(bool active) {
   if (!isOffered) OpenSets(false);
 }
 void WeaponInfoUI::Frame() {
-  if (weaponSetObj->IsActive() && InputManager::GetKeyDown(KeyEvent::TypeChange)) OnClick_WeaponSlotPop();
+  if (!weaponSetObj->IsActive() || InGameUI::instance->optionUI->IsOpen()) return;  // the sets would cover the menu
+  if (InputManager::GetKeyDown(KeyEvent::TypeChange)) OnClick_WeaponSlotPop();
 }
 void WeaponInfoUI::OpenSets(bool open) {
   if (weaponSlotPop->IsActive() == open) return;

@@ -272,6 +272,10 @@ TEST_F(Hud, PanelsDoNotCoverEachOther) {
   Screen().weaponInfoUI->OpenSets(true);
   Screen().OnClick_OptionUI();
   EXPECT_FALSE(Screen().weaponInfoUI->weaponSlotPop->IsActive());
+  Screen().optionUI->OnClick_OpenPopUp();
+  EXPECT_EQ(Console::Run("key b"), "ok");
+  Pass(.1f);
+  EXPECT_FALSE(Screen().weaponInfoUI->weaponSlotPop->IsActive()) << "would hide the question whether to leave";
 }
 
 TEST_F(Hud, AnUnsentMessageSurvivesALookAtTheScores) {

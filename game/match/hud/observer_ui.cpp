@@ -37,7 +37,7 @@ void ObserverHpUI_Item::Init(Ref<Character> whom) {
 }
 void ObserverHpUI_Item::ShowWeapon(const Weapon* now) {
   if (now) weapon->SetSprite(WeaponOutline(now->OriginName));
-  if (now && weaponName) weaponName->SetText(now->OriginName);
+  if (now && weaponName) weaponName->SetText(ShownName(now->OriginName));
 }
 void ObserverHpUI_Item::Frame() {
   if (!player) return;

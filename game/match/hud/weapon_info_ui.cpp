@@ -164,7 +164,7 @@ void WeaponInfoUI::ShowSet(size_t set) {
     Show(shown.names[i], !names[i].empty());
     if (names[i].empty()) continue;
     if (const auto picture = WeaponPicture(names[i])) shown.images[i]->SetSprite(picture);
-    shown.names[i]->SetText(UpperCase(names[i]));
+    shown.names[i]->SetText(UpperCase(ShownName(names[i])));
   }
   if (isEmpty || !names[Slot::Main].empty()) return;
   shown.names[Slot::Main]->SetText(UpperCase(GetText(Texts::noMainWeapon)));  // the set can't be chosen

@@ -170,6 +170,15 @@ TEST_F(Hud, AKeyOpensTheWeaponSetsAndFreesTheMouse) {
   }
 }
 
+TEST(WeaponSets, ShowNamesWithoutUnderscores) {
+  const OfflineGame game("ffa_RepairCenter", {.set = {"loadout=110 220 240 262 252 253"}});
+  Showroom::Open("ffa_RepairCenter");
+  Hud::Pass(1);
+  WeaponInfoUI& panel = *InGameUI::instance->weaponInfoUI;
+  panel.OnClick_WeaponSlotPop();
+  EXPECT_EQ(panel.sloData[0].names[Slot::Throw1]->text, "SHEEP M67 GRENADE");
+}
+
 TEST_F(Hud, TheWeaponSetsCloseOnRespawnEvenIfTheirButtonWasHidden) {
   Devices::SetKind(DeviceKind::Phone);
   Util::CurrentGameMode = EGameModeType::MODETYPE_TEAM;

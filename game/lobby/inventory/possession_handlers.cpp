@@ -17,7 +17,7 @@ using UserInfo::User;
 static void OnSalary(const GetSalaryNotice& notice) {
   LobbyUserData& user = UserInfo::MutableUser();
   user.salary = notice.salary;
-  user.earnedSp = std::min(user.earnedSp, notice.salary);  // some of it may have been spent already
+  user.earnedSp = std::clamp(user.earnedSp, 0, std::max(notice.salary, 0));  // some of it may have been spent already
 }
 static void OnMoreSets(const BuyWareSerialNotice& notice) {
   constexpr size_t maxSets = 4;

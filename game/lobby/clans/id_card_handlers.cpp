@@ -1,5 +1,5 @@
 // Profiles that the server sends unasked, for the player last pressed in a clan list. A profile opens when all of its
-// parts have arrived, and later ones update it.
+// parts have arrived. If it is already open, each part updates it.
 #include <set>
 
 #include "game/common/network/handlers.h"
@@ -79,15 +79,15 @@ void Fill(Profile& to, const ClanUserIdCardClanGameInfoNotice& part) {
 template <class Part>
 void Take(const Part& part) {
   constexpr size_t partCount = 6;
+  const auto open = UIManager::GetOpen<Popup_UserProfileUI>();
+  if (open && open->Shown().info.nickname == ClanPersonOBJ::lastSeen) {
+    Profile updated = open->Shown();
+    Fill(updated, part);
+    return open->Update(updated);
+  }
   Fill(partial.card, part);
   partial.parts.insert(Part::id);
-  if (partial.parts.size() == partCount)
-    return void(UIManager::ShowUI<Popup_UserProfileUI>(std::exchange(partial, {}).card));
-  const auto open = UIManager::GetOpen<Popup_UserProfileUI>();
-  if (!open || open->Shown().info.nickname != ClanPersonOBJ::lastSeen) return;
-  Profile updated = open->Shown();
-  Fill(updated, part);
-  open->Update(updated);
+  if (partial.parts.size() == partCount) UIManager::ShowUI<Popup_UserProfileUI>(std::exchange(partial, {}).card);
 }
 
 // A player on the same server, in one message. It has the ratio of kills to deaths but not their numbers.

@@ -449,7 +449,12 @@ TEST_F(ClanScreen, OpensAProfileCardReceivedInSixParts) {
   auto card = UIManager::GetOpen<Popup_UserProfileUI>();
   EXPECT_EQ(card->userClanInformation[1]->text, "6") << "a later part updates the card";
   EXPECT_EQ(card->userIntergration[0]->text, "4");
-  EXPECT_TRUE(card->InfoBox[3]->IsActive()) << "without leaving the page";
+  tell(ClanUserIdCardWeaponNotice{});
+  tell(ClanUserIdCardGameNotice{});
+  tell(ClanUserIdCardArmsNotice{});
+  tell(ClanUserIdCardMatchTeamNotice{});
+  tell(ClanUserIdCardEtcInfoNotice{"Foxes", "Foxes"});
+  EXPECT_TRUE(card->InfoBox[3]->IsActive()) << "without leaving the page, even after all parts";
 }
 
 TEST_F(ClanScreen, SurvivesAFuzzingServer) {

@@ -77,7 +77,7 @@ std::shared_ptr<btCollisionShape> MeshCollider::MakeShape(glm::vec3 scale) const
   return std::make_shared<btEmptyShape>();
 }
 
-COMPONENT(Collider, Component, centre, trigger)
+COMPONENT(Collider, Component, centre, trigger, walkersOnly)
 COMPONENT(BoxCollider, Collider, size)
 COMPONENT(SphereCollider, Collider, radius)
 COMPONENT(CapsuleCollider, Collider, radius, height, along)

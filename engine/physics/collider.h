@@ -10,7 +10,8 @@ namespace engine {
 class Collider : public Component, Follower {
  public:
   glm::vec3 centre{0};
-  bool trigger = false;  // hit by rays; other objects pass through and get notified
+  bool trigger = false;      // hit by rays; other objects pass through and get notified
+  bool walkersOnly = false;  // stops characters, but no flying or falling objects
 
   Collider();
   ~Collider() override;

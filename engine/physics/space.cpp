@@ -66,7 +66,7 @@ Space::Space() {
 // Simulated bodies only collide with static and kinematic colliders. They pass through characters, because grenades
 // start in a character's hand.
 bool Space::MeetsSimulatedBodies(const Collider& c) {
-  return !c.impl->SimulatedBody() && !IsHitbox(c) && !dynamic_cast<const CharacterController*>(&c);
+  return !c.walkersOnly && !c.impl->SimulatedBody() && !IsHitbox(c) && !dynamic_cast<const CharacterController*>(&c);
 }
 bool Space::BroadPhaseFilter::needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const {
   const Collider *one = &Of(a), *other = &Of(b);

@@ -51,8 +51,9 @@ TEST_F(RigidBodies, ReportAnExactFloorNormal) {
   EXPECT_EQ(b->object().Get<ContactLog>()->normal, glm::vec3(0, 1, 0));
 }
 
-TEST_F(RigidBodies, PassThroughCharacters) {
+TEST_F(RigidBodies, PassThroughCharactersAndWhatStopsOnlyThem) {
   Make<CharacterController>("person", {0, 0, 5}, [](auto&) {});
+  Make<BoxCollider>("gap", {0, 0, 7}, [](BoxCollider& box) { box.walkersOnly = true; });
   RigidBody* b = Grenade({0, 0, 0});
   b->velocity = {0, 0, 20};
   Pass(.5);

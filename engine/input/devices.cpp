@@ -87,7 +87,9 @@ bool MoveKey(const Change& change) {
   }
   if (IsMouse(change.key)) {
     if (kind == DeviceKind::Phone) return change.key != Key::MouseLeft || MoveFinger(mouseFinger, change.phase, mouse);
-    if (change.key == Key::MouseLeft && !locked) pointers.push_back({change.phase, PointerEvent::mouse, mouse});
+    if (change.key != Key::MouseLeft || (locked && change.down)) return true;
+    // A press that began before the mouse was locked has to end, but without a click.
+    pointers.push_back({locked ? PointerPhase::Cancel : change.phase, PointerEvent::mouse, mouse});
   } else if (change.down) {
     typed.push_back({"", change.key, held[size_t(Key::Shift)], held[size_t(Key::Control)]});
   }

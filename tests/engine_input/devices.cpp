@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/screen.h"
+#include "engine/input/mouse.h"
 #include "engine/input/touch.h"
 #include "engine/input/typing.h"
 
@@ -76,6 +77,18 @@ TEST_F(Input, TheMouseActsAsAFingerOnlyOnPhones) {
     Devices::Frame();
     EXPECT_TRUE(Touches::All().empty()) << NameOf(kind);
   }
+}
+
+TEST_F(Input, LockingTheMouseEndsAPressWithoutAClick) {
+  Devices::SetKind(DeviceKind::Desktop);
+  Devices::Press(Key::MouseLeft, true);
+  Devices::Frame();
+  Mouse::Lock(true);
+  Devices::Press(Key::MouseLeft, false);
+  Devices::Frame();
+  Mouse::Lock(false);
+  ASSERT_EQ(PointerEvents::All().size(), 1u);
+  EXPECT_EQ(PointerEvents::All()[0].phase, PointerPhase::Cancel);
 }
 
 TEST_F(Input, TypedLettersAreNotGameKeys) {

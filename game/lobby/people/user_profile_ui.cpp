@@ -8,6 +8,7 @@
 #include "game/common/data/clan_data.h"
 #include "game/common/data/csv_manager.h"
 #include "game/common/data/sort_lobby_ui_item.h"
+#include "game/common/data/text_formats.h"
 #include "game/common/data/user_info.h"
 #include "game/common/network/ask.h"
 #include "game/common/scenes/util.h"
@@ -37,11 +38,7 @@ double Percent(double part, double all) {
 }
 double PerDeath(double kills, double deaths) { return deaths > 0 ? kills / deaths : kills; }
 
-std::string Decimals(double number) {
-  const std::string text = fmt::format("{:.2f}", number);
-  const size_t point = text.size() - 3;
-  return UIBase::GetMoneyToString(std::stoi(text.substr(0, point))) + text.substr(point);
-}
+std::string Decimals(double number) { return GroupDigits(fmt::format("{:.2f}", number)); }
 
 std::string ItemName(CSVList table, const std::string& code) { return TableText(table, "ITEMCODE", code, "NAME"); }
 const XQ_ITEM* Find(const Profile& who, int64_t serial) {

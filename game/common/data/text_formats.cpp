@@ -1,5 +1,6 @@
 #include "game/common/data/text_formats.h"
 
+#include <algorithm>
 #include <charconv>
 
 #include "game/common/data/language.h"
@@ -15,6 +16,10 @@ std::string GroupDigits(std::string text) {
     if (digits > 3 && digits % 3 == 1) text.insert(at + 1, ",");
   }
   return text;
+}
+std::string ShownName(std::string name) {
+  std::replace(name.begin(), name.end(), '_', ' ');
+  return name;
 }
 
 std::string FormatText(std::string_view format, const std::vector<std::string>& arguments) {

@@ -12,6 +12,8 @@ std::string DaysText(uint32_t days);  // "7 days"
 // Adds thousands separators, because tables can't contain commas: "1000 SP Coupon" becomes "1,000 SP Coupon".
 std::string GroupDigits(std::string text);
 
+std::string ShownName(std::string name);  // for players: "M67_Grenade" becomes "M67 Grenade"
+
 // Returns the first `count` comma-separated fields of a line, or nullopt if it has fewer.
 template <size_t count>
 std::optional<std::array<std::string_view, count>> FirstFields(std::string_view line) {

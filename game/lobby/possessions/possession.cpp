@@ -37,11 +37,7 @@ std::string Possession::Name() const {
       return "";
   }
 }
-std::string Possession::ShownName() const {
-  std::string name = Name();
-  std::replace(name.begin(), name.end(), '_', ' ');
-  return GroupDigits(name);
-}
+std::string Possession::ShownName() const { return GroupDigits(::ShownName(Name())); }
 
 Asset<Picture> Possession::GetPicture() const {
   constexpr const char* folders[] = {"", "", "Weapon", "Equipment", "Character", "Item"};

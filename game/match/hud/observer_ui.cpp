@@ -1,6 +1,7 @@
 #include "game/match/hud/observer_ui.h"
 
 #include "engine/render/scene/camera.h"
+#include "game/common/data/text_formats.h"
 #include "game/match/camera/observer_move.h"
 #include "game/match/camera/watching.h"
 #include "game/match/characters/name_label.h"

@@ -4,6 +4,7 @@
 
 #include "engine/text/formatting.h"
 #include "game/common/data/language.h"
+#include "game/common/data/text_formats.h"
 #include "game/common/scenes/util.h"
 #include "game/match/characters/in_game_send.h"
 #include "game/match/controls/input_manager.h"

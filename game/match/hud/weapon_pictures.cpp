@@ -1,7 +1,5 @@
 #include "game/match/hud/weapon_pictures.h"
 
-#include <algorithm>
-
 #include "engine/render/pictures/picture.h"
 #include "game/common/data/csv_manager.h"
 #include "game/common/ui/ui_base.h"
@@ -14,11 +12,6 @@ static std::string Without(std::string name, std::string_view part) {
 bool IsThrown(std::string_view weapon) {
   const auto has = [&](std::string_view word) { return weapon.find(word) != weapon.npos; };
   return has("Grenade") || has("M67") || has("Smoke") || has("SMOKE") || has("FlashBang") || has("Flashbang");
-}
-
-std::string ShownName(std::string weapon) {
-  std::replace(weapon.begin(), weapon.end(), '_', ' ');
-  return weapon;
 }
 
 Asset<Picture> WeaponPicture(std::string name) {

@@ -6,7 +6,6 @@ struct Picture;
 }
 
 bool IsThrown(std::string_view weapon);
-std::string ShownName(std::string weapon);  // for players: "M67 Grenade" instead of "M67_Grenade"
 
 // The picture of a weapon, by its own name or that of its template.
 Asset<Picture> WeaponPicture(std::string name);

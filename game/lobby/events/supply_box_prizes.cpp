@@ -1,7 +1,5 @@
 #include "game/lobby/events/supply_box_prizes.h"
 
-#include <numeric>
-
 #include "engine/text/tags.h"
 #include "game/common/data/csv_manager.h"
 #include "game/lobby/events/gift_name.h"
@@ -66,9 +64,8 @@ void SupplyBoxPrizes::OnClick_CommonItemListOnOff(bool check) {
 }
 
 void Popup_PercentagePage::OnOpen(const std::vector<XQ_SUPPLYBOX_FULL_ITEM_INFO>& prizes) {
-  const int all =
-      std::accumulate(prizes.begin(), prizes.end(), 0,
-                      [](int sum, const XQ_SUPPLYBOX_FULL_ITEM_INFO& prize) { return sum + prize.item_count; });
+  int64_t all = 0;
+  for (auto& prize : prizes) all += prize.item_count;
   for (size_t type = 0; type < lists.size(); ++type) {
     std::vector<Odds> odds;
     for (auto& prize : prizes)

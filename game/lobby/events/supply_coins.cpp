@@ -13,9 +13,10 @@ static ShopOffer Chosen(const DropDown& drop) {
 }
 
 void Popup_BuyCoin::OnValueChange_Slot() {
-  const int has = User().salary, pays = Chosen(*drop).price;
+  const int64_t has = User().salary, pays = Chosen(*drop).price;
   possesionText->SetText(GetMoneyToString(int(User().supplybox_coin)));
-  for (size_t i = 0; const int money : {has, pays, has - pays}) goodsTexts[i++]->SetText(GetMoneyToString(money));
+  for (size_t i = 0; const int64_t money : {has, pays, has - pays})
+    goodsTexts[i++]->SetText(GetMoneyToString(int(money)));
   goodsTexts[2]->SetColour(has < pays ? Colour(1, 0, 0) : Colour());
 }
 void Popup_BuyCoin::OnClick_BuyCoin() {

@@ -59,9 +59,10 @@ void ShowPrize(const BuyArmsAck::Item& prize, const OrderedMap<int, XQ_ITEM>& be
 
 // Adds the money from a coupon, or from a box if the player owns everything that it could contain. The money itself
 // arrives in separate messages.
-std::string WithMoney(std::string words, int sp, int cash) {
+std::string WithMoney(std::string words, int64_t sp, int64_t cash) {
   for (auto [money, unit] : {std::pair(sp, " SP"), std::pair(cash, " CP")})
-    if (money > 0) words += "\n" + UIUtil::GetLanguageText(Texts::received, {UIBase::GetMoneyToString(money) + unit});
+    if (money > 0)
+      words += "\n" + UIUtil::GetLanguageText(Texts::received, {UIBase::GetMoneyToString(int(money)) + unit});
   return words;
 }
 
@@ -75,7 +76,7 @@ void UpdatePackage(uint32_t code) {
 // One request for each item, sent after the reply to the previous one. The contents of a box also count as a reply.
 Routine UseItem(uint32_t code, std::string value, int times) {
   const bool changes = code == WebItem::NameChange || code == WebItem::NameColour;
-  const int sp = User().salary, cash = User().cash;
+  const int64_t sp = User().salary, cash = User().cash;
   for (; times > 0; --times) {
     const OrderedMap<int, XQ_ITEM> before = User().xq_item;
     Expected reply(SetItemAttributeAck::id, BuyArmsAck::id);

@@ -46,7 +46,7 @@ void InventoryRepairPopup::OnOpen(std::vector<int> serials, bool isAllRepair) {
     Name->SetText(fmt::format("{}: {}", GetText(Texts::weapons), worn.size()));
   }
   MyrePairCost = std::accumulate(worn.begin(), worn.end(), 0, [&](int sum, int serial) {
-    const int left = User().xq_item.Find(serial)->duration;
+    const int left = std::max(User().xq_item.Find(serial)->duration, 0);
     return sum + (AllRepair ? TotalRepairPrice(left) : RepairPrice(left));
   });
   ShowOnly(moneyIcons, !AllRepair);

@@ -130,7 +130,7 @@ Routine LobbyMailUI::ReceiveAll(std::vector<XQ_MAILBOX> all) {
 }
 
 void LobbyMailUI::Mail_Recive_Ack(PlatformMailReciveAck::Result result) {
-  spInstead += TakeSpInstead();
+  spInstead += std::min(TakeSpInstead(), std::numeric_limits<int>::max() - spInstead);
   if (unanswered.empty()) return TellSpInstead();  // a late reply
   const int32_t seq = unanswered.front();
   unanswered.pop_front();

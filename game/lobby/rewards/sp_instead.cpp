@@ -8,7 +8,8 @@
 #include "messages/possessions.h"
 
 static void OnSpInstead(const IncreaseMoneyNotice& notice) {
-  UserInfo::MutableUser().spInstead += std::max(notice.added, 0);
+  int& sp = UserInfo::MutableUser().spInstead;
+  sp += std::clamp(notice.added, 0, std::numeric_limits<int>::max() - sp);
 }
 int TakeSpInstead() { return std::exchange(UserInfo::MutableUser().spInstead, 0); }
 std::string SpInsteadText(int sp) {

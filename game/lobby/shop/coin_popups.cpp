@@ -18,8 +18,8 @@ void Popup_BuyCoupon::OnOpen() {
   RefreshUI();
 }
 void Popup_BuyCoupon::RefreshUI() {
-  const int sp = OfferOf(false, spDrop->value - 1).price;
-  const int cash = OfferOf(true, cashDrop->value - 1).price;
+  const int64_t sp = OfferOf(false, spDrop->value - 1).price;
+  const int64_t cash = OfferOf(true, cashDrop->value - 1).price;
   SetNumber(*uiPoSPCoupon, User().sp_coin), SetNumber(*uiPoCashCoupon, User().cash_coin);
   SetNumber(*uiPoSP, User().salary), SetNumber(*uiUseSP, sp), SetNumber(*uiRemainSP, User().salary - sp);
   SetNumber(*uiPoCash, User().cash), SetNumber(*uiUseCash, cash), SetNumber(*uiRemainCash, User().cash - cash);

@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <numeric>
-
 #include "game/common/data/text_formats.h"
 #include "game/lobby/shop/capsule_names.h"
 
@@ -11,9 +9,11 @@ COMPONENT(OddsRow, Component, name, chance)
 COMPONENT(OddsList, Component, title, picture, content, row)
 COMPONENT(DrawProbabilityUI, UIBase, lists)
 
-std::string ChanceText(int count, int ofAll) { return fmt::format("{:.1f} %", ofAll > 0 ? 100. * count / ofAll : 0.); }
+std::string ChanceText(int count, int64_t ofAll) {
+  return fmt::format("{:.1f} %", ofAll > 0 ? 100. * count / ofAll : 0.);
+}
 
-void OddsList::Show(const std::vector<Odds>& odds, int ofAll) {
+void OddsList::Show(const std::vector<Odds>& odds, int64_t ofAll) {
   rows.Fill(content, row, odds, [=](OddsRow& one, const Odds& prize) {
     one.name->SetText(GroupDigits(prize.name));
     one.chance->SetText(ChanceText(prize.count, ofAll));

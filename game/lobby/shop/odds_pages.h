@@ -8,7 +8,7 @@ struct Odds {
   std::string name;
   int count = 0;
 };
-std::string ChanceText(int count, int ofAll);  // "12.5 %"
+std::string ChanceText(int count, int64_t ofAll);  // "12.5 %"
 
 struct OddsRow : Component {
   Ref<Label> name, chance;
@@ -19,7 +19,7 @@ struct OddsList : Component {
   OptionalRef<Image> picture;
   Ref<Object> content;
   Prototype<OddsRow> row;
-  void Show(const std::vector<Odds>& odds, int ofAll);
+  void Show(const std::vector<Odds>& odds, int64_t ofAll);
 
  private:
   Rows<OddsRow> rows;

@@ -79,7 +79,7 @@ void Popup_Info::ShowCostume(const std::string& code) {
 void Popup_Info::ShowDurability(int duration) {
   Show(durabilitySet);
   FillPieces(durabilityGauge, float(duration), fullDurability);
-  durabilityText->SetText(fmt::format("{}%", duration * 100 / fullDurability));
+  durabilityText->SetText(fmt::format("{}%", int64_t(duration) * 100 / fullDurability));
 }
 
 // ---- goods

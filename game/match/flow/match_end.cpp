@@ -70,7 +70,8 @@ void MatchEnd::PayReward() {
   me.PlayData.RewardPoint = reward.point;
   me.PlayData.RewardSP = reward.SP;
   LobbyUserData& user = UserInfo::MutableUser();
-  user.salary += reward.SP;
+  constexpr int64_t highest = std::numeric_limits<int>::max();  // a server may have given the player this much
+  user.salary = int(std::min(user.salary + int64_t(reward.SP), highest));
   user.earnedSp += reward.SP;
   user.earnedPoints += reward.point;
 }

@@ -43,6 +43,15 @@ TEST_F(Duel, SuicidesLowerTheReward) {
   EXPECT_EQ(UserInfo::User().salary, money + 100) << "instead of 160";
 }
 
+TEST_F(Duel, TheHighestBalanceStaysWhenTheRewardIsAdded) {
+  constexpr int highest = std::numeric_limits<int>::max();
+  Begin();
+  UserInfo::MutableUser().salary = highest;
+  game.servers.EndMatch(1);
+  game.Do("expect ResultUI/exit 15");
+  EXPECT_EQ(UserInfo::User().salary, highest);
+}
+
 TEST_F(Duel, WinnersWhoLeaveBeforeTheResultHaveStillWon) {
   Begin("press modes[1]\n");
   Hit(Me().Id, 100);

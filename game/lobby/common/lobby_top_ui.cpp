@@ -1,5 +1,6 @@
 #include "game/lobby/common/lobby_top_ui.h"
 
+#include "game/common/data/limited_sum.h"
 #include "game/common/data/texts.h"
 #include "game/common/data/user_info.h"
 #include "game/common/network/ask.h"
@@ -41,7 +42,7 @@ void LobbyTopUI::OnClick_Menu(bool forced) { sideMenu->Open(!forced && !sideMenu
 
 void LobbyTopUI::UpdateMoney() {
   const LobbyUserData& user = UserInfo::User();
-  const std::array now = {user.salary - user.earnedSp, user.clan_coin, user.cash};
+  const std::array now = {LimitedSum(user.salary, -user.earnedSp), user.clan_coin, user.cash};
   if (now == money) return;
   money = now;
   uiGold->SetText(GetMoneyToString(now[0]));

@@ -4,6 +4,7 @@
 
 #include "engine/app/preferences.h"
 #include "game/common/data/calendar.h"
+#include "game/common/data/limited_sum.h"
 #include "game/common/data/opt_out.h"
 #include "game/common/network/game_net.h"
 #include "game/common/ui/message_boxes.h"
@@ -65,7 +66,10 @@ void Popup_ExchangeEvent::ReceiveToday() {
   AskOnceInLobby<PlatformEventAttendenceRewardAck>(PlatformEventAttendenceRewardReq{});
 }
 void Popup_ExchangeEvent::Event_Attendence_Reward_ACK(int item) {
-  for (XQ_EVENTATTENDANCE_INFO& day : days) day.last_date = std::to_string(Calendar::Today()), ++day.attend_count;
+  for (XQ_EVENTATTENDANCE_INFO& day : days) {
+    day.last_date = std::to_string(Calendar::Today());
+    day.attend_count = LimitedSum(day.attend_count, 1);
+  }
   for (auto& day : attendanceObjList) {
     day->receiveButton->SetInteractable(false);
     if (day->eventAttendanceInfo.item_id != item) continue;

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "game/common/data/calendar.h"
+#include "game/common/data/limited_sum.h"
 #include "game/common/data/text_formats.h"
 #include "game/common/data/texts.h"
 #include "game/common/network/ask.h"
@@ -130,7 +131,7 @@ Routine LobbyMailUI::ReceiveAll(std::vector<XQ_MAILBOX> all) {
 }
 
 void LobbyMailUI::Mail_Recive_Ack(PlatformMailReciveAck::Result result) {
-  spInstead += std::min(TakeSpInstead(), std::numeric_limits<int>::max() - spInstead);
+  spInstead = LimitedSum(spInstead, TakeSpInstead());
   if (unanswered.empty()) return TellSpInstead();  // a late reply
   const int32_t seq = unanswered.front();
   unanswered.pop_front();

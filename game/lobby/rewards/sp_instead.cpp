@@ -1,5 +1,6 @@
 #include "game/lobby/rewards/sp_instead.h"
 
+#include "game/common/data/limited_sum.h"
 #include "game/common/data/user_info.h"
 #include "game/common/network/handlers.h"
 #include "game/common/scenes/util.h"
@@ -9,7 +10,7 @@
 
 static void OnSpInstead(const IncreaseMoneyNotice& notice) {
   int& sp = UserInfo::MutableUser().spInstead;
-  sp += std::clamp(notice.added, 0, std::numeric_limits<int>::max() - sp);
+  sp = LimitedSum(sp, std::max(notice.added, 0));
 }
 int TakeSpInstead() { return std::exchange(UserInfo::MutableUser().spInstead, 0); }
 std::string SpInsteadText(int sp) {

@@ -1,5 +1,6 @@
 #include "game/match/flow/match_end.h"
 
+#include "game/common/data/limited_sum.h"
 #include "game/common/data/user_info.h"
 #include "game/common/network/game_net.h"
 #include "game/common/scenes/util.h"
@@ -70,8 +71,7 @@ void MatchEnd::PayReward() {
   me.PlayData.RewardPoint = reward.point;
   me.PlayData.RewardSP = reward.SP;
   LobbyUserData& user = UserInfo::MutableUser();
-  constexpr int64_t highest = std::numeric_limits<int>::max();  // a server may have given the player this much
-  user.salary = int(std::min(user.salary + int64_t(reward.SP), highest));
+  user.salary = LimitedSum(user.salary, reward.SP);
   user.earnedSp += reward.SP;
   user.earnedPoints += reward.point;
 }

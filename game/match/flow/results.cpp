@@ -2,6 +2,7 @@
 
 #include "engine/app/settings.h"
 #include "game/common/data/csv_manager.h"
+#include "game/common/data/limited_sum.h"
 #include "game/common/data/sort_lobby_ui_item.h"
 #include "game/common/data/user_info.h"
 #include "game/common/network/game_net.h"
@@ -40,7 +41,7 @@ static void SendMerits(const Ingame& match, const Character& me) {
   const GamePlayData& my = me.PlayData;
   XQ_CHARACTER* mine = user.MainCharacter();
   if (!mine && !user.xq_character.empty()) mine = &user.xq_character.front();
-  if (mine) mine->exp += my.RewardPoint;
+  if (mine) mine->exp = LimitedSum(mine->exp, my.RewardPoint);
 
   int rounds = 0;
   if (HasRounds(Util::CurrentGameMode))  // otherwise these are points

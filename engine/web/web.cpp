@@ -71,7 +71,7 @@ class Worker {
   int PendingCount() {
     std::lock_guard lock(mutex);
     return int(std::count_if(transfers.begin(), transfers.end(),
-                             [](const Transfer& t) { return t.use_count() > 1 && !t->done; }));
+                             [](const Transfer& t) { return !t->done && (t.use_count() > 1 || t->handle); }));
   }
 
  private:

@@ -30,8 +30,8 @@ struct Web {
   static std::string Unescape(std::string_view part);
   static void SetLanguage(const std::string& language);  // preferred language of replies: "th"
   static void Trust(const std::string& certificate);     // a certificate authority (PEM) in addition to the system's
-  static int PendingCount();                             // number of requests without a reply yet
-  static void End();                                     // cancels all requests
+  static int PendingCount();  // requests without a reply, also cancelled ones until their connection is closed
+  static void End();          // cancels all requests
 };
 
 }  // namespace engine

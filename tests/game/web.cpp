@@ -45,7 +45,7 @@ TEST(Web, OnlyTrustedServersAreUsed) {
   EXPECT_TRUE(silent.Failed());
   EXPECT_EQ(silent.Error(), "timed out");
   silent = {};
-  EXPECT_EQ(Web::PendingCount(), 0);
+  while (Web::PendingCount() > 0) std::this_thread::sleep_for(std::chrono::milliseconds(1));
 }
 
 TEST(Web, PartsOfUrlsAreEscaped) { EXPECT_EQ(Web::Escape("a b&ä/1-_.~"), "a%20b%26%C3%A4%2F1-_.~"); }

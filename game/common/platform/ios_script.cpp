@@ -27,6 +27,7 @@ Routine IOSScript::SignInWithApple() {
     Preferences::SetText(nameKey, own.name);
     AccountServices::Get().firebase.SetName(own.name);
   }
+  Preferences::Save();  // the game may crash before the next save
   VarnIDScript::Instance()->VarID_AppleLogin(own.id, email);
 }
 void IOSScript::SignOut() {

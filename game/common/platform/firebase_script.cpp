@@ -13,7 +13,7 @@ Routine FirebaseScript::Connect() {
   co_await Until([&] { return available.IsReady(); });
   if (!*available) co_return;
   CF = true;
-  Log::Line("Firebase Connected!");
+  Log::Detail("Firebase Connected!");
   for (const char* topic : {"All", "LIVE", "AOS"}) CloudServices::Get().Subscribe(topic);
 }
 Routine FirebaseScript::RequestLink() {

@@ -53,7 +53,7 @@ Routine AdMobManager::Reward(AsyncResult<RewardedAds::Seen> ad, std::string name
   co_await Until([&] { return ad.IsReady(); });
   if (!ad->error.empty()) Log::Line("HandleRewardedAdFailedToShow event received with message: {}", ad->error);
   if (!ad->isEarned) co_return;
-  Log::Line("HandleRewardedAdRewarded event received for {}", name);
+  Log::Detail("HandleRewardedAdRewarded event received for " + name);
   if (co_await IsRewarded(account))
     UIManager::ShowUI<Popup_RewardResultMessageUI>()->Init_BattlePassReward(name, name, false);
   else OpenTextUI(Texts::notice, Texts::noRewardNow);

@@ -32,5 +32,6 @@ Routine IOSScript::SignInWithApple() {
 }
 void IOSScript::SignOut() {
   Forget();
+  Preferences::Save();
   Log::Detail("애플 로그아웃!!");  // signed out
 }

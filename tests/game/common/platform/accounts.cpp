@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/app/console.h"
+#include "engine/app/data_folder.h"
 #include "engine/app/preferences.h"
 #include "engine/app/settings.h"
 #include "game/common/data/user_info.h"
@@ -181,6 +182,7 @@ TEST(PhoneAccount, OfAnIPhoneKeepsItsAddressUntilThePlayerLogsOut) {
   game.Do("wait 10");
   for (const char* key : {"AppleUserIdKey", "iOS_userID", "iOS_UserEmail", "iOS_FullName"})
     EXPECT_FALSE(Preferences::Has(key)) << key;
+  EXPECT_EQ(engine::DataFolder::Read("preferences.json")->find("iOS_"), std::string::npos) << "only deleted in memory";
   const std::string log = Console::Run("log");
   for (const char* line : {"User signed in successfully", "애플 로그아웃!!"})
     EXPECT_NE(log.find(line), log.npos) << line;

@@ -45,7 +45,8 @@ TEST(Web, OnlyTrustedServersAreUsed) {
   EXPECT_TRUE(silent.Failed());
   EXPECT_EQ(silent.Error(), "timed out");
   silent = {};
-  while (Web::PendingCount() > 0) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  for (int i = 0; i < 5000 && Web::PendingCount() > 0; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  EXPECT_EQ(Web::PendingCount(), 0);
 }
 
 TEST(Web, PartsOfUrlsAreEscaped) { EXPECT_EQ(Web::Escape("a b&ä/1-_.~"), "a%20b%26%C3%A4%2F1-_.~"); }
